@@ -1,0 +1,98 @@
+import pg from 'pg';
+import { identifier } from './identifier';
+
+/** The application's database, or one transaction in it. */
+export interface Database {
+  query<Row = Record<string, unknown>>(sql: string, params?: unknown[]): Promise<Row[]>;
+  /** Adds rows in few statements. Objects and arrays fit jsonb and array columns; a key left out takes the default. */
+  insert(table: string, rows: object[]): Promise<void>;
+  /** Runs the work in one transaction, undone when it throws. */
+  transaction<T>(work: (db: Database) => Promise<T>): Promise<T>;
+  /** Runs SQL text of any number of statements. */
+  exec(sql: string): Promise<void>;
+}
+
+export interface OpenDatabase extends Database {
+  close(): Promise<void>;
+}
+
+type Runner = Pick<pg.ClientBase, 'query'>;
+
+export function openDatabase(config: pg.PoolConfig): OpenDatabase {
+  const pool = new pg.Pool({ max: 8, ...config, types: { getTypeParser: parserFor as never } });
+  // An idle connection that the server ends must not end this process; the next query reports the trouble.
+  pool.on('error', () => {});
+  return {
+    ...onRunner(pool as unknown as Runner),
+    async transaction(work) {
+      const client = await pool.connect();
+      try {
+        await client.query('begin');
+        const result = await work(onRunner(client));
+        await client.query('commit');
+        client.release();
+        return result;
+      } catch (error) {
+        // A connection that can't even roll back is thrown away.
+        await client.query('rollback').then(
+          () => client.release(),
+          () => client.release(true),
+        );
+        throw error;
+      }
+    },
+    close: () => pool.end(),
+  };
+}
+
+function onRunner(runner: Runner): Database {
+  const db: Database = {
+    async query<Row>(sql: string, params: unknown[] = []) {
+      return (await runner.query(sql, params)).rows as Row[];
+    },
+    async insert(table, rows) {
+      for (const group of groupByKeys(rows)) {
+        const columns = Object.keys(group[0] ?? {})
+          .map(identifier)
+          .join(', ');
+        const name = identifier(table);
+        await runner.query(
+          `insert into ${name} (${columns}) select ${columns} from json_populate_recordset(null::${name}, $1)`,
+          [JSON.stringify(group)],
+        );
+      }
+    },
+    // Already inside one: the work joins it.
+    transaction: (work) => work(db),
+    async exec(sql) {
+      await runner.query(sql);
+    },
+  };
+  return db;
+}
+
+/** Runs of neighbouring rows with the same keys, so that the order of the rows is kept. */
+function groupByKeys(rows: object[]): object[][] {
+  const groups: object[][] = [];
+  let last = '';
+  for (const row of rows) {
+    const keys = JSON.stringify(Object.keys(row).sort());
+    if (keys !== last || !groups.length) groups.push([]);
+    last = keys;
+    groups.at(-1)?.push(row);
+  }
+  return groups;
+}
+
+/** Rows read here look as the client sees them: numbers are numbers, times are ISO text. */
+const parsers: Record<number, (text: string) => unknown> = {
+  [pg.types.builtins.INT8]: Number,
+  [pg.types.builtins.NUMERIC]: Number,
+  [pg.types.builtins.DATE]: String,
+  [pg.types.builtins.TIMESTAMP]: (text) => text.replace(' ', 'T'),
+  [pg.types.builtins.TIMESTAMPTZ]: (text) => text.replace(' ', 'T').replace(/([+-]\d\d)$/, '$1:00'),
+};
+
+function parserFor(oid: number, format?: 'text' | 'binary') {
+  return parsers[oid] ?? pg.types.getTypeParser(oid, format);
+}
