@@ -1,0 +1,6 @@
+import 'react-native-get-random-values';
+import '@/platform/globals';
+import { registerRootComponent } from 'expo';
+import { App } from '@/app/App';
+
+registerRootComponent(App);

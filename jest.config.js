@@ -1,0 +1,32 @@
+const preset = require('jest-expo/android/jest-preset');
+
+const [packages, ...rest] = preset.transformIgnorePatterns;
+const common = {
+  moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1', '^@backend/(.*)$': '<rootDir>/backend/$1' },
+  modulePathIgnorePatterns: ['<rootDir>/android/', '<rootDir>/dist/', '<rootDir>/.local/'],
+};
+
+module.exports = {
+  projects: [
+    {
+      ...common,
+      displayName: 'services',
+      testEnvironment: 'node',
+      testMatch: ['<rootDir>/{src,backend}/**/*.test.ts'],
+      globalSetup: '<rootDir>/backend/testing/globalSetup.ts',
+      globalTeardown: '<rootDir>/backend/testing/globalTeardown.ts',
+    },
+    {
+      ...common,
+      preset: 'jest-expo/android',
+      displayName: 'screens',
+      testMatch: ['<rootDir>/src/**/*.test.tsx'],
+      setupFiles: ['<rootDir>/jest.setup.ts'],
+      // Under the "react-native" condition these packages are ES modules, so babel must handle them too.
+      transformIgnorePatterns: [
+        packages.replace('(?!(', '(?!(react-redux|@reduxjs/toolkit|immer|reselect|redux|'),
+        ...rest,
+      ],
+    },
+  ],
+};

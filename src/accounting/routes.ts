@@ -1,0 +1,7 @@
+import { type PeriodParams, route } from '@/app/route';
+
+export const accountingRoutes = {
+  Transactions: route(),
+  Invoices: route<PeriodParams>(),
+  InvoiceDetail: route<{ invoiceId: string }>(),
+};

@@ -1,0 +1,37 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { StatusBar } from 'expo-status-bar';
+import { StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { Provider } from 'react-redux';
+import { SessionProvider } from '@/sales/SessionContext';
+import { ChoiceSheetHost } from '@/ui/ChoiceSheet';
+import { AnimatedSplash } from './AnimatedSplash';
+import { queryClient } from './queryCache';
+import { RootNavigator } from './RootNavigator';
+import { store } from './store';
+import { VersionGate } from './versionGate/VersionGate';
+
+/** Nothing of the signed-in app starts before the version gate has let it through. */
+export function App() {
+  return (
+    <GestureHandlerRootView style={styles.root}>
+      <Provider store={store}>
+        <QueryClientProvider client={queryClient}>
+          <SafeAreaProvider>
+            <VersionGate>
+              <SessionProvider>
+                <StatusBar style="light" />
+                <RootNavigator />
+                <ChoiceSheetHost />
+                <AnimatedSplash />
+              </SessionProvider>
+            </VersionGate>
+          </SafeAreaProvider>
+        </QueryClientProvider>
+      </Provider>
+    </GestureHandlerRootView>
+  );
+}
+
+const styles = StyleSheet.create({ root: { flex: 1 } });

@@ -1,0 +1,25 @@
+import { useMemo } from 'react';
+import { canViewScreen, getDataScope } from './permissions';
+import type { RouteName } from './routes';
+import { type RootState, store, useAppSelector } from './store';
+
+/** The name by which a role is allowed a route: its own in lower case, but for the inventory hub. */
+const permissionName = (route: string) => (route === 'InventoryHub' ? 'inventory' : route.toLowerCase());
+
+function accessOf({ screenPermissions, permissionsLoaded }: RootState['navigationConfig']) {
+  return {
+    loaded: permissionsLoaded,
+    canView: (route: RouteName | (string & {})) =>
+      canViewScreen(permissionName(route), screenPermissions, permissionsLoaded),
+    dataScope: (screen: string) => getDataScope(permissionName(screen), screenPermissions),
+  };
+}
+
+/** What the signed-in role may open. Every tile, link and button that opens a route asks here. */
+export function useAccess() {
+  const section = useAppSelector((state) => state.navigationConfig);
+  return useMemo(() => accessOf(section), [section]);
+}
+
+/** The same outside a component, for a notice that opens a route. */
+export const currentAccess = () => accessOf(store.getState().navigationConfig);

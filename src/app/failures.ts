@@ -1,0 +1,44 @@
+/**
+ * What a failed request means. Every reader asks here, so that a lost network is never taken for an empty list or for a
+ * signed-out user.
+ */
+interface Failure {
+  code?: unknown;
+  name?: unknown;
+  message?: unknown;
+  cause?: unknown;
+  context?: unknown;
+}
+
+const asFailure = (error: unknown): Failure =>
+  typeof error === 'object' && error !== null ? (error as Failure) : { message: error };
+
+const hasCode = (error: unknown, ...codes: string[]) => codes.includes(String(asFailure(error).code));
+
+/** The text that describes a failure, or the fallback when it brings none. */
+export function messageOf(error: unknown, fallback = 'Something went wrong'): string {
+  const { message } = asFailure(error);
+  return typeof message === 'string' && message ? message : fallback;
+}
+
+const NETWORK_WORDS =
+  /network request failed|failed to fetch|fetch failed|network error|load failed|networkerror|internet connection|econnrefused|enotfound|timed out/i;
+
+/** The request never got an answer: no network, no server, or no time left. */
+export function isNoNetwork(error: unknown): boolean {
+  const failure = asFailure(error);
+  if (hasCode(error, 'NetworkError', 'ECONNREFUSED', 'ENOTFOUND', 'ETIMEDOUT')) return true;
+  if (failure.name === 'AbortError' || failure.name === 'NetworkError') return true;
+  if (NETWORK_WORDS.test(String(failure.message ?? ''))) return true;
+  return [failure.cause, failure.context].some(
+    (inner) => inner instanceof Error && inner !== error && isNoNetwork(inner),
+  );
+}
+
+/** An exactly-one read that found nothing. */
+export const isNoRow = (error: unknown) => hasCode(error, 'PGRST116');
+/** The row exists already. */
+export const isDuplicate = (error: unknown) => hasCode(error, '23505');
+export const isMissingTable = (error: unknown) => hasCode(error, '42P01', 'PGRST205');
+export const isMissingColumn = (error: unknown) => hasCode(error, '42703', 'PGRST204');
+export const isMissingProcedure = (error: unknown) => hasCode(error, '42883', 'PGRST202');

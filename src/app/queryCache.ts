@@ -1,0 +1,14 @@
+import { QueryClient } from '@tanstack/react-query';
+
+export const queryClient = new QueryClient({
+  defaultOptions: { queries: { retry: 2, refetchOnWindowFocus: false } },
+});
+
+/** The first word of the version policy's keys. The version gate draws nothing without its answers. */
+export const VERSION_POLICY_KEY = 'versionPolicy';
+
+/** Empties the cache of everything that a user's screens have read. */
+export function clearQueryCache() {
+  queryClient.removeQueries({ predicate: (query) => query.queryKey[0] !== VERSION_POLICY_KEY });
+  queryClient.getMutationCache().clear();
+}

@@ -1,0 +1,56 @@
+/**
+ * The build's settings. A page that serves the web build can bring its own as `vorkaSettings`; otherwise they come from the
+ * environment of the build, which the bundler writes into the code. The defaults are those of the local backend.
+ */
+export interface Settings {
+  supabaseUrl: string;
+  supabaseAnonKey: string;
+  realtimeHost: string;
+  cognitoUserPoolId: string;
+  cognitoClientId: string;
+  /** Where the identity provider answers; empty for the provider's own address. */
+  cognitoEndpoint: string;
+  assistantUrl: string;
+  versionPolicyUrl: string;
+  androidPackageUrl: string;
+  appStoreUrl: string;
+  googleMapsApiKey: string;
+  /** Where address look-up answers; empty for the provider's own address. */
+  placesUrl: string;
+  pushProjectId: string;
+  privacyUrl: string;
+  termsUrl: string;
+  dataDeletionUrl: string;
+  supportEmail: string;
+  privacyEmail: string;
+}
+
+const built: Partial<Settings> = {
+  supabaseUrl: process.env.EXPO_PUBLIC_SUPABASE_URL,
+  supabaseAnonKey: process.env.EXPO_PUBLIC_SUPABASE_ANON_KEY,
+  realtimeHost: process.env.EXPO_PUBLIC_REALTIME_HOST,
+  cognitoUserPoolId: process.env.EXPO_PUBLIC_COGNITO_USER_POOL_ID,
+  cognitoClientId: process.env.EXPO_PUBLIC_COGNITO_CLIENT_ID,
+  cognitoEndpoint: process.env.EXPO_PUBLIC_COGNITO_ENDPOINT,
+  assistantUrl: process.env.EXPO_PUBLIC_ASSISTANT_URL,
+  versionPolicyUrl: process.env.EXPO_PUBLIC_VERSION_POLICY_URL,
+  androidPackageUrl: process.env.EXPO_PUBLIC_ANDROID_PACKAGE_URL,
+  appStoreUrl: process.env.EXPO_PUBLIC_APP_STORE_URL,
+  googleMapsApiKey: process.env.EXPO_PUBLIC_GOOGLE_MAPS_API_KEY,
+  placesUrl: process.env.EXPO_PUBLIC_PLACES_URL,
+  pushProjectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID,
+  privacyUrl: process.env.EXPO_PUBLIC_PRIVACY_URL,
+  termsUrl: process.env.EXPO_PUBLIC_TERMS_URL,
+  dataDeletionUrl: process.env.EXPO_PUBLIC_DATA_DELETION_URL,
+  supportEmail: process.env.EXPO_PUBLIC_SUPPORT_EMAIL,
+  privacyEmail: process.env.EXPO_PUBLIC_PRIVACY_EMAIL,
+};
+
+declare global {
+  var vorkaSettings: Partial<Settings> | undefined;
+}
+
+/** A setting's value, or empty text when neither the page nor the build gives one. */
+export function setting(name: keyof Settings): string {
+  return globalThis.vorkaSettings?.[name] ?? built[name] ?? '';
+}

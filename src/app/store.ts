@@ -1,0 +1,30 @@
+import { configureStore } from '@reduxjs/toolkit';
+import { useDispatch, useSelector } from 'react-redux';
+import { authReducer } from './authState';
+import { businessModelReducer } from './businessModelState';
+import { headerReducer } from './headerState';
+import { navigationConfigReducer } from './navigationState';
+import { notificationReducer } from './notificationState';
+
+export const store = configureStore({
+  reducer: {
+    auth: authReducer,
+    header: headerReducer,
+    businessModel: businessModelReducer,
+    navigationConfig: navigationConfigReducer,
+    notification: notificationReducer,
+  },
+  middleware: (defaults) =>
+    defaults({
+      serializableCheck: {
+        ignoredActionPaths: ['payload.createdAt', 'payload.updatedAt', 'meta.arg'],
+        ignoredPaths: ['auth.user.createdAt', 'auth.user.updatedAt'],
+      },
+    }),
+});
+
+export type RootState = ReturnType<typeof store.getState>;
+export type AppDispatch = typeof store.dispatch;
+
+export const useAppSelector = useSelector.withTypes<RootState>();
+export const useAppDispatch = useDispatch.withTypes<AppDispatch>();

@@ -1,0 +1,25 @@
+import type { ComponentType } from 'react';
+import { NotBuiltTab } from './NotBuiltTab';
+import type { Route } from './route';
+import { ROUTES } from './routes';
+
+const screenOf = (row: Route<object | undefined>) => () => row.screen?.() ?? NotBuiltTab;
+
+const home = () => NotBuiltTab;
+const sales = screenOf(ROUTES.SalesBucket);
+
+/** A tab definition names its screen; a name that is missing here shows the home screen. */
+export const TAB_SCREENS: Readonly<Record<string, () => ComponentType>> = {
+  HomeScreen: home,
+  OperationsHubScreen: () => NotBuiltTab,
+  CrmScreen: () => NotBuiltTab,
+  SalesBucketScreen: sales,
+  InboxScreen: screenOf(ROUTES.Inbox),
+  ProfileScreen: screenOf(ROUTES.Profile),
+  OperationsScreen: screenOf(ROUTES.MyWork),
+  FinanceScreen: screenOf(ROUTES.FinanceHub),
+  InventoryScreen: screenOf(ROUTES.InventoryHub),
+  SessionsScreen: screenOf(ROUTES.Sessions),
+  DashboardScreen: home,
+  SalesScreen: sales,
+};

@@ -1,0 +1,9 @@
+import { route } from '@/app/route';
+
+export const approvalsRoutes = {
+  Inbox: route({ title: 'Messages & Notifications', opens: 'modal', plainHeader: true }),
+  ApprovalDetail: route<{ instanceId: string; stepId?: string }>({ title: 'Approval Details' }),
+  NotificationDetail: route<{ item: object }>(),
+  QuickActions: route(),
+  Approvals: route(),
+};

@@ -1,0 +1,8 @@
+import { route } from '@/app/route';
+
+export const financeRoutes = {
+  FinanceHub: route(),
+  Payments: route<{ initialDirection?: string } | undefined>(),
+  Expenses: route(),
+  RecordPayment: route<{ mode?: string; prefill?: object } | undefined>({ opens: 'modal' }),
+};

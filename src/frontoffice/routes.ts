@@ -1,0 +1,9 @@
+import { type PeriodParams, route } from '@/app/route';
+
+export const frontOfficeRoutes = {
+  FrontOffice: route(),
+  SessionDetail: route<{ sessionId: string }>(),
+  MySessions: route(),
+  Sessions: route<PeriodParams>(),
+  SubmitApproval: route<{ bucketItems: readonly object[]; total: number; sessionId: string }>(),
+};

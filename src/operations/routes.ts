@@ -1,0 +1,7 @@
+import { route } from '@/app/route';
+
+export const operationsRoutes = {
+  MyWork: route<{ title?: string; filter?: string } | undefined>(),
+  OperationDetail: route<{ item: object }>(),
+  Tasks: route(),
+};

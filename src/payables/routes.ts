@@ -1,0 +1,11 @@
+import { route } from '@/app/route';
+
+export const payablesRoutes = {
+  DocumentCapture: route<{ captureSessionId?: string } | undefined>({ opens: 'fullScreenModal' }),
+  DocumentInbox: route(),
+  DocumentReview: route<{ documentId: string }>(),
+  VendorBills: route(),
+  SelectGRN: route({ opens: 'modal' }),
+  VendorReturns: route(),
+  VendorCredits: route(),
+};

@@ -1,0 +1,6 @@
+import { route } from '@/app/route';
+
+export const suppliersRoutes = {
+  Suppliers: route(),
+  SupplierDetail: route<{ mode?: string; supplierId?: string } | undefined>(),
+};
