@@ -1,0 +1,150 @@
+import { supabase } from '@/app/backend';
+import { newId } from '@/app/ids';
+import type { ApprovalLevel, ApprovalSummary } from './approvalRecords';
+import { findAdministrators, resolveLevelApprovers } from './approvers';
+import { notifyApprovers } from './discountNotices';
+import {
+  chooseDiscountRule,
+  type DiscountApprovalRequest,
+  type DiscountRule,
+  describeDiscount,
+  discountMetadata,
+  firstLevelOf,
+} from './discountRequest';
+
+export interface ApprovalSubmitResult {
+  success: boolean;
+  message: string;
+  instanceId?: string;
+}
+
+const HOUR = 3_600_000;
+const DEFAULT_TIMEOUT_HOURS = 24;
+
+const refused = (message: string): ApprovalSubmitResult => ({ success: false, message });
+
+/**
+ * Asks the approvers of the company's rule to allow a discount above its limit. Never throws. Once the first step is written
+ * the request is on its way, whatever becomes of the links and notices that follow.
+ */
+export async function submitDiscountApproval(
+  request: DiscountApprovalRequest,
+): Promise<ApprovalSubmitResult> {
+  try {
+    const rule = chooseDiscountRule(await readActiveRules(request.companyId));
+    const level = firstLevelOf(rule);
+    const approvers = await findFirstApprovers(request, rule, level);
+    if (approvers.length === 0)
+      return refused('No approvers found. Please configure approval rules in Settings.');
+
+    const instanceId = newId();
+    const summary = describeDiscount(request, await readCurrency(request.companyId));
+    const failure = await openWorkflow(instanceId, request, rule, level, approvers, summary);
+    if (failure) return refused(failure);
+
+    await linkCartLines(request.bucketItemIds, instanceId);
+    await notifyApprovers(request, approvers, summary, instanceId);
+    return { success: true, message: 'Discount approval submitted successfully', instanceId };
+  } catch (error) {
+    console.error('Error in submitDiscountApproval:', error);
+    return refused('Failed to submit approval request');
+  }
+}
+
+async function readActiveRules(companyId: string): Promise<DiscountRule[]> {
+  const { data, error } = await supabase
+    .from('approval_rules')
+    .select('id, name, conditions, levels, notify_on_submit, allow_self_approval, require_comments')
+    .eq('company_id', companyId)
+    .eq('is_active', true)
+    .order('priority', { ascending: true });
+  if (error) console.error('Error fetching approval rules:', error);
+  return data ?? [];
+}
+
+/** A rule can forbid that employees decide on their own requests; then they are never asked. */
+async function findFirstApprovers(
+  { companyId, userId }: DiscountApprovalRequest,
+  rule: DiscountRule | undefined,
+  level: ApprovalLevel | undefined,
+): Promise<string[]> {
+  const excluded = rule?.allow_self_approval === false ? userId : undefined;
+  const { userIds } = await resolveLevelApprovers(level, companyId, userId);
+  const approvers = userIds.filter((id) => id !== excluded);
+  return approvers.length > 0 ? approvers : findAdministrators(companyId, excluded);
+}
+
+async function readCurrency(companyId: string): Promise<string | null> {
+  const { data } = await supabase.from('companies').select('currency').eq('id', companyId).single();
+  return data?.currency ?? null;
+}
+
+/** Writes the request and its first step, both or neither. Answers what went wrong, or nothing. */
+async function openWorkflow(
+  instanceId: string,
+  request: DiscountApprovalRequest,
+  rule: DiscountRule | undefined,
+  level: ApprovalLevel | undefined,
+  approvers: string[],
+  summary: ApprovalSummary,
+): Promise<string | null> {
+  const now = new Date();
+  const dueAt = new Date(now.getTime() + (level?.timeout_hours || DEFAULT_TIMEOUT_HOURS) * HOUR);
+  // An answer can get lost after the write, so a failed request is removed by the id it went out with.
+  const remove = () => supabase.from('approval_instances').delete().eq('id', instanceId);
+  try {
+    const instance = await supabase.from('approval_instances').insert({
+      id: instanceId,
+      company_id: request.companyId,
+      source_type: 'sales_discount',
+      source_id: request.quoteId ?? request.sessionId ?? null,
+      rule_id: rule?.id ?? null,
+      rule_name: rule?.name ?? 'Discount Approval (Default)',
+      status: 'in_progress',
+      current_level: 1,
+      total_levels: rule?.levels?.length || 1,
+      summary,
+      metadata: discountMetadata(request),
+      submitted_by: request.userId,
+      submitted_at: now.toISOString(),
+    });
+    if (instance.error) {
+      console.error('Error creating approval instance:', instance.error);
+      await remove();
+      return 'Failed to create approval request';
+    }
+    const step = await supabase.from('approval_steps').insert({
+      instance_id: instanceId,
+      level: 1,
+      level_name: level?.name || 'Manager Approval',
+      assigned_to: approvers,
+      status: 'pending',
+      required_approvals: level?.required_approvals || 1,
+      current_approvals: 0,
+      actions: [],
+      assigned_at: now.toISOString(),
+      due_at: dueAt.toISOString(),
+    });
+    if (step.error) {
+      console.error('Error creating approval step:', step.error);
+      await remove();
+      return 'Failed to create approval step';
+    }
+    return null;
+  } catch (error) {
+    await remove();
+    throw error;
+  }
+}
+
+async function linkCartLines(bucketItemIds: string[], instanceId: string) {
+  try {
+    const { error } = await supabase
+      .from('sales_bucket')
+      .update({ approval_instance_id: instanceId })
+      .in('id', bucketItemIds);
+    if (error) throw error;
+  } catch (error) {
+    console.warn('Warning: Failed to link bucket items to approval:', error);
+  }
+}

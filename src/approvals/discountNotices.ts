@@ -1,0 +1,47 @@
+import { supabase } from '@/app/backend';
+import type { ApprovalSummary } from './approvalRecords';
+import type { DiscountApprovalRequest } from './discountRequest';
+
+/** One notice for each approver. A failure is only logged: the request itself is written already. */
+export async function notifyApprovers(
+  request: DiscountApprovalRequest,
+  approvers: string[],
+  summary: ApprovalSummary,
+  instanceId: string,
+) {
+  try {
+    const { data: requester } = await supabase
+      .from('users')
+      .select('name')
+      .eq('id', request.userId)
+      .maybeSingle();
+    const amount = `${summary.currency ?? 'AED'} ${request.totalAmount.toLocaleString('en-US')}`;
+    const notice = {
+      company_id: request.companyId,
+      source_user_id: request.userId,
+      type: 'approval',
+      title: `Discount Approval: ${summary.title}`,
+      message: `${requester?.name || 'A salesperson'} requested discount approval for ${amount}`,
+      entity_type: 'approval_workflow',
+      entity_id: instanceId,
+      priority: 2,
+      action_required: true,
+      action_type: 'approve',
+      status: 'unread',
+      metadata: {
+        source_type: 'sales_discount',
+        amount: request.totalAmount,
+        discount: request.totalDiscount,
+        session_id: request.sessionId ?? null,
+        ...(request.quoteId && { quote_id: request.quoteId }),
+        approval_instance_id: instanceId,
+      },
+    };
+    const { error } = await supabase
+      .from('inbox_items')
+      .insert(approvers.map((userId) => ({ ...notice, user_id: userId })));
+    if (error) throw error;
+  } catch (error) {
+    console.warn('Non-fatal: Failed to create inbox notifications:', error);
+  }
+}
