@@ -1,0 +1,177 @@
+-- Companies, their employees, and what each role may see.
+
+create table companies (
+  id uuid primary key default gen_random_uuid(),
+  company_name text not null,
+  company_code text unique,
+  logo_url text,
+  industry text,
+  address_line1 text,
+  address_line2 text,
+  city text,
+  state text,
+  postal_code text,
+  country text,
+  phone text,
+  email text,
+  website text,
+  tax_id text,
+  registration_number text,
+  latitude numeric,
+  longitude numeric,
+  currency text,
+  timezone text,
+  fiscal_year_start int check (fiscal_year_start between 1 and 12),
+  status text not null default 'active',
+  settings jsonb not null default '{}',
+  multi_entity_enabled boolean not null default false,
+  default_operating_company_id uuid,
+  ai_context jsonb,
+  onboarding_completed boolean,
+  onboarding_data jsonb,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+
+create table roles (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null,
+  name text not null,
+  display_name text,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (company_id, name)
+);
+
+-- The e-mail and the identity subject may repeat: the client refuses a sign-in that fits several rows.
+create table users (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid references companies,
+  role_id uuid references roles,
+  email text not null,
+  name text,
+  full_name text generated always as (name) stored,
+  phone text,
+  avatar_url text,
+  status text not null default 'active',
+  is_deleted boolean not null default false,
+  is_verified boolean not null default false,
+  cognito_sub text,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index on users (cognito_sub, created_at);
+create index on users (company_id, name);
+create index on users (role_id);
+create index on users (lower(email));
+
+-- Roles by name, for finding everybody who holds one.
+create table user_roles (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null,
+  user_id uuid not null references users on delete cascade,
+  role_name text not null,
+  created_at timestamptz not null default now(),
+  unique (user_id, company_id, role_name)
+);
+create index on user_roles (company_id, role_name);
+
+create table business_config (
+  company_id uuid primary key references companies on delete cascade,
+  business_models jsonb not null default '[]',
+  updated_at timestamptz not null default now()
+);
+
+create table mobile_navigation_configs (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null,
+  role_id uuid not null references roles on delete cascade,
+  enabled_tabs text[],
+  dashboard_persona_id text,
+  dashboard_persona jsonb,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (company_id, role_id)
+);
+
+create table mobile_screen_permissions (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null,
+  role_id uuid not null references roles on delete cascade,
+  screen_name text not null,
+  can_view boolean not null default false,
+  can_create boolean not null default false,
+  can_edit boolean not null default false,
+  can_delete boolean not null default false,
+  can_approve boolean not null default false,
+  data_scope text default 'all',
+  allowed_features text[],
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create unique index on mobile_screen_permissions (company_id, role_id, lower(screen_name));
+
+create table qr_scan_permissions (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null,
+  role_id uuid not null references roles on delete cascade,
+  role_name text,
+  can_see_cost_price boolean default false,
+  can_see_margin boolean default false,
+  can_see_supplier boolean default false,
+  can_see_warehouse_location boolean default true,
+  can_see_bin_location boolean default true,
+  can_see_quantity_details boolean default true,
+  can_see_reserved_quantity boolean default false,
+  can_see_category boolean default true,
+  can_see_brand boolean default true,
+  can_see_material boolean default false,
+  can_see_finish boolean default false,
+  can_see_style boolean default false,
+  can_see_size boolean default false,
+  can_see_description boolean default true,
+  can_see_hsn_tax boolean default false,
+  can_see_images boolean default true,
+  can_view_details boolean default false,
+  can_adjust_stock boolean default false,
+  can_transfer_stock boolean default false,
+  can_edit_product boolean default false,
+  can_add_to_bucket boolean default false,
+  can_apply_discount boolean default false,
+  max_discount_percent numeric default 0,
+  can_sell_from_mrp boolean default false,
+  context_overrides jsonb,
+  is_active boolean not null default true,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create unique index on qr_scan_permissions (company_id, role_id) where is_active;
+
+create table push_tokens (
+  id uuid primary key default gen_random_uuid(),
+  user_id uuid not null references users on delete cascade,
+  company_id uuid not null,
+  expo_push_token text not null,
+  device_platform text not null,
+  device_name text,
+  app_version text,
+  is_active boolean not null default true,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (user_id, device_platform)
+);
+
+-- Running numbers of a company, such as its customer codes.
+create table number_series (
+  company_id uuid not null,
+  series text not null,
+  last_number bigint not null,
+  primary key (company_id, series)
+);
+
+-- Takes the next number. Another taker of the same series waits until this transaction ends, so none comes twice.
+create function next_number(p_company_id uuid, p_series text) returns bigint language sql as $$
+  insert into number_series values (p_company_id, p_series, 1)
+  on conflict (company_id, series) do update set last_number = number_series.last_number + 1
+  returning last_number
+$$;
