@@ -1,0 +1,174 @@
+import {
+  AuthenticationDetails,
+  CognitoUser,
+  CognitoUserPool,
+  type CognitoUserSession,
+  type ICognitoStorage,
+} from 'amazon-cognito-identity-js';
+import { isNoNetwork } from './failures';
+import { createIdentityStore } from './identityStore';
+import { setting } from './settings';
+
+/** Who signed in, as the identity provider says. */
+export interface IdentityUser {
+  sub: string;
+  email: string;
+  name: string;
+  emailVerified: boolean;
+}
+
+const UserPoolId = setting('cognitoUserPoolId');
+const ClientId = setting('cognitoClientId');
+
+export const isCognitoConfigured = () => Boolean(UserPoolId && ClientId);
+
+if (isCognitoConfigured()) console.log('✅ Cognito configured');
+else console.warn('⚠️ Missing Cognito configuration. Auth will not work.');
+
+const store = createIdentityStore(`CognitoIdentityServiceProvider.${ClientId}`);
+
+/** The pool and the session store as one sign-in sees them. The library itself loads when there is somebody to ask about. */
+interface SignIn {
+  pool: CognitoUserPool;
+  storage: ICognitoStorage;
+  /** The question for the session under way: many callers, one renewal. */
+  question?: Promise<Current | null>;
+}
+
+interface Current {
+  user: CognitoUser;
+  session: CognitoUserSession;
+}
+
+let present: SignIn | undefined;
+
+/** Begins a sign-in of its own; whatever is still under way for the one before changes nothing any more. */
+function openSignIn(): SignIn {
+  const storage = store.openView();
+  const endpoint = setting('cognitoEndpoint') || undefined;
+  present = { storage, pool: new CognitoUserPool({ UserPoolId, ClientId, endpoint, Storage: storage }) };
+  return present;
+}
+
+const userOf = (email: string, { pool, storage } = present ?? openSignIn()) =>
+  new CognitoUser({ Username: email, Pool: pool, Storage: storage });
+
+function requireConfiguration() {
+  if (!isCognitoConfigured())
+    throw new Error(
+      'Cognito is not configured. Set EXPO_PUBLIC_COGNITO_USER_POOL_ID and EXPO_PUBLIC_COGNITO_CLIENT_ID.',
+    );
+}
+
+/** Brings back the session that an earlier run of the app has kept. */
+export const hydrateCognitoStorage = () => store.load();
+
+/** Signs in with the library's password protocol; the password itself never leaves the phone. */
+export async function cognitoSignIn(email: string, password: string): Promise<CognitoUserSession> {
+  requireConfiguration();
+  await hydrateCognitoStorage();
+  const own = openSignIn();
+  const earlier = own.pool.getCurrentUser();
+  const user = userOf(email, own);
+  const session = await new Promise<CognitoUserSession>((resolve, reject) =>
+    user.authenticateUser(new AuthenticationDetails({ Username: email, Password: password }), {
+      onSuccess: resolve,
+      onFailure: reject,
+      newPasswordRequired: () => reject(newPasswordRequired()),
+    }),
+  );
+  if (earlier && earlier.getUsername() !== user.getUsername()) {
+    // Takes the mark of the last user along, so that the new one is written again.
+    earlier.signOut();
+    user.setSignInUserSession(session);
+  }
+  return session;
+}
+
+const newPasswordRequired = () =>
+  Object.assign(new Error('You need to set a new password. Use "Forgot Password" below.'), {
+    code: 'NewPasswordRequired',
+  });
+
+/** The valid session, renewed when it has run out. Null means signed out; a missing network throws. */
+export async function cognitoGetSession(): Promise<CognitoUserSession | null> {
+  return (await currentSession())?.session ?? null;
+}
+
+async function currentSession(): Promise<Current | null> {
+  await hydrateCognitoStorage();
+  requireConfiguration();
+  if (store.isEmpty()) return null;
+  const asked = present ?? openSignIn();
+  asked.question ??= askForSession(asked.pool).finally(() => {
+    asked.question = undefined;
+  });
+  const answer = await asked.question;
+  return asked === present ? answer : null;
+}
+
+async function askForSession(pool: CognitoUserPool): Promise<Current | null> {
+  const user = pool.getCurrentUser();
+  if (!user) return null;
+  const session = await new Promise<CognitoUserSession | null>((resolve, reject) =>
+    user.getSession((error: Error | null, answer: CognitoUserSession | null) => {
+      if (error && isNoNetwork(error)) reject(error);
+      else resolve(error ? null : answer);
+    }),
+  );
+  return session?.isValid() ? { user, session } : null;
+}
+
+/** The bearer credential of everything that must know the employee. */
+export async function cognitoGetIdToken(): Promise<string | null> {
+  return (await cognitoGetSession())?.getIdToken().getJwtToken() ?? null;
+}
+
+/** The signed-in identity out of its token, without a request. */
+export async function cognitoGetCurrentUserFast(): Promise<IdentityUser | null> {
+  const claims = (await cognitoGetSession())?.getIdToken().decodePayload();
+  return claims ? identityOf(claims, claims.email_verified === true) : null;
+}
+
+/** The signed-in identity as the provider has it now. */
+export async function cognitoGetCurrentUser(): Promise<IdentityUser | null> {
+  const current = await currentSession().catch(() => null);
+  if (!current) return null;
+  return new Promise((resolve) =>
+    current.user.getUserAttributes((error, attributes) => {
+      if (error || !attributes) return resolve(null);
+      const values = Object.fromEntries(attributes.map(({ Name, Value }) => [Name, Value]));
+      resolve(identityOf(values, values.email_verified === 'true'));
+    }),
+  );
+}
+
+const identityOf = (values: Record<string, string>, emailVerified: boolean): IdentityUser => ({
+  sub: values.sub ?? '',
+  email: values.email ?? '',
+  name: values.name ?? '',
+  emailVerified,
+});
+
+/** Takes the session off this phone. */
+export function cognitoSignOut() {
+  if (store.isEmpty()) return;
+  (present ?? openSignIn()).pool.getCurrentUser()?.signOut();
+  openSignIn();
+}
+
+export async function cognitoForgotPassword(email: string): Promise<void> {
+  requireConfiguration();
+  await new Promise((onSuccess, onFailure) => userOf(email).forgotPassword({ onSuccess, onFailure }));
+}
+
+export async function cognitoConfirmNewPassword(
+  email: string,
+  code: string,
+  password: string,
+): Promise<void> {
+  requireConfiguration();
+  await new Promise((onSuccess, onFailure) =>
+    userOf(email).confirmPassword(code, password, { onSuccess, onFailure }),
+  );
+}

@@ -1,0 +1,100 @@
+import type { ICognitoStorage } from 'amazon-cognito-identity-js';
+import { readSecure, removeSecure, writeSecure } from '@/platform/secureStore';
+
+/** Where the identity library keeps its tokens: a table in memory, mirrored to the phone's encrypted storage. */
+export interface IdentityStore {
+  /** Reads the entries of earlier runs, once. */
+  load(): Promise<void>;
+  isEmpty(): boolean;
+  /**
+   * The table as one sign-in sees it. Opening a view retires the one before: a renewal that answers after its user has left
+   * finds nothing and changes nothing.
+   */
+  openView(): ICognitoStorage;
+}
+
+export function createIdentityStore(prefix: string): IdentityStore {
+  const table = new Map<string, string>();
+  const indexName = `${encodeKey(prefix)}_index`;
+  let loading: Promise<void> | undefined;
+  let current: ICognitoStorage | undefined;
+
+  // One queue, so that the phone's copy ends as the table did. What the storage refuses only the next start misses.
+  let queue = Promise.resolve();
+  const enqueue = (step: () => Promise<unknown>) => {
+    queue = queue.then(step).then(
+      () => {},
+      () => {},
+    );
+  };
+
+  // The storage can't list its keys. The index names a key before its value is written and until it has been removed.
+  let indexQueued = false;
+  const saveIndex = () => {
+    if (indexQueued) return;
+    indexQueued = true;
+    enqueue(() => {
+      indexQueued = false;
+      return writeSecure(indexName, JSON.stringify([...table.keys()]));
+    });
+  };
+
+  const write = (key: string, value: string) => {
+    const isNew = !table.has(key);
+    table.set(key, value);
+    if (isNew) saveIndex();
+    enqueue(() => writeSecure(encodeKey(key), value));
+  };
+
+  const remove = (key: string) => {
+    if (!table.delete(key)) return;
+    enqueue(async () => {
+      await removeSecure(encodeKey(key));
+      saveIndex();
+    });
+  };
+
+  const readAll = async () => {
+    try {
+      const keys: string[] = JSON.parse((await readSecure(indexName)) ?? '[]');
+      await Promise.all(
+        keys
+          .filter((key) => key.startsWith(prefix))
+          .map(async (key) => {
+            const value = await readSecure(encodeKey(key));
+            if (value && !table.has(key)) table.set(key, value);
+          }),
+      );
+    } catch (error) {
+      console.warn('⚠️ Failed to hydrate Cognito storage:', error);
+    }
+  };
+
+  return {
+    load() {
+      loading ??= readAll();
+      return loading;
+    },
+    isEmpty: () => table.size === 0,
+    openView() {
+      const view: ICognitoStorage = {
+        getItem: (key) => (view === current ? (table.get(key) ?? null) : null),
+        setItem: (key, value) => {
+          if (view === current) write(key, value);
+        },
+        removeItem: (key) => {
+          if (view === current) remove(key);
+        },
+        clear: () => {
+          if (view === current) for (const key of [...table.keys()]) remove(key);
+        },
+      };
+      current = view;
+      return view;
+    },
+  };
+}
+
+/** The storage takes letters, digits, ".", "-" and "_" only. */
+const encodeKey = (key: string) =>
+  key.replace(/[^A-Za-z0-9.-]/g, (sign) => `_${sign.charCodeAt(0).toString(16).padStart(4, '0')}`);
