@@ -1,0 +1,213 @@
+-- Quotes, sales orders and the numbers they carry.
+
+-- The last document number that a company has handed out, per kind of document.
+create table number_sequences (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null references companies on delete cascade,
+  sequence_type text not null,
+  prefix text,
+  current_number bigint default 0,
+  padding integer not null default 5,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (company_id, sequence_type)
+);
+
+-- The next number of a kind, such as SO-2026-00042. The counter row stays locked until the caller's transaction ends, so two
+-- callers at once never get the same number.
+create function next_document_number(p_company_id uuid, p_sequence_type text, p_prefix text, p_year integer)
+returns text language plpgsql as $$
+declare
+  taken number_sequences;
+begin
+  insert into number_sequences as counter (company_id, sequence_type, prefix, current_number)
+  values (p_company_id, p_sequence_type, p_prefix, 1)
+  on conflict (company_id, sequence_type) do update
+    set current_number = coalesce(counter.current_number, 0) + 1, updated_at = now()
+  returning * into taken;
+  return coalesce(taken.prefix, p_prefix) || lpad(p_year::text, 4, '0') || '-'
+    || lpad(taken.current_number::text, greatest(5, length(taken.current_number::text)), '0');
+end $$;
+
+create table quotes (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null references companies on delete cascade,
+  quote_number text not null,
+  quote_date date not null default current_date,
+  valid_until date,
+  customer_id uuid references customers,
+  customer_name text,
+  items jsonb not null default '[]',
+  original_price numeric not null default 0,
+  discount_amount numeric not null default 0,
+  taxable_amount numeric not null default 0,
+  tax_percentage numeric not null default 0,
+  tax_amount numeric not null default 0,
+  freight_charges numeric not null default 0,
+  grand_total numeric not null default 0,
+  final_price numeric not null default 0,
+  status text not null default 'draft',
+  discount_approval_status text,
+  notes text,
+  created_by uuid references users,
+  opportunity_id uuid references sales_opportunities,
+  sent_via text,
+  delivery_type text not null default 'pickup',
+  delivery_address text,
+  delivery_floor text,
+  delivery_mobile text,
+  delivery_building_name text,
+  delivery_flat_no text,
+  delivery_landmark text,
+  delivery_area text,
+  delivery_city text,
+  delivery_pincode text,
+  delivery_latitude double precision,
+  delivery_longitude double precision,
+  expected_delivery_date date,
+  delivery_notes text,
+  cancelled_at timestamptz,
+  cancelled_by uuid,
+  cancellation_reason text,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (company_id, quote_number)
+);
+
+create index on quotes (company_id, created_at desc, id desc);
+create index on quotes (company_id, status, created_at desc, id desc);
+create index on quotes (company_id, created_by, status, created_at desc);
+create index on quotes (company_id, quote_date);
+create index on quotes (customer_id, created_at desc);
+
+create function number_new_quote() returns trigger language plpgsql as $$
+begin
+  new.quote_number := next_document_number(new.company_id, 'quote', 'QT-', extract(year from new.quote_date)::integer);
+  return new;
+end $$;
+
+create trigger number_new_quote before insert on quotes
+for each row when (new.quote_number is null) execute function number_new_quote();
+
+-- The lines as the quote was first written. A later edit changes quotes.items only.
+create table quote_items (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null references companies on delete cascade,
+  quote_id uuid not null references quotes on delete cascade,
+  product_id uuid references products,
+  custom_product_id uuid references custom_products,
+  is_custom boolean not null default false,
+  name text not null,
+  sku text,
+  description text,
+  quantity numeric not null,
+  unit_price numeric not null,
+  cost_price numeric not null default 0,
+  discount_percentage numeric not null default 0,
+  discount_amount numeric not null default 0,
+  tax_percentage numeric not null default 0,
+  tax_amount numeric not null default 0,
+  taxable_amount numeric not null default 0,
+  final_price numeric not null default 0,
+  supplier_id uuid references suppliers,
+  supplier_name text,
+  category_id uuid,
+  subcategory_id uuid,
+  material_id uuid,
+  finish_id uuid,
+  color text,
+  dimensions text,
+  specifications jsonb,
+  custom_instructions text,
+  estimated_delivery_days integer,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+
+create index on quote_items (quote_id);
+create index on quote_items (company_id, product_id);
+
+create table sales_orders (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null references companies on delete cascade,
+  order_number text not null,
+  order_date date not null default current_date,
+  -- A quote becomes one order at most.
+  quote_id uuid unique references quotes,
+  customer_id uuid references customers,
+  business_model_id uuid,
+  branch_id uuid,
+  customer_po_number text,
+  status text not null default 'draft',
+  payment_status text not null default 'unpaid',
+  original_price numeric not null default 0,
+  discount_amount numeric not null default 0,
+  waived_amount numeric not null default 0,
+  taxable_amount numeric not null default 0,
+  tax_amount numeric not null default 0,
+  freight_charges numeric not null default 0,
+  insurance_charges numeric not null default 0,
+  order_other_charges jsonb,
+  grand_total numeric not null default 0,
+  final_price numeric not null default 0,
+  expected_delivery_date date,
+  shipping_address text,
+  delivery_lat double precision,
+  delivery_lng double precision,
+  notes text,
+  created_by uuid references users,
+  sales_representative_id uuid references users,
+  updated_by uuid,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (company_id, order_number)
+);
+
+create index on sales_orders (company_id, created_at desc, id desc);
+create index on sales_orders (company_id, status, created_at desc, id desc);
+create index on sales_orders (company_id, order_date);
+create index on sales_orders (company_id, sales_representative_id, created_at desc);
+create index on sales_orders (company_id, created_by, created_at desc);
+create index on sales_orders (company_id, payment_status, order_date desc);
+create index on sales_orders (customer_id, created_at desc);
+
+create table sales_order_items (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null references companies on delete cascade,
+  order_id uuid not null references sales_orders on delete cascade,
+  product_id uuid references products,
+  custom_product_id uuid references custom_products,
+  name text not null,
+  sku text,
+  description text,
+  image_url text,
+  quantity numeric not null,
+  quantity_delivered numeric not null default 0,
+  quantity_remaining numeric generated always as (quantity - quantity_delivered) stored,
+  unit_price numeric not null default 0,
+  cost_price numeric not null default 0,
+  discount_percentage numeric not null default 0,
+  discount_amount numeric not null default 0,
+  tax_percentage numeric not null default 0,
+  tax_amount numeric not null default 0,
+  taxable_amount numeric not null default 0,
+  final_price numeric not null default 0,
+  notes text,
+  supplier_id uuid references suppliers,
+  supplier_name text,
+  operating_company_id uuid,
+  delivery_status text not null default 'pending',
+  -- Where a made-to-order line stands with its supplier.
+  purchase_order_created boolean not null default false,
+  purchase_order_id uuid,
+  purchase_order_item_id uuid,
+  po_created_at timestamptz,
+  goods_received boolean not null default false,
+  received_qty numeric not null default 0,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+
+create index on sales_order_items (order_id);
+create index on sales_order_items (company_id, product_id);
+create index on sales_order_items (company_id, created_at desc) where custom_product_id is not null;
