@@ -1,0 +1,64 @@
+import { getTenantCurrency } from '@/app/tenantCurrency';
+
+/**
+ * How the app writes amounts. The currency is the record's own, else the company's. Rupees stand under their sign in lakh
+ * and crore groups, every other currency under its code in groups of three.
+ */
+type Code = string | null | undefined;
+
+const currencyOf = (code: Code) => code?.trim() || getTenantCurrency();
+const mark = (currency: string) => (currency === 'INR' ? '₹' : currency);
+const isAmount = (amount: unknown): amount is number => typeof amount === 'number' && !Number.isNaN(amount);
+
+const formatters = new Map<string, Intl.NumberFormat>();
+
+/** Building one costs far more than using it, and a list writes hundreds of amounts. */
+function formatterFor(locale: string) {
+  let formatter = formatters.get(locale);
+  if (!formatter) {
+    formatter = new Intl.NumberFormat(locale, { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+    formatters.set(locale, formatter);
+  }
+  return formatter;
+}
+
+/** An amount that rounds to nothing carries no minus sign. */
+const withoutNegativeZero = (digits: string) => (/^-[0.]+$/.test(digits) ? digits.slice(1) : digits);
+
+/** "AED 1,234.50", "₹ 12,34,567.50". What is no number shows as zero. */
+export function formatCurrency(amount: number | null | undefined, code?: Code): string {
+  const currency = currencyOf(code);
+  const digits = isAmount(amount)
+    ? withoutNegativeZero(formatterFor(currency === 'INR' ? 'en-IN' : 'en-US').format(amount))
+    : '0.00';
+  return `${mark(currency)} ${digits}`;
+}
+
+/** "AED 2.4M", "AED 1.0K", "AED 999"; negative amounts are written out. */
+export function formatCurrencyCompact(amount: number | null | undefined, code?: Code): string {
+  return `${mark(currencyOf(code))} ${isAmount(amount) ? compact(amount) : '0'}`;
+}
+
+function compact(amount: number): string {
+  if (amount >= 1_000_000) return `${(amount / 1_000_000).toFixed(1)}M`;
+  if (amount >= 1_000) return `${(amount / 1_000).toFixed(1)}K`;
+  return withoutNegativeZero(amount.toFixed(0));
+}
+
+/** The first number in a text that may hold a currency and grouping commas; 0 without one. */
+export const parseCurrency = (text: string): number => Number.parseFloat(text.replace(/[^0-9.-]/g, '')) || 0;
+
+const SYMBOLS: Readonly<Record<string, string>> = {
+  AED: 'د.إ',
+  USD: '$',
+  EUR: '€',
+  GBP: '£',
+  INR: '₹',
+  SAR: 'ر.س',
+  QAR: 'ر.ق',
+  KWD: 'د.ك',
+  OMR: 'ر.ع',
+  BHD: 'د.ب',
+};
+
+export const getCurrencySymbol = (code: string): string => SYMBOLS[code] ?? code;
