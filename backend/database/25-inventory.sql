@@ -47,8 +47,7 @@ create table suppliers (
   created_by uuid,
   updated_by uuid,
   created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now(),
-  unique (company_id, code)
+  updated_at timestamptz not null default now()
 );
 create index on suppliers (company_id, name);
 create index on suppliers (supplier_group_id);
