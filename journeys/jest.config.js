@@ -1,0 +1,13 @@
+/** What employees do, walked through in a real browser against the local backend. Needs the web build (`npm test` makes it). */
+module.exports = {
+  rootDir: '..',
+  displayName: 'journeys',
+  testMatch: ['<rootDir>/journeys/**/*.journey.ts'],
+  testEnvironment: '<rootDir>/backend/testing/environment.ts',
+  testEnvironmentOptions: { demo: true },
+  globalSetup: '<rootDir>/backend/testing/globalSetup.ts',
+  globalTeardown: '<rootDir>/backend/testing/globalTeardown.ts',
+  moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1', '^@backend/(.*)$': '<rootDir>/backend/$1' },
+  testTimeout: 60_000,
+  maxWorkers: 4,
+};

@@ -1,0 +1,43 @@
+// Gets a fresh machine ready. Runs before any package is there, so it uses Node's own modules only.
+const { spawnSync } = require('node:child_process');
+const { createHash } = require('node:crypto');
+const { existsSync, mkdirSync, readFileSync, writeFileSync } = require('node:fs');
+const { join } = require('node:path');
+
+const root = join(__dirname, '..');
+const local = join(root, '.local');
+
+/** Ends with one plain sentence. */
+function giveUp(message) {
+  console.error(`\n${message}\n`);
+  process.exit(1);
+}
+
+function prepare() {
+  process.chdir(root);
+  const major = Number(process.versions.node.split('.')[0]);
+  if (major < 20) giveUp(`VORKA Mobile needs Node.js 20 or later; this is ${process.version}.`);
+
+  const lock = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
+  const stamp = join(root, 'node_modules', '.vorka-lock');
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === lock) return;
+
+  console.log('Installing packages (once, about a minute) …');
+  const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm';
+  const install = spawnSync(npm, ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  });
+  if (install.status !== 0)
+    giveUp('The packages could not be installed. Check the network connection and try again.');
+  writeFileSync(stamp, lock);
+}
+
+/** Where this checkout keeps what it makes: the backend's rows, logs, the built app. */
+function localFolder(name) {
+  const folder = join(local, name);
+  mkdirSync(folder, { recursive: true });
+  return folder;
+}
+
+module.exports = { prepare, giveUp, localFolder, root };
