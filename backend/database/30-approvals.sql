@@ -1,0 +1,331 @@
+-- Requests that somebody must allow, level by level, and the notices that wait for each employee.
+
+create table approval_rules (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null references companies (id) on delete cascade,
+  name text not null,
+  conditions jsonb not null default '[]',
+  levels jsonb not null default '[]',
+  notify_on_submit boolean not null default true,
+  allow_self_approval boolean not null default true,
+  require_comments boolean not null default false,
+  is_active boolean not null default true,
+  priority integer not null default 100,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index on approval_rules (company_id, priority) where is_active;
+
+create table approval_instances (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null references companies (id) on delete cascade,
+  source_type text not null,
+  source_id uuid,
+  rule_id uuid references approval_rules (id) on delete set null,
+  rule_name text,
+  status text not null default 'in_progress'
+    check (status in ('pending', 'in_progress', 'approved', 'rejected', 'cancelled')),
+  current_level integer not null default 1,
+  total_levels integer not null default 1,
+  summary jsonb not null default '{}',
+  metadata jsonb not null default '{}',
+  submitted_by uuid references users (id) on delete set null,
+  submitted_at timestamptz not null default now(),
+  completed_at timestamptz,
+  final_action text,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index on approval_instances (source_id, created_at);
+create index on approval_instances (company_id, submitted_by, submitted_at);
+
+create table approval_steps (
+  id uuid primary key default gen_random_uuid(),
+  instance_id uuid not null references approval_instances (id) on delete cascade,
+  level integer not null,
+  level_name text,
+  assigned_to uuid[] not null default '{}',
+  status text not null default 'pending' check (status in ('pending', 'approved', 'rejected', 'cancelled')),
+  required_approvals integer not null default 1,
+  current_approvals integer not null default 0,
+  actions jsonb not null default '[]',
+  assigned_at timestamptz not null default now(),
+  due_at timestamptz,
+  completed_at timestamptz,
+  created_at timestamptz not null default now(),
+  unique (instance_id, level)
+);
+create index on approval_steps using gin (assigned_to) where status = 'pending';
+
+create table inbox_items (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null references companies (id) on delete cascade,
+  user_id uuid not null references users (id) on delete cascade,
+  source_user_id uuid references users (id) on delete set null,
+  type text not null,
+  title text not null,
+  message text,
+  description text,
+  entity_type text,
+  entity_id uuid,
+  priority integer,
+  action_required boolean not null default false,
+  action_type text,
+  status text default 'unread',
+  read_at timestamptz,
+  archived_at timestamptz,
+  acted_at timestamptz,
+  metadata jsonb not null default '{}',
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index on inbox_items (user_id, company_id, created_at desc);
+create index on inbox_items (user_id, company_id) where status = 'unread';
+create index on inbox_items (entity_id);
+
+-- The phones follow their own notices.
+do $$
+begin
+  if not exists (select from pg_publication where pubname = 'supabase_realtime') then
+    create publication supabase_realtime;
+  end if;
+  alter publication supabase_realtime add table inbox_items;
+end
+$$;
+
+-- The answer of a procedure that decided nothing.
+create function refusal(reason text) returns jsonb language sql immutable as $$
+  select jsonb_build_object('success', false, 'message', reason, 'workflow_complete', false)
+$$;
+
+-- An approver's decision: records it, then leaves the level open for more approvals, opens the next level or closes the
+-- request. The request's row is locked first, so that decisions of two approvers follow one another.
+create function approval_take_action_atomic(
+  p_step_id uuid,
+  p_user_id uuid,
+  p_action text,
+  p_action_record jsonb,
+  p_next_step jsonb default null
+) returns jsonb language plpgsql as $$
+declare
+  request approval_instances;
+  step approval_steps;
+  level_closed boolean;
+  request_closed boolean;
+begin
+  if p_action is null or p_action not in ('approve', 'reject') then
+    return refusal('Unknown action');
+  end if;
+
+  select i.* into request
+  from approval_instances i join approval_steps s on s.instance_id = i.id
+  where s.id = p_step_id
+  for update of i;
+  if not found then
+    return refusal('Approval step not found');
+  end if;
+  select * into step from approval_steps where id = p_step_id;
+
+  if p_user_id is null or p_user_id <> all (step.assigned_to) then
+    return refusal('You are not authorized to approve this request');
+  end if;
+  if step.status <> 'pending' or request.status in ('approved', 'rejected', 'cancelled') then
+    return refusal('This approval step is no longer pending');
+  end if;
+
+  if p_action = 'approve' then
+    if request.submitted_by = p_user_id
+      and exists (select from approval_rules where id = request.rule_id and not allow_self_approval) then
+      return refusal('You are not authorized to approve this request');
+    end if;
+    if step.actions @> jsonb_build_array(jsonb_build_object('actor', p_user_id, 'action', 'approve')) then
+      return refusal('You have already approved this request');
+    end if;
+  end if;
+
+  level_closed := p_action = 'reject' or step.current_approvals + 1 >= step.required_approvals;
+  request_closed := level_closed and (p_action = 'reject' or step.level >= request.total_levels);
+  if level_closed and not request_closed and coalesce(jsonb_array_length(p_next_step -> 'assigned_to'), 0) = 0 then
+    return refusal(format(
+      'Nobody is set to approve level %s. Complete the approval rule, then approve again.', step.level + 1
+    ));
+  end if;
+
+  update approval_steps
+  set actions = actions || (p_action_record || jsonb_build_object('actor', p_user_id, 'action', p_action)),
+    current_approvals = current_approvals + (p_action = 'approve')::integer,
+    status = case when not level_closed then 'pending' when p_action = 'approve' then 'approved' else 'rejected' end,
+    completed_at = case when level_closed then now() end
+  where id = step.id;
+
+  -- Whoever has nothing left to decide loses the notice that asked for it.
+  update inbox_items
+  set status = 'acted', acted_at = now(), updated_at = now()
+  where entity_id = request.id and entity_type = 'approval_workflow' and action_required
+    and status in ('unread', 'read') and (level_closed or user_id = p_user_id);
+
+  if request_closed then
+    perform close_approval(request, p_action, p_user_id, p_action_record ->> 'comment');
+    return jsonb_build_object(
+      'success', true, 'workflow_complete', true,
+      'message', case p_action when 'approve' then 'The request is approved.' else 'The request is rejected.' end
+    );
+  end if;
+  if level_closed then
+    perform open_approval_level(request, step.level + 1, p_next_step);
+    return jsonb_build_object(
+      'success', true, 'workflow_complete', false, 'next_level', step.level + 1,
+      'message', format('Your approval is recorded. The request goes on to level %s.', step.level + 1)
+    );
+  end if;
+  return jsonb_build_object(
+    'success', true, 'workflow_complete', false,
+    'message', format(
+      'Your approval is recorded. %s more needed on this level.', step.required_approvals - step.current_approvals - 1
+    )
+  );
+end
+$$;
+
+create function open_approval_level(request approval_instances, new_level integer, spec jsonb)
+returns void language plpgsql as $$
+declare
+  approvers uuid[] := array(select jsonb_array_elements_text(spec -> 'assigned_to')::uuid);
+begin
+  insert into approval_steps (instance_id, level, level_name, assigned_to, required_approvals, due_at)
+  values (
+    request.id,
+    new_level,
+    coalesce(spec ->> 'level_name', 'Level ' || new_level),
+    approvers,
+    greatest(coalesce((spec ->> 'required_approvals')::integer, 1), 1),
+    now() + make_interval(secs => 3600 * coalesce(nullif((spec ->> 'timeout_hours')::numeric, 0), 24)::double precision)
+  );
+  update approval_instances set current_level = new_level, updated_at = now() where id = request.id;
+
+  insert into inbox_items (
+    company_id, user_id, source_user_id, type, title, message, entity_type, entity_id, priority, action_required,
+    action_type, metadata
+  )
+  select
+    request.company_id, approver, request.submitted_by, 'approval',
+    coalesce(request.summary ->> 'title', request.rule_name, 'Approval'),
+    format(
+      '%s is waiting for your approval, level %s of %s',
+      coalesce((select nullif(name, '') from users where id = request.submitted_by), 'A colleague'),
+      new_level, request.total_levels
+    ),
+    'approval_workflow', request.id, 2, true, 'approve',
+    jsonb_build_object(
+      'source_type', request.source_type, 'amount', request.summary -> 'amount',
+      'currency', request.summary -> 'currency', 'approval_instance_id', request.id
+    )
+  from unnest(approvers) as approver;
+end
+$$;
+
+-- Ends a request, settles the record it was about and tells the employee who asked.
+create function close_approval(request approval_instances, decision text, decided_by uuid, comment text)
+returns void language plpgsql as $$
+declare
+  outcome text := case decision when 'approve' then 'approved' else 'rejected' end;
+begin
+  update approval_instances
+  set status = outcome, final_action = decision, completed_at = now(), updated_at = now()
+  where id = request.id;
+
+  -- A quote that was saved again has a newer request, and only that one speaks for what the quote says now.
+  if request.source_type = 'sales_discount' and not exists (
+    select from approval_instances newer
+    where newer.source_id = request.source_id and newer.source_type = request.source_type
+      and newer.created_at > request.created_at
+      and exists (select from approval_steps where instance_id = newer.id)
+  ) then
+    update quotes set discount_approval_status = outcome, updated_at = now()
+    where id = request.source_id and company_id = request.company_id
+      and discount_approval_status = 'pending_approval';
+  end if;
+
+  insert into inbox_items (
+    company_id, user_id, source_user_id, type, title, message, entity_type, entity_id, priority, action_type, metadata
+  )
+  select
+    request.company_id, request.submitted_by, decided_by, 'approval_' || outcome,
+    initcap(outcome) || ': ' || coalesce(request.summary ->> 'title', request.rule_name, 'your request'),
+    format('%s %s your request', coalesce((select nullif(name, '') from users where id = decided_by), 'An approver'), outcome)
+      || coalesce(': ' || comment, ''),
+    'approval_workflow', request.id, 2, 'navigate',
+    jsonb_build_object('source_type', request.source_type, 'approval_instance_id', request.id)
+  where request.submitted_by <> decided_by;
+end
+$$;
+
+-- What waits for an employee: nothing that was archived, dismissed or acted on.
+create function get_user_inbox(p_user_id uuid, p_company_id uuid, p_limit integer default 50)
+returns setof inbox_items language sql stable as $$
+  select * from inbox_items
+  where user_id = p_user_id and company_id = p_company_id
+    and coalesce(status, 'read') not in ('archived', 'dismissed', 'acted')
+  order by created_at desc, id
+  limit p_limit
+$$;
+
+-- A notice as the phone shows it.
+create function inbox_entry(item inbox_items) returns jsonb language sql stable as $$
+  select jsonb_build_object(
+    'id', item.id,
+    'type', case
+      when item.type = 'customer_assigned' then 'task'
+      when item.type = 'approval_required' then 'approval'
+      when item.type = 'follow_up_reminder' then 'followup'
+      when item.type in (
+        'approval_approved', 'approval_rejected', 'session_started', 'opportunity_update', 'system_alert'
+      ) then 'alert'
+      else item.type
+    end,
+    'title', item.title,
+    'description', coalesce(item.message, ''),
+    'priority', case item.priority when 1 then 'high' when 2 then 'medium' else 'low' end,
+    'isRead', item.status is distinct from 'unread',
+    'isActionable', item.action_required,
+    'isArchived', item.status is not distinct from 'archived',
+    'createdAt', item.created_at,
+    'context', jsonb_strip_nulls(jsonb_build_object(
+      'entityType', coalesce(item.entity_type, 'sales_session'),
+      'entityId', item.entity_id,
+      'entityNumber', coalesce(
+        item.metadata ->> 'session_number', item.metadata ->> 'bill_number', item.metadata ->> 'reference_number', ''
+      ),
+      'customerName', item.metadata ->> 'customer_name',
+      'amount', item.metadata -> 'amount',
+      'currency', item.metadata -> 'currency'
+    )),
+    'actions', case
+      when item.type = 'customer_assigned' then
+        '[{"label": "Start Session", "type": "start_session", "variant": "primary", "icon": "play-circle"}]'::jsonb
+      when item.action_type = 'approve' then
+        '[{"label": "Approve", "type": "approve", "variant": "success"},
+          {"label": "Reject", "type": "reject", "variant": "danger"}]'::jsonb
+      else '[{"label": "View", "type": "view", "variant": "primary"}]'::jsonb
+    end,
+    'sourceAction', jsonb_build_object(
+      'entityType', coalesce(item.entity_type, 'sales_session'), 'entityId', item.entity_id,
+      'availableTransitions', '[]'::jsonb
+    ),
+    'metadata', item.metadata
+  )
+$$;
+
+create function get_unified_inbox(p_company_id uuid, p_user_id uuid, p_filters jsonb default '{}')
+returns jsonb language sql stable as $$
+  select coalesce(jsonb_agg(inbox_entry(item) order by item.created_at desc, item.id), '[]')
+  from get_user_inbox(p_user_id, p_company_id, 200) item
+$$;
+
+create function mark_inbox_read(p_inbox_id uuid) returns boolean language plpgsql as $$
+begin
+  update inbox_items set status = 'read', read_at = now(), updated_at = now()
+  where id = p_inbox_id and status = 'unread';
+  return exists (select from inbox_items where id = p_inbox_id);
+end
+$$;
