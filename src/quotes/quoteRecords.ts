@@ -129,3 +129,32 @@ export interface ListPage<Row> {
   pageSize: number;
   totalPages: number;
 }
+
+/** A catalogue product as the quote form picks it. */
+export interface ProductOption {
+  id: string;
+  name: string;
+  sku: string | null;
+  selling_price: number | null;
+  mrp: number | null;
+  tax_rate: number | null;
+  category_id: string | null;
+  supplier_id: string | null;
+  max_discount_percent: number | null;
+  cost_price: number | null;
+  supplier_name: string | null;
+}
+
+/** A field that is null matches every line. */
+export interface DiscountRule {
+  product_id: string | null;
+  category_id: string | null;
+  supplier_id: string | null;
+  max_discount_percent: number | null;
+}
+
+/** What limits the discounts of the signed-in employee. */
+export interface QuoteDiscountPolicy {
+  rules: DiscountRule[];
+  repLimitPercent: number | null;
+}

@@ -70,7 +70,7 @@ export async function createQuote(input: QuoteCreateInput): Promise<QuoteRecord>
 }
 
 /** Brings the draft up to what is sent now. A quote that has moved on since stays as it is. */
-async function writeAgain(id: string, row: ReturnType<typeof newQuoteRow> & object) {
+async function writeAgain(id: string, row: { company_id: string } & Record<string, unknown>) {
   const written = await supabase
     .from('quotes')
     .update({ ...row, updated_at: new Date().toISOString() })
