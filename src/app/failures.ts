@@ -42,3 +42,13 @@ export const isDuplicate = (error: unknown) => hasCode(error, '23505');
 export const isMissingTable = (error: unknown) => hasCode(error, '42P01', 'PGRST205');
 export const isMissingColumn = (error: unknown) => hasCode(error, '42703', 'PGRST204');
 export const isMissingProcedure = (error: unknown) => hasCode(error, '42883', 'PGRST202');
+
+/**
+ * The request may have been carried out or not: the backend's own refusals carry a code, a lost answer or a broken one
+ * doesn't. Such a write must not be sent again; look whether it landed.
+ */
+export const isOutcomeUnknown = (error: unknown) => !asFailure(error).code || isNoNetwork(error);
+
+/** What couldn't be done, in words for the user, followed by the backend's reason: "Failed to <do something>: <reason>". */
+export const failedTo = (doSomething: string, error: unknown) =>
+  new Error(`Failed to ${doSomething}: ${messageOf(error)}`, { cause: error });

@@ -1,0 +1,75 @@
+import { supabase } from './backend';
+import { isOutcomeUnknown } from './failures';
+import { pauseBeforeTry } from './pause';
+
+const TRIES = 20;
+
+type Change<Row> = Partial<Row> & { updated_at?: string };
+
+export interface ConditionalUpdate<Row> {
+  table: string;
+  /** Finds the one row, such as `{ id, company_id }`. */
+  match: Record<string, string>;
+  /** The columns that the change is worked out from. The row is written only while they still hold what was read. */
+  guard: (keyof Row & string)[];
+  /** The new values, worked out from the row as it is now. Runs again for every try; may throw to refuse. */
+  change: (row: Row) => Change<Row>;
+}
+
+/**
+ * Changes a row that others may be changing at the same moment, such as a balance or a stock quantity, and loses nobody's
+ * change:
+ *
+ *     const { before, after } = await conditionalUpdate<Stock>({
+ *       table: 'warehouse_stock',
+ *       match: { id },
+ *       guard: ['quantity_on_hand'],
+ *       change: (stock) => ({ quantity_on_hand: stock.quantity_on_hand - 2, updated_at: new Date().toISOString() }),
+ *     });
+ *
+ * Answers the row as it was and as it is after the try that landed. Throws when there is no such row (`isNoRow`), when the
+ * backend refuses, when others keep changing the row, and when the answer got lost. A change without an answer is never
+ * sent again; if it sets `updated_at`, the row is looked at once, and a change that did land counts.
+ */
+export async function conditionalUpdate<Row extends object>(
+  update: ConditionalUpdate<Row>,
+): Promise<{ before: Row; after: Row }> {
+  for (let tries = 0; tries < TRIES; tries++) {
+    if (tries) await pauseBeforeTry(tries);
+    const before = await read(update);
+    const change = update.change(before);
+    const after = await write(update, before, change);
+    if (after) return { before, after };
+  }
+  throw new Error('Others are changing this at the same time. Please try again.');
+}
+
+async function read<Row>({ table, match }: ConditionalUpdate<Row>): Promise<Row> {
+  const { data } = await supabase.from(table).select().match(match).single().throwOnError();
+  return data as Row;
+}
+
+/** The row as written, or null when it no longer was as it had been read. */
+async function write<Row extends object>(update: ConditionalUpdate<Row>, before: Row, change: Change<Row>) {
+  let query = supabase
+    .from(update.table)
+    .update(change as object)
+    .match(update.match);
+  for (const column of update.guard as string[]) {
+    const value = (before as Record<string, unknown>)[column] ?? null;
+    query = value === null ? query.is(column, null) : query.eq(column, value);
+  }
+  try {
+    const { data } = await query.select().throwOnError();
+    return (data[0] as Row | undefined) ?? null;
+  } catch (error) {
+    const now = isOutcomeUnknown(error) && change.updated_at ? await read(update).catch(() => null) : null;
+    if (now && isWrittenBy(change, now, update.guard)) return now;
+    throw error;
+  }
+}
+
+function isWrittenBy<Row>(change: Change<Row>, row: Row & { updated_at?: string }, guard: (keyof Row)[]) {
+  const written = Date.parse(change.updated_at ?? '') === Date.parse(row.updated_at ?? '');
+  return written && guard.every((column) => !(column in change) || change[column] === row[column]);
+}

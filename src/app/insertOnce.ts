@@ -1,0 +1,39 @@
+import { supabase } from './backend';
+import { isOutcomeUnknown, messageOf } from './failures';
+
+interface WithId {
+  /** Made on the phone with `newId()`. */
+  id: string;
+}
+
+/** The answer got lost, and so did the look for the rows: nobody knows whether they were written. */
+export class PerhapsWritten extends Error {}
+
+/**
+ * Inserts a row that must not get lost or exist twice, and answers it as written. It carries its own id: when the answer
+ * gets lost, the row is looked for under it, and a row that is there counts as inserted. Throws the backend's refusal, and
+ * `PerhapsWritten` when the look fails too; after any other failure the row doesn't exist.
+ */
+export async function insertOnce<Row>(table: string, row: WithId): Promise<Row> {
+  const [written] = await insertAllOnce<Row>(table, [row]);
+  return written as Row;
+}
+
+/** The same for several rows, which are written all or none. */
+export async function insertAllOnce<Row>(table: string, rows: WithId[]): Promise<Row[]> {
+  try {
+    const { data } = await supabase.from(table).insert(rows).select().throwOnError();
+    return data as Row[];
+  } catch (error) {
+    const written = isOutcomeUnknown(error) ? await find<Row>(table, rows) : [];
+    if (written.length === rows.length) return written;
+    throw error;
+  }
+}
+
+async function find<Row>(table: string, rows: WithId[]): Promise<Row[]> {
+  const ids = rows.map(({ id }) => id);
+  const { data, error } = await supabase.from(table).select().in('id', ids);
+  if (error) throw new PerhapsWritten(messageOf(error), { cause: error });
+  return data as Row[];
+}
