@@ -1,0 +1,89 @@
+import { createHash, createHmac, randomBytes } from 'node:crypto';
+
+/**
+ * The password protocol of the identity library (SRP over the 3072-bit group of RFC 3526): both sides prove that they know the
+ * password, which itself is neither sent nor kept.
+ */
+const N = BigInt(
+  `0x${`
+  FFFFFFFFFFFFFFFFC90FDAA22168C234C4C6628B80DC1CD129024E088A67CC74020BBEA63B139B22514A08798E3404DD
+  EF9519B3CD3A431B302B0A6DF25F14374FE1356D6D51C245E485B576625E7EC6F44C42E9A637ED6B0BFF5CB6F406B7ED
+  EE386BFB5A899FA5AE9F24117C4B1FE649286651ECE45B3DC2007CB8A163BF0598DA48361C55D39A69163FA8FD24CF5F
+  83655D23DCA3AD961C62F356208552BB9ED529077096966D670C354E4ABC9804F1746C08CA18217C32905E462E36CE3B
+  E39E772C180E86039B2783A2EC07A28FB5C55DF06F4C52C9DE2BCBF6955817183995497CEA956AE515D2261898FA0510
+  15728E5A8AAAC42DAD33170D04507A33A85521ABDF1CBA64ECFB850458DBEF0A8AEA71575D060C7DB3970F85A6E1E4C7
+  ABF5AE8CDB0933D71E8C94E04A25619DCEE3D2261AD2EE6BF12FFA06D98A0864D87602733EC86A64521F2B18177B200C
+  BBE117577A615D6C770988C0BAD946E208E24FA074E5AB3143DB5BFCE0FD108E4B82D120A93AD2CAFFFFFFFFFFFFFFFF
+  `.replace(/\s/g, '')}`,
+);
+const g = 2n;
+const k = hash(bytesOf(N), bytesOf(g));
+
+/** What is kept of a password: a random salt and a number from which the password can't be found. */
+export interface PasswordProof {
+  salt: string;
+  verifier: string;
+}
+
+/** `owner` is the pool's name followed by the user's id. */
+export function proofOf(owner: string, password: string): PasswordProof {
+  const salt = number(randomBytes(16));
+  const x = hash(bytesOf(salt), sha256(`${owner}:${password}`));
+  return { salt: salt.toString(16), verifier: power(g, x).toString(16) };
+}
+
+/** The server's half of one sign-in, kept until the answer comes. */
+export interface Exchange {
+  clientNumber: bigint;
+  secret: bigint;
+  serverNumber: bigint;
+  verifier: bigint;
+}
+
+/** Null when the client's number would give the key away. */
+export function beginExchange(clientNumberHex: string, proof: PasswordProof): Exchange | null {
+  const clientNumber = BigInt(`0x${clientNumberHex}`);
+  if (clientNumber % N === 0n) return null;
+  const verifier = BigInt(`0x${proof.verifier}`);
+  const secret = number(randomBytes(32));
+  return { clientNumber, secret, verifier, serverNumber: (k * verifier + power(g, secret)) % N };
+}
+
+/** What a client that knows the password signs the message with. */
+export function signatureOf(exchange: Exchange, message: Buffer): Buffer {
+  const { clientNumber, secret, serverNumber, verifier } = exchange;
+  const u = hash(bytesOf(clientNumber), bytesOf(serverNumber));
+  const shared = power(clientNumber * power(verifier, u), secret);
+  const extracted = createHmac('sha256', bytesOf(u)).update(bytesOf(shared)).digest();
+  const key = createHmac('sha256', extracted).update('Caldera Derived Key\u0001').digest().subarray(0, 16);
+  return createHmac('sha256', key).update(message).digest();
+}
+
+function power(base: bigint, exponent: bigint): bigint {
+  let result = 1n;
+  let square = base % N;
+  for (let rest = exponent; rest > 0n; rest >>= 1n) {
+    if (rest & 1n) result = (result * square) % N;
+    square = (square * square) % N;
+  }
+  return result;
+}
+
+function sha256(data: string | Buffer): Buffer {
+  return createHash('sha256').update(data).digest();
+}
+
+function number(bytes: Buffer): bigint {
+  return BigInt(`0x${bytes.toString('hex')}`);
+}
+
+function hash(...parts: Buffer[]): bigint {
+  return number(sha256(Buffer.concat(parts)));
+}
+
+/** As the protocol writes numbers: whole bytes, the first below 0x80. */
+function bytesOf(value: bigint): Buffer {
+  const hex = value.toString(16);
+  const even = hex.length % 2 ? `0${hex}` : hex;
+  return Buffer.from(/^[89a-f]/.test(even) ? `00${even}` : even, 'hex');
+}
