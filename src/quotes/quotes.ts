@@ -1,9 +1,12 @@
 import { supabase } from '@/app/backend';
-import { isDuplicate } from '@/app/failures';
+import { failedTo, isDuplicate } from '@/app/failures';
 import { tenantToday } from '@/app/tenantClock';
 import { deriveQuoteHeaderTotals } from './lineArithmetic';
 import { copyQuoteItems } from './quoteItems';
-import type { QuoteCreateInput, QuoteRecord } from './quoteRecords';
+import { explainStoredQuote, fetchQuoteById } from './quoteReads';
+import type { QuoteCreateInput, QuoteRecord, QuoteUpdateInput } from './quoteRecords';
+import { QuoteChangeRefused } from './quoteRefusals';
+import { type QuoteAction, statusesAllowing } from './quoteStates';
 
 function newQuoteRow(input: QuoteCreateInput) {
   const items = input.items ?? [];
@@ -62,7 +65,7 @@ export async function createQuote(input: QuoteCreateInput): Promise<QuoteRecord>
   if (!quote) {
     const failure = error ?? first.error;
     console.error('Failed to create quote:', failure?.code, failure?.details, failure?.hint);
-    throw new Error(`Failed to create quote: ${failure?.message}`);
+    throw failedTo('create quote', failure);
   }
   if (writtenId) await supabase.from('quote_items').delete().eq('quote_id', quote.id);
   await copyQuoteItems(quote.company_id, quote.id, row.items);
@@ -86,4 +89,112 @@ async function writeAgain(id: string, row: { company_id: string } & Record<strin
     .eq('id', id)
     .eq('company_id', row.company_id)
     .maybeSingle<QuoteRecord>();
+}
+
+const EDITABLE = [
+  'customer_id',
+  'customer_name',
+  'valid_until',
+  'status',
+  'notes',
+  'discount_approval_status',
+  'delivery_type',
+  'delivery_address',
+  'delivery_mobile',
+] as const;
+
+function changedColumns(stored: QuoteRecord, changes: QuoteUpdateInput) {
+  const items = changes.items ?? stored.items ?? [];
+  const totals = deriveQuoteHeaderTotals(items, {
+    discount_amount: changes.discount_amount,
+    tax_percentage: changes.tax_percentage ?? stored.tax_percentage,
+    freight_charges: changes.freight_charges ?? stored.freight_charges,
+  });
+  const given = EDITABLE.filter((column) => changes[column] !== undefined);
+  const moved =
+    changes.delivery_address !== undefined && changes.delivery_address !== stored.delivery_address;
+  return {
+    items,
+    ...totals,
+    final_price: totals.grand_total,
+    ...Object.fromEntries(given.map((column) => [column, changes[column]])),
+    // The point on the map belongs to the old address.
+    ...(moved && { delivery_latitude: null, delivery_longitude: null }),
+    updated_at: new Date().toISOString(),
+  };
+}
+
+/**
+ * Rewrites a quote's lines, totals and the columns given. Refused once the quote has left the states that can be edited,
+ * also when that happens between the read and the write.
+ */
+export async function updateQuote(quoteId: string, changes: QuoteUpdateInput): Promise<QuoteRecord> {
+  const read = await supabase.from('quotes').select().eq('id', quoteId).single<QuoteRecord>();
+  if (read.error) throw failedTo('fetch quote', read.error);
+  const stored = read.data;
+  const blocked = await explainStoredQuote('edit', stored);
+  if (blocked) throw new QuoteChangeRefused(blocked);
+
+  const { data, error } = await supabase
+    .from('quotes')
+    .update(changedColumns(stored, changes))
+    .eq('id', quoteId)
+    .eq('company_id', stored.company_id)
+    .eq('status', stored.status)
+    .select()
+    .maybeSingle<QuoteRecord>();
+  if (error) throw failedTo('update quote', error);
+  return data ?? refuseChange('edit', quoteId, stored.company_id, 'update quote');
+}
+
+/** Keeps the quote as history, with the reason. */
+export async function cancelQuote(
+  quoteId: string,
+  companyId: string,
+  cancelledBy: string | null | undefined,
+  reason: string,
+): Promise<void> {
+  const cancellation_reason = reason.trim();
+  if (!cancellation_reason) throw new Error('A cancellation reason is required');
+  const now = new Date().toISOString();
+  const { data, error } = await supabase
+    .from('quotes')
+    .update({
+      status: 'cancelled',
+      cancelled_at: now,
+      cancelled_by: cancelledBy ?? null,
+      cancellation_reason,
+      updated_at: now,
+    })
+    .eq('id', quoteId)
+    .eq('company_id', companyId)
+    .in('status', statusesAllowing('cancel'))
+    .select('id')
+    .maybeSingle();
+  if (error) throw failedTo('cancel quotation', error);
+  if (!data) await refuseChange('cancel', quoteId, companyId, 'cancel quotation');
+}
+
+/** A write that met no row: the quote has moved on since it was read, and what it is now says why. */
+async function refuseChange(
+  action: QuoteAction,
+  quoteId: string,
+  companyId: string,
+  doing: string,
+): Promise<never> {
+  const quote = await fetchQuoteById(quoteId, companyId);
+  const blocked = quote && (await explainStoredQuote(action, quote));
+  if (blocked) throw new QuoteChangeRefused(blocked);
+  throw failedTo(doing, quote ? 'It was just changed by somebody else. Open it again.' : 'Quote not found');
+}
+
+export async function updateQuoteStatus(quoteId: string, status: string): Promise<QuoteRecord> {
+  const { data, error } = await supabase
+    .from('quotes')
+    .update({ status, updated_at: new Date().toISOString() })
+    .eq('id', quoteId)
+    .select()
+    .single<QuoteRecord>();
+  if (error) throw failedTo('update quote status', error);
+  return data;
 }
