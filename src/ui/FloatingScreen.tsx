@@ -1,0 +1,84 @@
+import { type ReactNode, useMemo, useState } from 'react';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import {
+  FloatingHeader,
+  type HeaderContent,
+  QUIBO_GREEN_BOTTOM,
+  TAB_CLEARANCE,
+  useFloatingHeaderScroll,
+} from './FloatingHeader';
+import { useTabBar } from './TabBarContext';
+import { theme } from './theme';
+import type { ScrollEvent } from './useScrollHide';
+
+/** The header's usual height: content that moved once it is measured would be seen to jump. */
+const USUAL_HEADER = 68;
+
+interface Frame {
+  /** Goes to the list or scroll view that the header and the tab bar follow. */
+  scrollProps: {
+    onScroll: (event: ScrollEvent) => void;
+    scrollEventThrottle: number;
+    /** Where a list's own refresh spinner comes to stand. */
+    progressViewOffset: number;
+  };
+  /** For the content container: keeps the first and last row clear of the bars. */
+  contentInset: { paddingTop: number; paddingBottom: number };
+}
+
+interface FloatingScreenProps extends HeaderContent {
+  /** Shown inside the tabs: follows and clears the tab bar too. */
+  tabScreen?: boolean;
+  children: (frame: Frame) => ReactNode;
+}
+
+/** The frame of nearly every screen: a floating header over content that scrolls beneath it. */
+export function FloatingScreen({ tabScreen = false, children, ...header }: FloatingScreenProps) {
+  const insets = useSafeAreaInsets();
+  const scroll = useFloatingHeaderScroll();
+  const tabBar = useTabBar();
+  const [measured, setMeasured] = useState<number | null>(null);
+  const top = measured ?? insets.top + USUAL_HEADER;
+  const bottom = insets.bottom + (tabScreen ? TAB_CLEARANCE : 16);
+
+  const { onScroll } = scroll;
+  const frame = useMemo<Frame>(
+    () => ({
+      scrollProps: {
+        onScroll: (event) => {
+          onScroll(event);
+          if (tabScreen) tabBar?.handleScroll(event);
+        },
+        scrollEventThrottle: 16,
+        progressViewOffset: top,
+      },
+      contentInset: { paddingTop: top, paddingBottom: bottom },
+    }),
+    [onScroll, tabBar, tabScreen, top, bottom],
+  );
+
+  return (
+    <View style={styles.root}>
+      <KeyboardAvoidingView behavior="padding" style={styles.body}>
+        {children(frame)}
+      </KeyboardAvoidingView>
+      {/* Stays when the header slides away, so that rows never run behind the clock. */}
+      <View style={[styles.statusBar, { height: insets.top }]} />
+      <FloatingHeader {...header} scroll={scroll} onHeight={setMeasured} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  root: { flex: 1, backgroundColor: QUIBO_GREEN_BOTTOM },
+  body: { flex: 1, backgroundColor: theme.screen.background },
+  statusBar: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    zIndex: 10,
+    backgroundColor: QUIBO_GREEN_BOTTOM,
+  },
+});

@@ -1,0 +1,51 @@
+import { Alert, type AlertButton, type AlertOptions, AppState, Platform } from 'react-native';
+
+/**
+ * The app's questions and notices, one after another. A phone closes the alert that is open when the next one comes, and
+ * Android shows three buttons at the most: longer lists belong to the choice sheet.
+ */
+type Waiting = [title: string, message?: string, buttons?: AlertButton[], options?: AlertOptions];
+
+const waiting: Waiting[] = [];
+/** Counts the alerts put on the screen; only the latest one can end itself. */
+let shown = 0;
+let open = false;
+let watching = false;
+
+export function showAlert(...alert: Waiting) {
+  waiting.push(alert);
+  watchReturns();
+  if (!open) showNext();
+}
+
+function showNext() {
+  const [next] = waiting;
+  open = next !== undefined;
+  if (!next) return;
+  const [title, message, buttons, options] = next;
+  shown += 1;
+  const number = shown;
+  const answered = (action?: () => void) => () => {
+    if (number !== shown || !open) return;
+    open = false;
+    waiting.shift();
+    action?.();
+    if (!open) showNext();
+  };
+  const all = buttons?.length ? buttons : [{ text: 'OK' }];
+  Alert.alert(
+    title,
+    message,
+    all.map((button) => ({ ...button, onPress: answered(button.onPress) })),
+    { ...options, onDismiss: answered(options?.onDismiss) },
+  );
+}
+
+/** Android may drop the open alert while the app is in the background, and then never reports an answer: show it anew. */
+function watchReturns() {
+  if (watching || Platform.OS !== 'android') return;
+  watching = true;
+  AppState.addEventListener('change', (state) => {
+    if (state === 'active' && open) showNext();
+  });
+}
