@@ -1,0 +1,123 @@
+import type { ActiveSessionCheck, ActiveSessionEntry, SessionSummary } from './sessionRecords';
+
+/** The current session with its customer: always set, changed and emptied as one. */
+export interface CurrentSession {
+  sessionId: string | null;
+  sessionNumber: string | null;
+  opportunityId: string | null;
+  /** Null for a walk-in. */
+  customerId: string | null;
+  customerCode: string | null;
+  customerName: string | null;
+  customerPhone: string | null;
+  startedAt: string | null;
+  durationMinutes: number;
+  productsScanned: number;
+  isActive: boolean;
+}
+
+export interface SessionState extends CurrentSession {
+  summary: SessionSummary | null;
+  activeSessions: ActiveSessionEntry[];
+  /** A check, a start or an end is running. */
+  isLoading: boolean;
+  /** The session that the user last chose or started; it stays current for as long as it is active. */
+  chosen: string | null;
+}
+
+export const NO_SESSION: SessionState = {
+  sessionId: null,
+  sessionNumber: null,
+  opportunityId: null,
+  customerId: null,
+  customerCode: null,
+  customerName: null,
+  customerPhone: null,
+  startedAt: null,
+  durationMinutes: 0,
+  productsScanned: 0,
+  isActive: false,
+  summary: null,
+  activeSessions: [],
+  isLoading: false,
+  chosen: null,
+};
+
+/** Forgets everything but that something is still running. */
+export const cleared = ({ isLoading }: SessionState): SessionState => ({ ...NO_SESSION, isLoading });
+
+/** Whole minutes since an instant, by this phone's clock. */
+export const minutesSince = (startedAt: string, now = Date.now()) =>
+  Math.max(0, Math.floor((now - Date.parse(startedAt)) / 60_000)) || 0;
+
+export const sessionOfEntry = (entry: ActiveSessionEntry): CurrentSession => ({
+  sessionId: entry.id,
+  sessionNumber: entry.session_number || null,
+  opportunityId: entry.opportunity_id || null,
+  customerId: entry.customer_id || null,
+  customerCode: entry.customer_code || null,
+  customerName: entry.customer_name || null,
+  customerPhone: entry.customer_phone || null,
+  startedAt: entry.started_at || null,
+  durationMinutes: entry.started_at ? minutesSince(entry.started_at) : 0,
+  productsScanned: entry.products_scanned || 0,
+  isActive: true,
+});
+
+/**
+ * The state after both questions of a check were answered. The user's choice counts while it is active, else the session that
+ * the backend names, whose answer fills what its list entry lacks.
+ */
+export function afterCheck(
+  state: SessionState,
+  answer: ActiveSessionCheck,
+  sessions: ActiveSessionEntry[],
+): SessionState {
+  if (!answer.has_active_session || !answer.session_id) return cleared(state);
+  const chosen = sessions.find(({ id }) => id === state.chosen);
+  const entry = chosen ?? sessions.find(({ id }) => id === answer.session_id);
+  const current =
+    entry?.id === answer.session_id || !entry ? namedSession(state, answer, entry) : sessionOfEntry(entry);
+  return {
+    ...state,
+    ...current,
+    activeSessions: sessions,
+    summary: current.sessionId === state.sessionId ? state.summary : null,
+  };
+}
+
+function namedSession(
+  state: SessionState,
+  answer: ActiveSessionCheck,
+  entry?: ActiveSessionEntry,
+): CurrentSession {
+  const known = entry ? sessionOfEntry(entry) : customerOf(state, answer.customer_id);
+  return {
+    ...known,
+    sessionId: answer.session_id ?? null,
+    sessionNumber: known.sessionNumber || answer.session_number || null,
+    opportunityId: known.opportunityId || answer.opportunity_id || null,
+    customerId: known.customerId || answer.customer_id || null,
+    startedAt: known.startedAt || answer.started_at || null,
+    durationMinutes: answer.duration_minutes ?? 0,
+    productsScanned: known.productsScanned || answer.products_scanned || 0,
+    isActive: true,
+  };
+}
+
+/** Without a list entry the customer's details stay only while it is the same customer. */
+const customerOf = (state: SessionState, customerId?: string | null): CurrentSession =>
+  customerId && customerId === state.customerId
+    ? {
+        ...NO_SESSION,
+        customerCode: state.customerCode,
+        customerName: state.customerName,
+        customerPhone: state.customerPhone,
+      }
+    : NO_SESSION;
+
+/** The state once a session has ended: without it, and without a current session when it was that. */
+export const withoutSession = (state: SessionState, sessionId: string): SessionState =>
+  state.sessionId === sessionId
+    ? cleared(state)
+    : { ...state, activeSessions: state.activeSessions.filter(({ id }) => id !== sessionId) };
