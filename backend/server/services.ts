@@ -1,7 +1,8 @@
+import { identityService } from './identity/identityService';
 import type { Service } from './service';
 
 /**
  * Services beside tables, row changes, buckets and functions. The gateway asks them for no key: each checks what its
  * production counterpart would.
  */
-export const services: Service[] = [];
+export const services: Service[] = [identityService];

@@ -1,7 +1,10 @@
 import type { ServerlessFunction } from '../service';
+import { createCognitoUser } from './createCognitoUser';
 
 /** Called with the publishable key, which the gateway has checked. */
 export const functions: Record<string, ServerlessFunction> = {};
 
 /** Called with an employee's ID token, which each of these checks itself. */
-export const employeeFunctions: Record<string, ServerlessFunction> = {};
+export const employeeFunctions: Record<string, ServerlessFunction> = {
+  'create-cognito-user': createCognitoUser,
+};
