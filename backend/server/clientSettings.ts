@@ -1,0 +1,15 @@
+import type { Settings } from '@/app/settings';
+import { CLIENT_ID, IDENTITY_PREFIX, USER_POOL_ID } from './identity/pool';
+import { publishableKey } from './publishableKey';
+
+/** The settings with which the app talks to a backend at this address. */
+export function clientSettings(url: string): Partial<Settings> {
+  return {
+    supabaseUrl: url,
+    supabaseAnonKey: publishableKey,
+    realtimeHost: new URL(url).host,
+    cognitoUserPoolId: USER_POOL_ID,
+    cognitoClientId: CLIENT_ID,
+    cognitoEndpoint: `${url}${IDENTITY_PREFIX}`,
+  };
+}

@@ -1,0 +1,95 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { OpenDatabase } from './database';
+import { employeeFunctions, functions } from './functions/registry';
+import { allowBrowsers, readRequest, sendResponse } from './http';
+import { refuseWithoutKey } from './publishableKey';
+import { Rest } from './rest/rest';
+import type { Service, Services } from './service';
+import { services } from './services';
+
+export interface Gateway {
+  url: string;
+  close(): Promise<void>;
+}
+
+export interface GatewayOptions {
+  db: OpenDatabase;
+  /** 0 for any free one. */
+  port: number;
+  /** The address to listen on; this machine alone when left out. */
+  host?: string;
+  /** Services for this gateway only. */
+  extra?: Service[];
+  log(line: string): void;
+}
+
+/** One port for everything that the app calls. */
+export async function startGateway(options: GatewayOptions): Promise<Gateway> {
+  const { db, port, host = '127.0.0.1', extra = [], log } = options;
+  const tools: Services = { db, url: '', log };
+  const mounted = [tables(db), serverlessFunctions, ...services, ...extra];
+  const server = createServer(async (message, response) => {
+    try {
+      allowBrowsers(message, response);
+      if (message.method === 'OPTIONS') return void response.writeHead(204).end();
+      const request = await readRequest(message, tools.url);
+      const { pathname } = new URL(request.url);
+      const service = mounted.find(({ prefix }) => pathname === prefix || pathname.startsWith(`${prefix}/`));
+      const answer = (await service?.handle(request, tools)) ?? notFound(pathname);
+      await sendResponse(answer, response);
+    } catch (error) {
+      log(`${message.method} ${message.url} failed: ${error instanceof Error ? error.stack : error}`);
+      if (response.headersSent) response.destroy();
+      else await sendResponse(Response.json({ message: 'Internal error' }, { status: 500 }), response);
+    }
+  });
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject).listen(port, host, resolve);
+  });
+  const local = host === '127.0.0.1' || host === '0.0.0.0';
+  tools.url = `http://${local ? '127.0.0.1' : host}:${(server.address() as AddressInfo).port}`;
+  return {
+    url: tools.url,
+    async close() {
+      server.closeAllConnections();
+      await new Promise((resolve) => server.close(resolve));
+    },
+  };
+}
+
+const notFound = (path: string) => Response.json({ message: `Nothing answers at ${path}` }, { status: 404 });
+
+function tables(db: OpenDatabase): Service {
+  const rest = new Rest(db);
+  const prefix = '/rest/v1';
+  return {
+    prefix,
+    async handle(request) {
+      const refusal = refuseWithoutKey(request);
+      if (refusal) return refusal;
+      const { pathname, searchParams } = new URL(request.url);
+      const { status, headers, body } = await rest.handle({
+        method: request.method,
+        path: decodeURIComponent(pathname.slice(prefix.length + 1)),
+        query: searchParams,
+        headers: request.headers,
+        body: await request.text(),
+      });
+      return new Response(status === 204 ? null : body, { status, headers });
+    },
+  };
+}
+
+const serverlessFunctions: Service = {
+  prefix: '/functions/v1',
+  async handle(request, tools) {
+    const name = new URL(request.url).pathname.split('/')[3] ?? '';
+    const forEmployees = Object.hasOwn(employeeFunctions, name) ? employeeFunctions[name] : undefined;
+    if (forEmployees) return forEmployees(request, tools);
+    const refusal = refuseWithoutKey(request);
+    if (refusal) return refusal;
+    const answer = Object.hasOwn(functions, name) ? functions[name] : undefined;
+    return answer?.(request, tools) ?? notFound(name);
+  },
+};

@@ -1,0 +1,31 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+
+/** A request as the services read it, with its whole body. */
+export async function readRequest(message: IncomingMessage, address: string): Promise<Request> {
+  const { method = 'GET' } = message;
+  const chunks: Buffer[] = [];
+  for await (const chunk of message) chunks.push(chunk);
+  const headers = new Headers();
+  for (const [name, value] of Object.entries(message.headers)) headers.set(name, String(value));
+  const body = method === 'GET' || method === 'HEAD' ? undefined : new Uint8Array(Buffer.concat(chunks));
+  return new Request(new URL(message.url ?? '/', address), { method, headers, body });
+}
+
+/** Sends the answer as it comes, so that a service can answer piece by piece. */
+export async function sendResponse(response: Response, to: ServerResponse) {
+  to.writeHead(response.status, [...response.headers].flat());
+  if (response.body) {
+    for await (const chunk of response.body as unknown as AsyncIterable<Uint8Array>) to.write(chunk);
+  }
+  to.end();
+}
+
+/** Lets pages of any address read the answer, as the hosted services do. */
+export function allowBrowsers(message: IncomingMessage, to: ServerResponse) {
+  to.setHeader('access-control-allow-origin', '*');
+  to.setHeader('access-control-expose-headers', 'content-range');
+  if (message.method !== 'OPTIONS') return;
+  to.setHeader('access-control-allow-methods', 'GET, HEAD, POST, PUT, PATCH, DELETE');
+  to.setHeader('access-control-allow-headers', message.headers['access-control-request-headers'] ?? '*');
+  to.setHeader('access-control-max-age', '86400');
+}

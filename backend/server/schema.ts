@@ -1,0 +1,41 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join, relative } from 'node:path';
+import type { Database } from './database';
+import { splitStatements } from './sqlStatements';
+
+const folder = join(__dirname, '../database');
+
+/** The files that make up the schema, in the order in which they run. */
+export function schemaFiles(): string[] {
+  const names = readdirSync(folder).filter((name) => name.endsWith('.sql'));
+  return names.sort().map((name) => join(folder, name));
+}
+
+/** Runs the files and tells what failed, one line for each fault. Everything that works is there afterwards. */
+export async function loadSchema(db: Database, files = schemaFiles()): Promise<string[]> {
+  const faults: string[] = [];
+  for (const file of files) {
+    const sql = readFileSync(file, 'utf8');
+    try {
+      await db.exec(sql);
+    } catch {
+      // The whole file was undone: find the statement, and keep the others for those who need them.
+      faults.push(...(await loadStatements(db, relative(process.cwd(), file), sql)));
+    }
+  }
+  return faults;
+}
+
+async function loadStatements(db: Database, name: string, sql: string): Promise<string[]> {
+  const faults: string[] = [];
+  for (const { text, line } of splitStatements(sql)) {
+    try {
+      await db.exec(text);
+    } catch (error) {
+      const { message, position } = error as Error & { position?: string };
+      const before = text.slice(0, Number(position ?? 0)).split('\n').length - 1;
+      faults.push(`${name}:${line + before}: ${message}`);
+    }
+  }
+  return faults;
+}

@@ -1,0 +1,43 @@
+import { request } from 'node:http';
+import type { Settings } from '@/app/settings';
+
+/** Where the process that serves databases to the test files listens, while tests run. */
+export const CHANNEL = 'VORKA_TEST_CHANNEL';
+
+export interface Opened {
+  settings: Partial<Settings>;
+  /** SQL that failed while the schema was made. */
+  faults: string[];
+}
+
+/** Asks that process, which may still be starting. */
+export async function ask<T>(path: string): Promise<T> {
+  for (const end = Date.now() + 20_000; ; ) {
+    try {
+      return await askOnce<T>(path);
+    } catch (error) {
+      const starting = error instanceof Error && 'code' in error && Date.now() < end;
+      if (!starting) throw error;
+      await new Promise((resolve) => setTimeout(resolve, 50));
+    }
+  }
+}
+
+function askOnce<T>(path: string): Promise<T> {
+  const socketPath = process.env[CHANNEL];
+  if (!socketPath) throw new Error('This test needs a backend: run it in the Jest project "services".');
+  return new Promise((resolve, reject) => {
+    const question = request({ socketPath, path, method: 'POST' }, (answer) => {
+      let text = '';
+      answer.setEncoding('utf8');
+      answer.on('data', (part) => {
+        text += part;
+      });
+      answer.on('end', () => {
+        if (answer.statusCode === 200) resolve(JSON.parse(text));
+        else reject(new Error(text));
+      });
+    });
+    question.on('error', reject).end();
+  });
+}
