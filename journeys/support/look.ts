@@ -5,12 +5,12 @@
  *
  * signs in as sara against the backend on that port, presses what is named, and takes a picture.
  */
-import { localSettings } from '@backend/localSettings';
+import { clientSettings } from '@backend/server/clientSettings';
 import { closeApps, openApp } from './app';
 
 async function look([employee, port, picture, ...presses]: string[]) {
   process.env.VORKA_APP_URL ??= 'http://localhost:8081';
-  const page = await openApp(employee, { settings: localSettings(`http://127.0.0.1:${port}`) });
+  const page = await openApp(employee, { settings: clientSettings(`http://127.0.0.1:${port}`) });
   for (const press of presses) {
     const [role, name] = press.split(':') as ['button', string];
     await page.getByRole(role, { name }).first().click();
