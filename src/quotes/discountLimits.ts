@@ -1,11 +1,12 @@
 import type { DiscountRule, ProductOption } from './quoteRecords';
 
-type LimitedProduct = Pick<ProductOption, 'id' | 'category_id' | 'supplier_id' | 'max_discount_percent'>;
+type RuledProduct = Pick<ProductOption, 'id' | 'category_id' | 'supplier_id'>;
+type LimitedProduct = RuledProduct & Pick<ProductOption, 'max_discount_percent'>;
 
 const WEIGHTS = { product_id: 3, category_id: 2, supplier_id: 2 } as const;
 
 /** How closely a rule fits the product; null when it is about something else. */
-function rankOf(rule: DiscountRule, product: LimitedProduct | null): number | null {
+function rankOf(rule: DiscountRule, product: RuledProduct | null): number | null {
   const named = {
     product_id: product?.id,
     category_id: product?.category_id,
@@ -20,6 +21,19 @@ function rankOf(rule: DiscountRule, product: LimitedProduct | null): number | nu
   return rank;
 }
 
+/** The rule that speaks most closely of the product, the first among equals; null when none does. */
+export function closestRule<Rule extends DiscountRule>(
+  product: RuledProduct | null,
+  rules: readonly Rule[],
+): Rule | null {
+  let best: { rank: number; rule: Rule } | null = null;
+  for (const rule of rules) {
+    const rank = rankOf(rule, product);
+    if (rank !== null && (!best || rank > best.rank)) best = { rank, rule };
+  }
+  return best?.rule ?? null;
+}
+
 /**
  * The largest discount percentage that a line may carry, null without a limit. The closest rule decides whatever it holds,
  * a missing maximum included; only without a rule do the product's own maximum and then the role's count.
@@ -29,12 +43,8 @@ export function resolveMaxDiscountPercent(
   rules: readonly DiscountRule[],
   roleLimit: number | null,
 ): number | null {
-  let best: { rank: number; rule: DiscountRule } | null = null;
-  for (const rule of rules) {
-    const rank = rankOf(rule, product);
-    if (rank !== null && (!best || rank > best.rank)) best = { rank, rule };
-  }
-  if (best) return best.rule.max_discount_percent;
+  const rule = closestRule(product, rules);
+  if (rule) return rule.max_discount_percent;
   const own = product?.max_discount_percent;
   if (own && own > 0) return own;
   return roleLimit && roleLimit > 0 ? roleLimit : null;
