@@ -5,7 +5,7 @@ import { employeeFunctions, functions } from './functions/registry';
 import { allowBrowsers, readRequest, sendResponse } from './http';
 import { refuseWithoutKey } from './publishableKey';
 import { Rest } from './rest/rest';
-import type { Service, Services } from './service';
+import type { Service } from './service';
 import { services } from './services';
 
 export interface Gateway {
@@ -27,16 +27,15 @@ export interface GatewayOptions {
 /** One port for everything that the app calls. */
 export async function startGateway(options: GatewayOptions): Promise<Gateway> {
   const { db, port, host = '127.0.0.1', extra = [], log } = options;
-  const tools: Services = { db, url: '', log };
   const mounted = [tables(db), serverlessFunctions, ...services, ...extra];
   const server = createServer(async (message, response) => {
     try {
       allowBrowsers(message, response);
       if (message.method === 'OPTIONS') return void response.writeHead(204).end();
-      const request = await readRequest(message, tools.url);
-      const { pathname } = new URL(request.url);
+      const request = await readRequest(message);
+      const { pathname, origin } = new URL(request.url);
       const service = mounted.find(({ prefix }) => pathname === prefix || pathname.startsWith(`${prefix}/`));
-      const answer = (await service?.handle(request, tools)) ?? notFound(pathname);
+      const answer = (await service?.handle(request, { db, url: origin, log })) ?? notFound(pathname);
       await sendResponse(answer, response);
     } catch (error) {
       log(`${message.method} ${message.url} failed: ${error instanceof Error ? error.stack : error}`);
@@ -47,10 +46,8 @@ export async function startGateway(options: GatewayOptions): Promise<Gateway> {
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject).listen(port, host, resolve);
   });
-  const local = host === '127.0.0.1' || host === '0.0.0.0';
-  tools.url = `http://${local ? '127.0.0.1' : host}:${(server.address() as AddressInfo).port}`;
   return {
-    url: tools.url,
+    url: `http://${host === '0.0.0.0' ? '127.0.0.1' : host}:${(server.address() as AddressInfo).port}`,
     async close() {
       server.closeAllConnections();
       await new Promise((resolve) => server.close(resolve));

@@ -1,14 +1,14 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 
-/** A request as the services read it, with its whole body. */
-export async function readRequest(message: IncomingMessage, address: string): Promise<Request> {
+/** A request as the services read it, with its whole body and under the address that the client used. */
+export async function readRequest(message: IncomingMessage): Promise<Request> {
   const { method = 'GET' } = message;
   const chunks: Buffer[] = [];
   for await (const chunk of message) chunks.push(chunk);
   const headers = new Headers();
   for (const [name, value] of Object.entries(message.headers)) headers.set(name, String(value));
   const body = method === 'GET' || method === 'HEAD' ? undefined : new Uint8Array(Buffer.concat(chunks));
-  return new Request(new URL(message.url ?? '/', address), { method, headers, body });
+  return new Request(`http://${message.headers.host}${message.url}`, { method, headers, body });
 }
 
 /** Sends the answer as it comes, so that a service can answer piece by piece. */

@@ -55,5 +55,5 @@ function packagedPrograms(): string | undefined {
 }
 
 function installedPrograms(): string | undefined {
-  return process.env.PATH?.split(delimiter).find((folder) => existsSync(join(folder, 'initdb')));
+  return process.env.PATH?.split(delimiter).find((folder: string) => existsSync(join(folder, 'initdb')));
 }

@@ -3,7 +3,7 @@ import type { Database } from './database';
 /** What a service of the backend may use. */
 export interface Services {
   db: Database;
-  /** The address under which clients reach this backend, without a slash at the end. */
+  /** The address under which the client reached this backend, without a slash at the end. */
   url: string;
   /** Writes a line to the terminal that the backend runs in. */
   log(line: string): void;

@@ -1,8 +1,9 @@
 import { identityService } from './identity/identityService';
+import { objectStorage } from './objects/objectStorage';
 import type { Service } from './service';
 
 /**
  * Services beside tables, row changes, buckets and functions. The gateway asks them for no key: each checks what its
  * production counterpart would.
  */
-export const services: Service[] = [identityService];
+export const services: Service[] = [identityService, objectStorage];

@@ -1,8 +1,12 @@
 import type { ServerlessFunction } from '../service';
 import { createCognitoUser } from './createCognitoUser';
+import { downloadAddress, presign } from './objectAddresses';
 
 /** Called with the publishable key, which the gateway has checked. */
-export const functions: Record<string, ServerlessFunction> = {};
+export const functions: Record<string, ServerlessFunction> = {
+  's3-presign': presign,
+  'get-download-url': downloadAddress,
+};
 
 /** Called with an employee's ID token, which each of these checks itself. */
 export const employeeFunctions: Record<string, ServerlessFunction> = {

@@ -1,4 +1,5 @@
 import type { Database } from '../database';
+import { ownTables } from '../ownTables';
 import { ownerOf } from './pool';
 import { Refusal } from './refusal';
 import { type PasswordProof, proofOf } from './srp';
@@ -14,7 +15,8 @@ export interface PoolUser extends PasswordProof {
   status: UserStatus;
 }
 
-const TABLES = `
+/** The pool's users lie in a schema that no client reaches. */
+export const createTables = ownTables(`
   create schema if not exists identity;
   create table if not exists identity.users (
     id uuid primary key,
@@ -39,16 +41,7 @@ const TABLES = `
     id boolean primary key default true check (id),
     private_key text not null
   );
-`;
-
-const ready = new WeakMap<Database, Promise<void>>();
-
-/** The pool keeps its users beside the application's tables, in a schema that no client reaches. */
-export function createTables(db: Database): Promise<void> {
-  const creating = ready.get(db) ?? db.exec(TABLES);
-  ready.set(db, creating);
-  return creating;
-}
+`);
 
 export interface NewUser {
   id: string;

@@ -1,0 +1,77 @@
+import { spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { chownSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { join, resolve } from 'node:path';
+import { asUser } from './programs';
+import { schemaFiles } from './schema';
+
+/** Where a backend keeps its rows between starts. */
+export class DataFolder {
+  readonly path: string;
+
+  constructor(wanted: string) {
+    this.path = reachableFolder(resolve(wanted));
+  }
+
+  /** Whether the rows in it were completely made, with the schema as it is now or as it was. */
+  get state(): 'empty' | 'current' | 'older schema' {
+    if (!existsSync(this.schemaMark)) return 'empty';
+    return readFileSync(this.schemaMark, 'utf8') === schemaHash() ? 'current' : 'older schema';
+  }
+
+  markComplete() {
+    writeFileSync(this.schemaMark, schemaHash());
+  }
+
+  clear() {
+    rmSync(this.schemaMark, { force: true });
+    rmSync(join(this.path, 'postgres'), { recursive: true, force: true });
+  }
+
+  /** The address of the backend that is running on this folder. */
+  async runningAt(): Promise<string | undefined> {
+    if (!existsSync(this.addressFile)) return undefined;
+    const url = readFileSync(this.addressFile, 'utf8');
+    // Whoever else may have the port by now does not know this folder.
+    const answer = await fetch(`${url}/data-folder`).then(
+      (response) => response.text(),
+      () => '',
+    );
+    return answer === this.path ? url : undefined;
+  }
+
+  markRunning(url: string) {
+    writeFileSync(this.addressFile, url);
+  }
+
+  markStopped() {
+    rmSync(this.addressFile, { force: true });
+  }
+
+  private get schemaMark() {
+    return join(this.path, 'schema');
+  }
+
+  private get addressFile() {
+    return join(this.path, 'address');
+  }
+}
+
+function schemaHash(): string {
+  const hash = createHash('sha256');
+  for (const file of schemaFiles()) hash.update(readFileSync(file));
+  return hash.digest('hex');
+}
+
+/** Root's PostgreSQL runs as "nobody", to whom a folder below root's home is closed: then another one serves. */
+function reachableFolder(wanted: string): string {
+  mkdirSync(wanted, { recursive: true });
+  if (asUser.uid === undefined) return wanted;
+  chownSync(wanted, asUser.uid, asUser.gid);
+  if (spawnSync('test', ['-w', wanted], asUser).status === 0) return wanted;
+  const name = createHash('sha256').update(wanted).digest('hex').slice(0, 12);
+  const other = join('/var/lib/vorka-backend', name);
+  mkdirSync(other, { recursive: true });
+  chownSync(other, asUser.uid, asUser.gid);
+  return other;
+}

@@ -1,0 +1,89 @@
+import { parseArgs } from 'node:util';
+import { seed } from '../demo/seed';
+import { type OpenDatabase, openDatabase } from './database';
+import { DataFolder } from './dataFolder';
+import { startGateway } from './gateway';
+import { startPostgres } from './postgres';
+import { loadSchema } from './schema';
+import type { Service } from './service';
+
+const say = (line: string) => console.log(line);
+
+/** npm run backend -- [--port 54321] [--data .local/backend] [--host 127.0.0.1] [--fresh] */
+async function main() {
+  const { values } = parseArgs({
+    options: {
+      port: { type: 'string', default: '54321' },
+      data: { type: 'string', default: '.local/backend' },
+      host: { type: 'string', default: '127.0.0.1' },
+      fresh: { type: 'boolean', default: false },
+    },
+  });
+  const folder = new DataFolder(values.data);
+  const running = await folder.runningAt();
+  if (running && values.fresh) throw new Error(`Stop the backend at ${running} first, it uses these rows.`);
+  if (running) return say(`Backend ready at ${running}: it was already running.`);
+
+  if (values.fresh || folder.state === 'empty') folder.clear();
+  const postgres = await startPostgres(folder.path, { lasting: true });
+  const stopping: (() => Promise<void>)[] = [() => postgres.stop()];
+  stopWithParent(async () => {
+    for (const stop of stopping.splice(0).reverse()) await stop();
+    folder.markStopped();
+  });
+
+  if (folder.state === 'empty') {
+    const server = openDatabase(postgres.connection('postgres'));
+    await server.exec('create database vorka');
+    await server.close();
+  }
+  const db = openDatabase(postgres.connection('vorka'));
+  stopping.push(() => db.close());
+  if (folder.state === 'empty') {
+    await fill(db);
+    folder.markComplete();
+  } else if (folder.state === 'older schema') {
+    say('The schema has changed since these rows were made. Begin afresh with --fresh to have the new one.');
+  }
+
+  const { port, host } = values;
+  const gateway = await startGateway({ db, port: Number(port), host, extra: [folderName(folder)], log: say });
+  stopping.push(() => gateway.close());
+  folder.markRunning(gateway.url);
+  say(`Backend ready at ${gateway.url}`);
+}
+
+async function fill(db: OpenDatabase) {
+  say('Making the tables and the demo companies …');
+  const faults = await loadSchema(db);
+  try {
+    await seed(db);
+  } catch (error) {
+    const { message, detail = '' } = error as Error & { detail?: string };
+    faults.push(`Demo rows are missing: ${message} ${detail}`);
+  }
+  for (const fault of faults) say(fault);
+}
+
+/** Lets a second start on the same folder find this one. */
+const folderName = (folder: DataFolder): Service => ({
+  prefix: '/data-folder',
+  handle: async () => new Response(folder.path),
+});
+
+/** Ends in order on Ctrl-C, when told to, and when the process that started this one is gone. */
+function stopWithParent(stop: () => Promise<void>) {
+  const end = () => void stop().finally(() => process.exit());
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.once(signal, end);
+  const parent = process.ppid;
+  const watch = setInterval(() => {
+    if (process.ppid === parent) return;
+    clearInterval(watch);
+    end();
+  }, 1000);
+}
+
+main().catch((error) => {
+  console.error(error instanceof Error ? error.message : error);
+  process.exit(1);
+});
