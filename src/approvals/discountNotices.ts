@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend';
+import { formatCurrency } from '@/ui/money';
 import type { ApprovalSummary } from './approvalRecords';
 import type { DiscountApprovalRequest } from './discountRequest';
 
@@ -15,7 +16,7 @@ export async function notifyApprovers(
       .select('name')
       .eq('id', request.userId)
       .maybeSingle();
-    const amount = `${summary.currency ?? 'AED'} ${request.totalAmount.toLocaleString('en-US')}`;
+    const amount = formatCurrency(request.totalAmount, summary.currency);
     const notice = {
       company_id: request.companyId,
       source_user_id: request.userId,

@@ -1,0 +1,16 @@
+export type ApprovalPriority = 'high' | 'medium' | 'low';
+
+const HOUR = 3_600_000;
+const LARGE_AMOUNT = 10_000;
+
+/** What is due soon goes by its due time alone, everything else by its amount. */
+export function priorityOf(
+  amount: number | null | undefined,
+  dueAt: string | null,
+  now = Date.now(),
+): ApprovalPriority {
+  const hoursLeft = dueAt ? (Date.parse(dueAt) - now) / HOUR : Number.POSITIVE_INFINITY;
+  if (hoursLeft < 24) return 'high';
+  if (hoursLeft < 72) return 'medium';
+  return (amount ?? 0) > LARGE_AMOUNT ? 'high' : 'medium';
+}
