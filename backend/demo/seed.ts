@@ -1,19 +1,28 @@
 import type { Database } from '../server/database';
 import { seedAccess } from './access';
 import { seedCompanies } from './companies';
-import { seedIdentity } from './identity';
+import { seedCustomers } from './customers';
+import { seedLookups } from './lookups';
 import { seedPeople } from './people';
+import { seedProducts } from './products';
+import { seedStock } from './stock';
+import { seedSuppliers } from './suppliers';
 import { seedWorkers } from './workers';
 
-/** Fills an empty database with the demo companies. Each step finds the rows of those before it. */
+/** In the order in which the rows refer to one another. */
 const STEPS: ((db: Database) => Promise<void>)[] = [
   seedCompanies,
   seedAccess,
   seedPeople,
-  seedIdentity,
   seedWorkers,
+  seedCustomers,
+  seedLookups,
+  seedSuppliers,
+  seedProducts,
+  seedStock,
 ];
 
+/** Fills an empty database with the demo companies. */
 export function seed(db: Database): Promise<void> {
   return db.transaction(async (transaction) => {
     for (const step of STEPS) await step(transaction);
