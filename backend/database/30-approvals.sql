@@ -234,7 +234,7 @@ begin
   set status = outcome, final_action = decision, completed_at = now(), updated_at = now()
   where id = request.id;
 
-  -- A quote that was saved again has a newer request, and only that one speaks for what the quote says now.
+  -- Only the newest request speaks for what the quote says now, and only if the quote still waits and has kept its lines.
   if request.source_type = 'sales_discount' and not exists (
     select from approval_instances newer
     where newer.source_id = request.source_id and newer.source_type = request.source_type
@@ -243,7 +243,8 @@ begin
   ) then
     update quotes set discount_approval_status = outcome, updated_at = now()
     where id = request.source_id and company_id = request.company_id
-      and discount_approval_status = 'pending_approval';
+      and discount_approval_status = 'pending_approval'
+      and (lines_changed_at is null or lines_changed_at <= request.created_at);
   end if;
 
   insert into inbox_items (

@@ -41,6 +41,8 @@ create table quotes (
   final_price numeric not null default 0,
   status text not null default 'draft',
   discount_approval_status text,
+  -- An approval that was asked for earlier was about other lines.
+  lines_changed_at timestamptz,
   -- An approval asked for earlier than this was about another discount.
   discount_flagged_at timestamptz,
   notes text,
@@ -84,6 +86,15 @@ end $$;
 
 create trigger number_new_quote before insert on quotes
 for each row when (new.quote_number is null) execute function number_new_quote();
+
+create function note_changed_lines() returns trigger language plpgsql as $$
+begin
+  new.lines_changed_at := now();
+  return new;
+end $$;
+
+create trigger note_changed_lines before update of items on quotes
+for each row when (new.items is distinct from old.items) execute function note_changed_lines();
 
 create function stamp_flagged_discount() returns trigger language plpgsql as $$
 begin

@@ -156,8 +156,14 @@ test('a quote that was changed since is not released by the older request', asyn
   expect(await quoteStatus()).toBe('approved');
 
   await startOver();
-  const { stepId } = await submit();
+  const changed = await submit();
+  await sql(`update quotes set items = '[{"name": "Bed"}]'`);
+  await decide({ stepId: changed.stepId });
+  expect(await quoteStatus()).toBe('pending_approval');
+
+  await startOver();
+  const settled = await submit();
   await sql('update quotes set discount_approval_status = null');
-  await decide({ stepId });
+  await decide({ stepId: settled.stepId });
   expect(await quoteStatus()).toBeNull();
 });
