@@ -2,6 +2,7 @@ import type { Database } from '../server/database';
 import { seedAccess } from './access';
 import { seedCompanies } from './companies';
 import { seedCustomers } from './customers';
+import { seedIdentity } from './identity';
 import { seedLookups } from './lookups';
 import { seedPeople } from './people';
 import { seedProducts } from './products';
@@ -14,6 +15,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedCompanies,
   seedAccess,
   seedPeople,
+  seedIdentity,
   seedWorkers,
   seedCustomers,
   seedLookups,
@@ -22,9 +24,11 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedStock,
 ];
 
-/** Fills an empty database with the demo companies. */
-export function seed(db: Database): Promise<void> {
-  return db.transaction(async (transaction) => {
-    for (const step of STEPS) await step(transaction);
-  });
+/** Fills an empty database with the demo companies. A step that fails leaves nothing behind, and the others go on. */
+export async function seed(db: Database) {
+  const faults: string[] = [];
+  for (const step of STEPS) {
+    await db.transaction(step).catch((error: Error) => faults.push(`${step.name}: ${error.message}`));
+  }
+  if (faults.length) throw new Error(faults.join('\n'));
 }
