@@ -1,0 +1,107 @@
+import type { ReactElement } from 'react';
+import {
+  ActivityIndicator,
+  FlatList,
+  type FlatListProps,
+  Pressable,
+  StyleSheet,
+  Text,
+  View,
+} from 'react-native';
+import { isNoNetwork } from '@/app/failures';
+import { LoadFailed, Loading } from '../Notice';
+import { theme } from '../theme';
+import type { PagedListState } from './usePagedList';
+
+type OwnProps =
+  'data' | 'onEndReached' | 'onRefresh' | 'refreshing' | 'ListEmptyComponent' | 'ListFooterComponent';
+
+interface PagedListProps<Row> extends Omit<FlatListProps<Row>, OwnProps> {
+  list: PagedListState<Row>;
+  /** Shown when there are no rows, normally a `Notice`. */
+  empty: ReactElement;
+  /** Shown in place of the rows while the first ones load. */
+  loading?: ReactElement;
+}
+
+/** The app's list: pull to refresh, more rows on the way down, and a word for every state it can be in. */
+export function PagedList<Row extends { id: string }>({
+  list,
+  empty,
+  loading = <Loading />,
+  contentContainerStyle,
+  ListHeaderComponent,
+  ...props
+}: PagedListProps<Row>) {
+  const { rows, status, error, stale, refreshing, loadingMore } = list;
+  const inPlaceOfRows = {
+    loading,
+    failed: <LoadFailed error={error} onRetry={list.retry} />,
+    ready: empty,
+  }[status];
+  const broken =
+    error && rows.length ? <Interrupted error={error} stale={stale} onRetry={list.retry} /> : null;
+
+  return (
+    <FlatList
+      keyExtractor={(row) => row.id}
+      keyboardShouldPersistTaps="handled"
+      onEndReachedThreshold={0.6}
+      {...props}
+      data={rows as Row[]}
+      onEndReached={list.loadMore}
+      onRefresh={() => void list.refresh()}
+      refreshing={refreshing}
+      contentContainerStyle={[styles.content, contentContainerStyle]}
+      ListHeaderComponent={
+        <>
+          {stale && broken}
+          {typeof ListHeaderComponent === 'function' ? <ListHeaderComponent /> : ListHeaderComponent}
+        </>
+      }
+      ListEmptyComponent={inPlaceOfRows}
+      ListFooterComponent={
+        loadingMore ? (
+          <ActivityIndicator color={theme.colors.brand.primary} style={styles.more} />
+        ) : stale ? null : (
+          broken
+        )
+      }
+    />
+  );
+}
+
+interface InterruptedProps {
+  error: unknown;
+  stale: boolean;
+  onRetry: () => void;
+}
+
+function Interrupted({ error, stale, onRetry }: InterruptedProps) {
+  const cause = isNoNetwork(error) ? 'No connection' : 'Something went wrong';
+  return (
+    <View style={styles.interrupted}>
+      <Text style={styles.cause}>{stale ? `${cause}. These rows may be out of date.` : `${cause}.`}</Text>
+      <Pressable accessibilityRole="button" accessibilityLabel="Retry" hitSlop={12} onPress={onRetry}>
+        <Text style={styles.retry}>Retry</Text>
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1 },
+  more: { paddingVertical: theme.spacing.md },
+  interrupted: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: theme.spacing.sm,
+    margin: theme.spacing.md,
+    paddingHorizontal: theme.spacing.sm,
+    paddingVertical: 10,
+    borderRadius: theme.radius.md,
+    backgroundColor: theme.colors.semantic.warningSoft,
+  },
+  cause: { flex: 1, fontSize: theme.fontSize.sm, lineHeight: 18, color: '#92400E' },
+  retry: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.bold, color: '#92400E' },
+});

@@ -1,0 +1,134 @@
+/**
+ * Reads one question's rows page by page. The backend answers in a fixed order that ends in `id`; rows that move between
+ * two pages while it is read come twice and are shown once.
+ */
+export interface Page {
+  offset: number;
+  limit: number;
+}
+
+export interface PagedQuestion<Row> {
+  load: (page: Page) => Promise<Row[]>;
+  pageSize: number;
+  /** Rows it refuses are left out, and reading goes on until a screen is filled. */
+  keep?: (row: Row) => boolean;
+}
+
+export interface PagedState<Row> {
+  rows: readonly Row[];
+  status: 'loading' | 'ready' | 'failed';
+  /** What the last read failed with; the rows read before are kept. */
+  error: unknown;
+  /** The rows are older than a refresh that failed. */
+  stale: boolean;
+  refreshing: boolean;
+  loadingMore: boolean;
+  atEnd: boolean;
+}
+
+const LONGEST_ANSWER = 1000;
+const SCREENFUL = 10;
+
+type Part = 'first' | 'refresh' | 'more';
+
+export function createPagedReader<Row extends { id: string }>({ load, pageSize, keep }: PagedQuestion<Row>) {
+  let state: PagedState<Row> = {
+    rows: [],
+    status: 'loading',
+    error: null,
+    stale: false,
+    refreshing: false,
+    loadingMore: false,
+    atEnd: false,
+  };
+  /** How far the rows on the screen reach into the backend's. */
+  let reached = 0;
+  /** Only the latest run may change anything. */
+  let run = 0;
+  let reading: Part | null = null;
+  let failed: Part = 'first';
+  let endWanted = false;
+  const listeners = new Set<() => void>();
+
+  const change = (next: Partial<PagedState<Row>>) => {
+    state = { ...state, ...next };
+    for (const listener of listeners) listener();
+  };
+
+  async function read(part: Part, quiet = false): Promise<void> {
+    run += 1;
+    const mine = run;
+    reading = part;
+    const before = part === 'more' ? state.rows : [];
+    const found = new Map(before.map((row) => [row.id, row]));
+    let offset = part === 'more' ? reached : 0;
+    // A refresh covers what is on the screen, so that the list keeps its length.
+    let limit = part === 'refresh' ? Math.min(Math.max(reached, pageSize), LONGEST_ANSWER) : pageSize;
+    change({
+      status: state.status === 'ready' ? 'ready' : 'loading',
+      error: null,
+      refreshing: part === 'refresh' && !quiet && state.status === 'ready',
+      loadingMore: part === 'more',
+    });
+
+    try {
+      for (let done = false; !done; limit = Math.min(limit * 2, LONGEST_ANSWER)) {
+        const page = await load({ offset, limit });
+        if (run !== mine) return;
+        offset += page.length;
+        for (const row of page) if (keep?.(row) ?? true) found.set(row.id, row);
+        const atEnd = page.length < limit;
+        done = atEnd || found.size - before.length >= Math.min(pageSize, SCREENFUL);
+        if (!done && (part === 'refresh' || !found.size)) continue;
+        reached = offset;
+        if (done) reading = null;
+        change({
+          rows: [...found.values()],
+          status: 'ready',
+          stale: false,
+          refreshing: false,
+          loadingMore: !done,
+          atEnd,
+        });
+      }
+    } catch (error) {
+      if (run !== mine) return;
+      reading = null;
+      failed = part === 'first' && state.rows.length ? 'more' : part;
+      change({
+        error,
+        status: state.rows.length ? 'ready' : 'failed',
+        stale: part === 'refresh',
+        refreshing: false,
+        loadingMore: false,
+      });
+    }
+    if (endWanted) loadMore();
+  }
+
+  function loadMore() {
+    // The list asks once for each length: what it asks during a refresh is done afterwards.
+    endWanted = reading === 'refresh';
+    if (reading || state.error || state.atEnd) return;
+    void read('more');
+  }
+
+  return {
+    state: () => state,
+    subscribe: (listener: () => void) => {
+      listeners.add(listener);
+      return () => {
+        listeners.delete(listener);
+      };
+    },
+    start: () => void read('first'),
+    stop: () => {
+      run += 1;
+      reading = null;
+    },
+    /** Reads the rows anew; `quiet` shows no spinner. */
+    refresh: ({ quiet = false } = {}) => read('refresh', quiet),
+    loadMore,
+    retry: () => void read(failed),
+  };
+}
