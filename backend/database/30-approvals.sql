@@ -330,3 +330,57 @@ begin
   return exists (select from inbox_items where id = p_inbox_id);
 end
 $$;
+
+-- Decides the supplier's bill that a notice asked this employee about, and posts an approved one. Other records have screens
+-- of their own for it.
+create function execute_inbox_action(
+  p_action_type text,
+  p_entity_type text,
+  p_entity_id uuid,
+  p_user_id uuid,
+  p_company_id uuid,
+  p_payload jsonb default '{}'
+) returns jsonb language plpgsql as $$
+declare
+  approved boolean := p_action_type = 'approve_invoice';
+  bill record;
+  journal jsonb;
+begin
+  if to_regclass('vendor_bills') is null or p_action_type not in ('approve_invoice', 'reject_invoice') then
+    return refusal('This can''t be done from a notice.');
+  end if;
+  if not exists (
+    select from inbox_items
+    where user_id = p_user_id and company_id = p_company_id and action_required
+      and entity_type = 'vendor_bill' and entity_id = p_entity_id
+  ) then
+    return refusal('You are not authorized to decide this.');
+  end if;
+
+  update vendor_bills
+  set approval_status = case when approved then 'approved' else 'rejected' end,
+    status = case when approved then 'unpaid' else 'cancelled' end,
+    approved_by = case when approved then p_user_id end,
+    approved_at = case when approved then now() end,
+    updated_at = now()
+  where id = p_entity_id and company_id = p_company_id and approval_status = 'pending'
+  returning * into bill;
+  if not found then
+    return refusal('This bill is no longer waiting for approval.');
+  end if;
+  if approved then
+    journal := to_jsonb(create_vendor_bill_journal(p_company_id, bill.id, bill.total_amount));
+    if journal ->> 'success' is distinct from 'true' then
+      raise exception '%', coalesce(journal ->> 'error', 'The bill could not be posted.');
+    end if;
+  end if;
+
+  update inbox_items
+  set status = 'acted', acted_at = now(), updated_at = now()
+  where entity_type = 'vendor_bill' and entity_id = p_entity_id and action_required and status in ('unread', 'read');
+  return jsonb_build_object(
+    'success', true,
+    'message', format('Bill %s is %s.', bill.bill_number, case when approved then 'approved' else 'rejected' end)
+  );
+end
+$$;

@@ -1,0 +1,59 @@
+import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend';
+
+const NO_COMPANY = '00000000-0000-0000-0000-000000000000';
+
+interface Status {
+  status: 'read' | 'unread' | 'archived' | 'acted' | 'dismissed';
+  read_at?: string;
+  archived_at?: string;
+  acted_at?: string;
+}
+
+/** Changes notices of the signed-in user, and only theirs. Answers how many; none without a user or an answer. */
+async function change(status: Status, only: { id: string } | { status: 'unread' }): Promise<number> {
+  const userId = getCurrentUserId();
+  if (!userId) return 0;
+  try {
+    const { data, error } = await supabase
+      .from('inbox_items')
+      .update(status)
+      .match({ ...only, user_id: userId, company_id: getCurrentCompanyId() ?? NO_COMPANY })
+      .select('id');
+    if (error) throw error;
+    return data.length;
+  } catch (error) {
+    console.error(`Error marking notices as ${status.status}:`, error);
+    return 0;
+  }
+}
+
+const now = () => new Date().toISOString();
+const changeOne = async (id: string, status: Status) => (await change(status, { id })) > 0;
+
+export const markAllAsRead = () => change({ status: 'read', read_at: now() }, { status: 'unread' });
+
+export const archiveInboxItem = (id: string) => changeOne(id, { status: 'archived', archived_at: now() });
+export const toggleItemReadStatus = (id: string, unread: boolean) =>
+  changeOne(id, { status: unread ? 'unread' : 'read' });
+export const markItemAsActed = (id: string) => changeOne(id, { status: 'acted', acted_at: now() });
+export const dismissItem = (id: string) => changeOne(id, { status: 'dismissed' });
+
+export async function markItemAsRead(id: string): Promise<boolean> {
+  try {
+    const { data, error } = await supabase.rpc('mark_inbox_read', { p_inbox_id: id });
+    if (error) throw error;
+    return data === true;
+  } catch (error) {
+    console.error('Error marking a notice as read:', error);
+    return false;
+  }
+}
+
+export async function getUnreadCount(): Promise<number> {
+  try {
+    const { data, error } = await supabase.rpc('get_inbox_unread_count');
+    return error ? 0 : Number(data) || 0;
+  } catch {
+    return 0;
+  }
+}
