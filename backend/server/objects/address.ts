@@ -13,8 +13,12 @@ export const addressOf = (url: string, key: string) =>
 
 /** An address that lets its holder read or write this one object for a while. */
 export function signedAddress(url: string, method: 'GET' | 'PUT', key: string, minutes: number): string {
+  return `${addressOf(url, key)}?${signedQuery(method, key, minutes)}`;
+}
+
+export function signedQuery(method: 'GET' | 'PUT', key: string, minutes: number): string {
   const expires = String(Date.now() + minutes * 60_000);
-  return `${addressOf(url, key)}?expires=${expires}&signature=${signatureOf(method, key, expires)}`;
+  return `expires=${expires}&signature=${signatureOf(method, key, expires)}`;
 }
 
 export function isSigned(method: string, key: string, params: URLSearchParams): boolean {
