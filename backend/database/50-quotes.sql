@@ -43,8 +43,6 @@ create table quotes (
   discount_approval_status text,
   -- An approval that was asked for earlier was about other lines.
   lines_changed_at timestamptz,
-  -- An approval asked for earlier than this was about another discount.
-  discount_flagged_at timestamptz,
   notes text,
   created_by uuid references users,
   opportunity_id uuid references sales_opportunities,
@@ -95,15 +93,6 @@ end $$;
 
 create trigger note_changed_lines before update of items on quotes
 for each row when (new.items is distinct from old.items) execute function note_changed_lines();
-
-create function stamp_flagged_discount() returns trigger language plpgsql as $$
-begin
-  new.discount_flagged_at := case tg_op when 'INSERT' then new.created_at else now() end;
-  return new;
-end $$;
-
-create trigger stamp_flagged_discount before insert or update of discount_approval_status on quotes
-for each row when (new.discount_approval_status = 'pending_approval') execute function stamp_flagged_discount();
 
 -- The lines as the quote was first written. A later edit changes quotes.items only.
 create table quote_items (

@@ -1,0 +1,147 @@
+import { supabase } from '@/app/backend';
+import { isNoRow, messageOf } from '@/app/failures';
+import { applyOwnershipFilter } from '@/app/ownership';
+import { cleanSearchText } from '@/app/searchText';
+import { findCustomerIds, matchTextOrCustomer } from './customerSearch';
+import type { SalesOrderListRow, SalesOrderRecord } from './orderRecords';
+import { orderStatusLook } from './orderStates';
+import type { ListPage } from './quoteRecords';
+
+const ORDER_CUSTOMER =
+  'customer:customers!sales_orders_customer_id_fkey(id, name, email, phone, address, city, status)';
+
+const LIST_COLUMNS =
+  `*, ${ORDER_CUSTOMER}, sales_rep:users!sales_orders_sales_representative_id_fkey(id, name), ` +
+  'created_by_user:users!sales_orders_created_by_fkey(id, name), line_count:sales_order_items(count), ' +
+  'invoices!invoices_sales_order_id_fkey(paid_amount)';
+
+const refused = (error: unknown) => new Error(messageOf(error), { cause: error });
+
+/** The asked page begins behind the last row, which happens when rows have left the list since the page before. */
+const isPastTheEnd = (error: { code?: string } | null) => error?.code === 'PGRST103';
+
+interface Joined extends SalesOrderRecord {
+  sales_rep: SalesOrderListRow['sales_rep'];
+  created_by_user: SalesOrderListRow['created_by_user'];
+  line_count: { count: number }[];
+  invoices: { paid_amount: number | null }[];
+}
+
+function asListRow({ line_count, invoices, ...order }: Joined): SalesOrderListRow {
+  const total_paid = invoices.reduce((sum, invoice) => sum + (invoice.paid_amount ?? 0), 0);
+  return {
+    ...order,
+    items: [],
+    items_count: line_count[0]?.count ?? 0,
+    total_paid,
+    balance_due: order.grand_total - total_paid,
+  };
+}
+
+export interface OrderListOptions {
+  companyId: string;
+  page?: number;
+  pageSize?: number;
+  search?: string;
+  /** A status; "all" or none for any. */
+  status?: string;
+  /** Keeps the orders that this user took or is responsible for. */
+  scopeUserId?: string | null;
+  /** First and last day of the orders' dates. */
+  dateFrom?: string | null;
+  dateTo?: string | null;
+}
+
+/** One page of the company's orders, newest first. */
+export async function fetchSalesOrders(options: OrderListOptions): Promise<ListPage<SalesOrderListRow>> {
+  const { companyId, page = 1, pageSize = 20, status, scopeUserId, dateFrom, dateTo } = options;
+  const search = cleanSearchText(options.search ?? '');
+  const customerIds = search ? await findCustomerIds(companyId, ['name', 'phone', 'email'], search) : [];
+
+  let query = supabase
+    .from('sales_orders')
+    .select(LIST_COLUMNS, { count: 'exact' })
+    .eq('company_id', companyId);
+  if (status && status !== 'all') query = query.eq('status', status);
+  if (dateFrom) query = query.gte('order_date', dateFrom);
+  if (dateTo) query = query.lte('order_date', dateTo);
+  if (scopeUserId) query = applyOwnershipFilter(query, 'orders', { userId: scopeUserId });
+  if (search) query = query.or(matchTextOrCustomer(['order_number'], search, customerIds));
+
+  const from = (page - 1) * pageSize;
+  const { data, count, error } = await query
+    .order('created_at', { ascending: false })
+    .order('id', { ascending: false })
+    .range(from, from + pageSize - 1)
+    .overrideTypes<Joined[], { merge: false }>();
+  if (error && !isPastTheEnd(error)) throw refused(error);
+  const total = count ?? 0;
+  return {
+    data: (data ?? []).map(asListRow),
+    total,
+    page,
+    pageSize,
+    totalPages: Math.ceil(total / pageSize),
+  };
+}
+
+/** The order with its customer and lines, or null when the company has no such order. */
+export async function fetchSalesOrderById(
+  orderId: string,
+  companyId: string,
+): Promise<SalesOrderRecord | null> {
+  const { data, error } = await supabase
+    .from('sales_orders')
+    .select(`*, ${ORDER_CUSTOMER}, items:sales_order_items(*)`)
+    .eq('id', orderId)
+    .eq('company_id', companyId)
+    .order('created_at', { referencedTable: 'items' })
+    .single<SalesOrderRecord>();
+  if (isNoRow(error)) return null;
+  if (error) throw refused(error);
+  return data;
+}
+
+type OrderChanges = Partial<Omit<SalesOrderRecord, 'id' | 'company_id' | 'customer' | 'items'>>;
+
+/** Null when no order matches the id and the guard. */
+async function writeOrder(orderId: string, changes: OrderChanges, guard: Record<string, string>) {
+  const { data, error } = await supabase
+    .from('sales_orders')
+    .update({ ...changes, updated_at: new Date().toISOString() })
+    .match({ id: orderId, ...guard })
+    .select('id, company_id')
+    .maybeSingle();
+  if (error) throw refused(error);
+  return data && fetchSalesOrderById(data.id, data.company_id);
+}
+
+export async function updateSalesOrder(orderId: string, changes: OrderChanges): Promise<SalesOrderRecord> {
+  const order = await writeOrder(orderId, changes, {});
+  if (!order) throw new Error('Failed to fetch updated order');
+  return order;
+}
+
+/** Moves the order on from the status that the user saw. An order that has left it stays as it is. */
+export async function updateOrderStatus(
+  shown: Pick<SalesOrderRecord, 'id' | 'company_id' | 'status'>,
+  status: string,
+  updatedBy?: string | null,
+): Promise<SalesOrderRecord> {
+  const order = await writeOrder(
+    shown.id,
+    { status, ...(updatedBy && { updated_by: updatedBy }) },
+    { company_id: shown.company_id, status: shown.status },
+  );
+  if (order) return order;
+  const now = await fetchSalesOrderById(shown.id, shown.company_id);
+  if (!now) throw new Error('Failed to fetch updated order');
+  throw new Error(`This order has moved to "${orderStatusLook(now.status).label}" in the meantime.`);
+}
+
+/** Orders are never deleted: the order is cancelled. */
+export async function deleteSalesOrder(orderId: string, companyId: string): Promise<void> {
+  const order = await fetchSalesOrderById(orderId, companyId);
+  if (!order) throw new Error('Order not found');
+  await updateOrderStatus(order, 'cancelled');
+}
