@@ -13,6 +13,8 @@ export interface Database {
 }
 
 export interface OpenDatabase extends Database {
+  /** Calls back at each notification on the channel, on a connection of its own. */
+  listen(channel: string, onNotification: () => void): Promise<void>;
   close(): Promise<void>;
 }
 
@@ -22,6 +24,7 @@ export function openDatabase(config: pg.PoolConfig): OpenDatabase {
   const pool = new pg.Pool({ max: 8, ...config, types: { getTypeParser: parserFor as never } });
   // An idle connection that the server ends must not end this process; the next query reports the trouble.
   pool.on('error', () => {});
+  const listeners: pg.Client[] = [];
   return {
     ...onRunner(pool as unknown as Runner),
     async transaction(work) {
@@ -41,7 +44,16 @@ export function openDatabase(config: pg.PoolConfig): OpenDatabase {
         throw error;
       }
     },
-    close: () => pool.end(),
+    async listen(channel, onNotification) {
+      const client = new pg.Client(config);
+      listeners.push(client);
+      client.on('error', () => {}).on('notification', onNotification);
+      await client.connect();
+      await client.query(`listen ${identifier(channel)}`);
+    },
+    async close() {
+      await Promise.all([pool, ...listeners].map((connection) => connection.end()));
+    },
   };
 }
 

@@ -1,9 +1,11 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { buckets } from './buckets/buckets';
 import type { OpenDatabase } from './database';
 import { employeeFunctions, functions } from './functions/registry';
 import { allowBrowsers, readRequest, sendResponse } from './http';
 import { refuseWithoutKey } from './publishableKey';
+import { Realtime } from './realtime/realtime';
 import { Rest } from './rest/rest';
 import type { Service } from './service';
 import { services } from './services';
@@ -27,7 +29,7 @@ export interface GatewayOptions {
 /** One port for everything that the app calls. */
 export async function startGateway(options: GatewayOptions): Promise<Gateway> {
   const { db, port, host = '127.0.0.1', extra = [], log } = options;
-  const mounted = [tables(db), serverlessFunctions, ...services, ...extra];
+  const mounted = [tables(db), buckets, serverlessFunctions, ...services, ...extra];
   const server = createServer(async (message, response) => {
     try {
       allowBrowsers(message, response);
@@ -43,12 +45,15 @@ export async function startGateway(options: GatewayOptions): Promise<Gateway> {
       else await sendResponse(Response.json({ message: 'Internal error' }, { status: 500 }), response);
     }
   });
+  const realtime = new Realtime(db, log);
+  realtime.serve(server);
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject).listen(port, host, resolve);
   });
   return {
     url: `http://${host === '0.0.0.0' ? '127.0.0.1' : host}:${(server.address() as AddressInfo).port}`,
     async close() {
+      realtime.close();
       server.closeAllConnections();
       await new Promise((resolve) => server.close(resolve));
     },

@@ -1,4 +1,5 @@
 import { parseArgs } from 'node:util';
+import { grow } from '../demo/grow';
 import { seed } from '../demo/seed';
 import { type OpenDatabase, openDatabase } from './database';
 import { DataFolder } from './dataFolder';
@@ -9,7 +10,7 @@ import type { Service } from './service';
 
 const say = (line: string) => console.log(line);
 
-/** npm run backend -- [--port 54321] [--data .local/backend] [--host 127.0.0.1] [--fresh] */
+/** npm run backend -- [--port 54321] [--data .local/backend] [--host 127.0.0.1] [--fresh] [--grow 10000] */
 async function main() {
   const { values } = parseArgs({
     options: {
@@ -17,6 +18,7 @@ async function main() {
       data: { type: 'string', default: '.local/backend' },
       host: { type: 'string', default: '127.0.0.1' },
       fresh: { type: 'boolean', default: false },
+      grow: { type: 'string' },
     },
   });
   const folder = new DataFolder(values.data);
@@ -45,6 +47,7 @@ async function main() {
   } else if (folder.state === 'older schema') {
     say('The schema has changed since these rows were made. Begin afresh with --fresh to have the new one.');
   }
+  if (values.grow) await grow(db, Number(values.grow));
 
   const { port, host } = values;
   const gateway = await startGateway({ db, port: Number(port), host, extra: [folderName(folder)], log: say });

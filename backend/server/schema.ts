@@ -1,6 +1,8 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
+import { bucketsSql } from './buckets/bucketsSql';
 import type { Database } from './database';
+import { changesSql, watchPublishedSql } from './realtime/changesSql';
 import { splitStatements } from './sqlStatements';
 
 const folder = join(__dirname, '../database');
@@ -14,6 +16,7 @@ export function schemaFiles(): string[] {
 /** Runs the files and tells what failed, one line for each fault. Everything that works is there afterwards. */
 export async function loadSchema(db: Database, files = schemaFiles()): Promise<string[]> {
   const faults: string[] = [];
+  await db.exec(bucketsSql + changesSql);
   for (const file of files) {
     const sql = readFileSync(file, 'utf8');
     try {
@@ -23,6 +26,7 @@ export async function loadSchema(db: Database, files = schemaFiles()): Promise<s
       faults.push(...(await loadStatements(db, relative(process.cwd(), file), sql)));
     }
   }
+  await db.exec(watchPublishedSql);
   return faults;
 }
 
