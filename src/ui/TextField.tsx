@@ -1,34 +1,23 @@
 import { type ReactNode, useState } from 'react';
-import {
-  type StyleProp,
-  StyleSheet,
-  Text,
-  TextInput,
-  type TextInputProps,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { StyleSheet, Text, TextInput, type TextInputProps } from 'react-native';
+import { FieldFrame, type FieldFrameProps } from './FieldFrame';
 import { theme } from './theme';
 
-export interface TextFieldProps extends TextInputProps {
-  /** Stands above the field and names it for a screen reader. */
-  label?: string;
-  error?: string | null;
+export interface TextFieldProps extends TextInputProps, FieldFrameProps {
   /** Short texts inside the frame, such as a currency before and a unit after what is typed. */
   prefix?: string;
   suffix?: string;
   /** A button or an icon at the end of the field. */
   trailing?: ReactNode;
-  containerStyle?: StyleProp<ViewStyle>;
 }
 
 export function TextField({
   label,
   error,
+  containerStyle,
   prefix,
   suffix,
   trailing,
-  containerStyle,
   style,
   onFocus,
   onBlur,
@@ -36,66 +25,36 @@ export function TextField({
 }: TextFieldProps) {
   const [focused, setFocused] = useState(false);
   return (
-    <View style={[styles.field, containerStyle]}>
-      {label ? <Text style={styles.label}>{label}</Text> : null}
-      <View
-        style={[
-          styles.frame,
-          input.multiline && styles.tall,
-          input.editable === false && styles.locked,
-          focused && styles.focused,
-          error ? styles.wrong : null,
-        ]}
-      >
-        {prefix ? <Text style={styles.affix}>{prefix}</Text> : null}
-        <TextInput
-          accessibilityLabel={label}
-          placeholderTextColor={theme.colors.text.muted}
-          {...input}
-          onFocus={(event) => {
-            setFocused(true);
-            onFocus?.(event);
-          }}
-          onBlur={(event) => {
-            setFocused(false);
-            onBlur?.(event);
-          }}
-          style={[styles.input, input.multiline && styles.multiline, style]}
-        />
-        {suffix ? <Text style={styles.affix}>{suffix}</Text> : null}
-        {trailing}
-      </View>
-      {error ? (
-        <Text accessibilityRole="alert" style={styles.error}>
-          {error}
-        </Text>
-      ) : null}
-    </View>
+    <FieldFrame
+      label={label}
+      error={error}
+      containerStyle={containerStyle}
+      focused={focused}
+      locked={input.editable === false}
+      tall={input.multiline}
+    >
+      {prefix ? <Text style={styles.affix}>{prefix}</Text> : null}
+      <TextInput
+        accessibilityLabel={label}
+        placeholderTextColor={theme.colors.text.muted}
+        {...input}
+        onFocus={(event) => {
+          setFocused(true);
+          onFocus?.(event);
+        }}
+        onBlur={(event) => {
+          setFocused(false);
+          onBlur?.(event);
+        }}
+        style={[styles.input, input.multiline && styles.multiline, style]}
+      />
+      {suffix ? <Text style={styles.affix}>{suffix}</Text> : null}
+      {trailing}
+    </FieldFrame>
   );
 }
 
 const styles = StyleSheet.create({
-  field: { gap: 6 },
-  label: {
-    fontSize: theme.fontSize.sm,
-    fontWeight: theme.fontWeight.medium,
-    color: theme.colors.text.secondary,
-  },
-  frame: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: theme.spacing.xs,
-    minHeight: theme.input.height,
-    paddingHorizontal: theme.input.paddingHorizontal,
-    borderRadius: theme.input.radius,
-    borderWidth: theme.input.borderWidth,
-    borderColor: theme.input.borderColor,
-    backgroundColor: theme.colors.neutral.white,
-  },
-  tall: { alignItems: 'flex-start' },
-  locked: { backgroundColor: theme.colors.neutral.card },
-  focused: { borderColor: theme.input.focusedBorderColor },
-  wrong: { borderColor: theme.colors.semantic.danger },
   input: {
     flex: 1,
     minWidth: 0,
@@ -107,5 +66,4 @@ const styles = StyleSheet.create({
   },
   multiline: { minHeight: 96, textAlignVertical: 'top' },
   affix: { fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
-  error: { fontSize: theme.fontSize.xs, lineHeight: 16, color: theme.colors.semantic.danger },
 });

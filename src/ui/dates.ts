@@ -48,13 +48,18 @@ export function formatFullDate(value: DateLike): string {
   return isDate(date) ? `${MONTHS[date.getMonth()]} ${date.getDate()}, ${date.getFullYear()}` : '';
 }
 
-/** "Mar 7, 4:05 PM" */
-export function formatDateTime(value: DateLike): string {
+/** "4:05 PM" */
+export function formatTime(value: DateLike): string {
   const date = read(value);
   if (!isDate(date)) return '';
   const hour = date.getHours();
-  const minutes = String(date.getMinutes()).padStart(2, '0');
-  return `${formatShortDate(date)}, ${hour % 12 || 12}:${minutes} ${hour < 12 ? 'AM' : 'PM'}`;
+  return `${hour % 12 || 12}:${String(date.getMinutes()).padStart(2, '0')} ${hour < 12 ? 'AM' : 'PM'}`;
+}
+
+/** "Mar 7, 4:05 PM" */
+export function formatDateTime(value: DateLike): string {
+  const date = read(value);
+  return isDate(date) ? `${formatShortDate(date)}, ${formatTime(date)}` : '';
 }
 
 /** "just now", "5m ago", "yesterday" …, and the short date from a week on. */

@@ -199,5 +199,3 @@ export const theme = {
   statusColors,
   tabIntent,
 } as const;
-
-export default theme;

@@ -1,0 +1,76 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { DateTimePickerAndroid } from '@react-native-community/datetimepicker';
+import { Pressable, StyleSheet, Text } from 'react-native';
+import { localDate } from '@/app/tenantClock';
+import { dayOf, formatFullDate, formatTime } from '@/ui/dates';
+import { FieldFrame } from '@/ui/FieldFrame';
+import { theme } from '@/ui/theme';
+import type { DateFieldProps } from './DateField.types';
+
+const day = (text?: string | null) => (text ? (dayOf(text) ?? undefined) : undefined);
+const clock = (instant: Date) =>
+  [instant.getHours(), instant.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
+
+function atTime(time: string): Date {
+  const [hours = 0, minutes = 0] = time.split(':').map(Number);
+  return new Date(2000, 0, 1, hours, minutes);
+}
+
+/** A day or a time of day, chosen with the phone's own picker. */
+export function DateField({
+  label,
+  value,
+  onChange,
+  mode = 'date',
+  min,
+  max,
+  placeholder = mode === 'date' ? 'Choose a date' : 'Choose a time',
+  disabled = false,
+  ...frame
+}: DateFieldProps) {
+  const isDay = mode === 'date';
+  const pick = () =>
+    DateTimePickerAndroid.open({
+      mode,
+      value: (isDay ? day(value) : value ? atTime(value) : undefined) ?? new Date(),
+      minimumDate: day(min),
+      maximumDate: day(max),
+      onChange: ({ type }, chosen) => {
+        if (type === 'set' && chosen) onChange(isDay ? localDate(chosen) : clock(chosen));
+      },
+    });
+
+  return (
+    <FieldFrame label={label} locked={disabled} {...frame}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={label}
+        accessibilityValue={{ text: value ?? undefined }}
+        disabled={disabled}
+        onPress={pick}
+        style={styles.value}
+      >
+        <Text style={[styles.text, !value && styles.placeholder]}>
+          {value ? (isDay ? formatFullDate(value) : formatTime(atTime(value))) : placeholder}
+        </Text>
+        <Ionicons
+          name={isDay ? 'calendar-outline' : 'time-outline'}
+          size={20}
+          color={theme.colors.text.secondary}
+        />
+      </Pressable>
+    </FieldFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  value: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: theme.spacing.xs,
+    minHeight: theme.input.height - 2,
+  },
+  text: { flex: 1, fontSize: theme.input.fontSize, color: theme.colors.text.primary },
+  placeholder: { color: theme.colors.text.muted },
+});

@@ -1,0 +1,14 @@
+import type { FieldFrameProps } from '@/ui/FieldFrame';
+
+export interface DateFieldProps extends FieldFrameProps {
+  label: string;
+  /** A date "YYYY-MM-DD", or in time mode "HH:MM"; null while nothing is chosen. */
+  value: string | null;
+  onChange: (value: string) => void;
+  mode?: 'date' | 'time';
+  /** First and last day to choose from. */
+  min?: string;
+  max?: string;
+  placeholder?: string;
+  disabled?: boolean;
+}

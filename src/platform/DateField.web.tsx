@@ -1,0 +1,41 @@
+import { FieldFrame } from '@/ui/FieldFrame';
+import { theme } from '@/ui/theme';
+import type { DateFieldProps } from './DateField.types';
+
+export function DateField({
+  label,
+  value,
+  onChange,
+  mode = 'date',
+  min,
+  max,
+  disabled = false,
+  placeholder: _placeholder,
+  ...frame
+}: DateFieldProps) {
+  return (
+    <FieldFrame label={label} locked={disabled} {...frame}>
+      <input
+        type={mode}
+        aria-label={label}
+        value={value ?? ''}
+        min={min}
+        max={max}
+        disabled={disabled}
+        onChange={({ target }) => {
+          if (target.value) onChange(target.value);
+        }}
+        style={{
+          flex: 1,
+          minWidth: 0,
+          height: theme.input.height - 2,
+          border: 0,
+          outline: 'none',
+          background: 'none',
+          font: `${theme.input.fontSize}px system-ui, sans-serif`,
+          color: theme.colors.text.primary,
+        }}
+      />
+    </FieldFrame>
+  );
+}

@@ -1,0 +1,13 @@
+import { Linking } from 'react-native';
+import { showAlert } from '@/ui/alerts';
+
+/** Opens an outside address, or says under the link's name that it could not be opened. */
+export async function openLink(label: string, address: string) {
+  try {
+    if (await Linking.canOpenURL(address)) await Linking.openURL(address);
+    else showAlert(label, `This device cannot open ${address}`);
+  } catch (error) {
+    console.error(`Failed to open ${label}:`, error);
+    showAlert(label, `Could not open ${address}`);
+  }
+}

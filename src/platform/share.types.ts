@@ -1,0 +1,4 @@
+export interface SharedText {
+  title?: string;
+  message: string;
+}

@@ -1,0 +1,38 @@
+import { Alert, type AlertButton, AppState } from 'react-native';
+import { showAlert } from './alerts';
+
+const shown = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+const returns = jest.spyOn(AppState, 'addEventListener');
+const titles = () => shown.mock.calls.map(([title]) => title);
+const press = (call: number, text: string) =>
+  shown.mock.calls[call]?.[2]?.find((button: AlertButton) => button.text === text)?.onPress?.();
+
+beforeEach(() => shown.mockClear());
+
+test('alerts wait for each other, and a button runs once', () => {
+  const deleted = jest.fn();
+  showAlert('Delete?', undefined, [{ text: 'Cancel' }, { text: 'Delete', onPress: deleted }]);
+  showAlert('Saved');
+  expect(titles()).toEqual(['Delete?']);
+  press(0, 'Delete');
+  press(0, 'Delete');
+  expect(deleted).toHaveBeenCalledTimes(1);
+  expect(titles()).toEqual(['Delete?', 'Saved']);
+  press(1, 'OK');
+  showAlert('Next');
+  expect(titles()).toHaveLength(3);
+  press(2, 'OK');
+});
+
+test('an alert that the phone dropped in the background comes back', () => {
+  showAlert('Payment failed', 'Try again');
+  returns.mock.calls[0]?.[1]('active');
+  expect(titles()).toEqual(['Payment failed', 'Payment failed']);
+  // The first showing reports that it was closed; that answers nothing.
+  shown.mock.calls[0]?.[3]?.onDismiss?.();
+  showAlert('Later');
+  expect(titles()).toHaveLength(2);
+  press(1, 'OK');
+  expect(titles()).toHaveLength(3);
+  press(2, 'OK');
+});
