@@ -21,8 +21,10 @@ begin
   if coalesce(p_quantity, 0) < 1 then
     raise exception 'The quantity must be at least 1.';
   end if;
+  -- One change of a salesperson's cart at a time: a double scan gives one line of two units.
+  perform pg_advisory_xact_lock(hashtextextended('sales_bucket ' || p_user_id, 0));
   if p_session_id is not null then
-    select * into visit from sales_sessions where id = p_session_id and company_id = p_company_id for share;
+    select * into visit from sales_sessions where id = p_session_id and company_id = p_company_id for update;
     if visit.status is distinct from 'active' then
       raise exception 'This session has ended. Choose the customer again.';
     end if;
@@ -30,8 +32,6 @@ begin
   price := coalesce(nullif(p_unit_price, 0), product.selling_price, 0);
   discount := coalesce(p_discount_amount, round(price * p_quantity * coalesce(p_discount_percent, 0) / 100, 2));
 
-  -- One change of a salesperson's cart at a time: a double scan gives one line of two units.
-  perform pg_advisory_xact_lock(hashtextextended('sales_bucket ' || p_user_id, 0));
   update sales_bucket set quantity = quantity + p_quantity, discount_amount = discount_amount + discount
   where id = (
     select id from sales_bucket

@@ -1,0 +1,13 @@
+/** How cart amounts are rounded: to two decimals, halves upward; the added hair undoes what binary fractions lose. */
+const rounded = (value: number) => Math.round((value + Number.EPSILON) * 100) / 100;
+
+export const round2 = (value: number): number => (Number.isFinite(value) ? rounded(value) : 0);
+
+export const money = (value: unknown): number => round2(Number(value ?? 0));
+
+export const discountPercentOf = (amount: number, base: number): number =>
+  base > 0 ? round2((amount / base) * 100) : 0;
+
+/** The amount held between nothing and the maximum. */
+export const clampDiscount = (amount: number, maximum: number): number =>
+  round2(Math.min(Math.max(Number.isFinite(amount) ? amount : 0, 0), Math.max(maximum, 0)));

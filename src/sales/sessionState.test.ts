@@ -1,0 +1,66 @@
+import type { ActiveSessionEntry } from './sessionRecords';
+import { afterCheck, NO_SESSION, type SessionState } from './sessionState';
+
+const minutesAgo = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString();
+const entry = (id: string, more: Partial<ActiveSessionEntry> = {}): ActiveSessionEntry => ({
+  id,
+  session_number: `SS-${id}`,
+  customer_id: null,
+  customer_code: null,
+  customer_name: null,
+  customer_phone: null,
+  opportunity_id: null,
+  started_at: minutesAgo(125),
+  products_scanned: 0,
+  status: 'active',
+  ...more,
+});
+const answer = {
+  has_active_session: true,
+  session_id: 'a',
+  customer_id: 'ana',
+  duration_minutes: 7,
+  products_scanned: 3,
+};
+const before: SessionState = { ...NO_SESSION, customerId: 'ben', customerName: 'Ben', customerPhone: '2' };
+
+test.each<[string, Partial<SessionState>, Parameters<typeof afterCheck>[1], ActiveSessionEntry[], object]>([
+  [
+    'what the list entry lacks comes from the answer',
+    {},
+    answer,
+    [entry('a')],
+    { sessionId: 'a', customerId: 'ana', durationMinutes: 7, productsScanned: 3 },
+  ],
+  [
+    'a chosen walk-in takes nothing from the session that the backend names',
+    { chosen: 'b' },
+    answer,
+    [entry('a'), entry('b')],
+    { sessionId: 'b', customerId: null, customerName: null, durationMinutes: 125, productsScanned: 0 },
+  ],
+  ['an ended choice gives way', { chosen: 'gone' }, answer, [entry('a')], { sessionId: 'a', chosen: 'gone' }],
+  [
+    "another customer's details do not stay",
+    {},
+    answer,
+    [],
+    { customerId: 'ana', customerName: null, customerPhone: null },
+  ],
+  [
+    "the same customer's do",
+    {},
+    { ...answer, customer_id: 'ben' },
+    [],
+    { customerId: 'ben', customerName: 'Ben', customerPhone: '2' },
+  ],
+  [
+    'an answer without an id is none',
+    { isLoading: true },
+    { has_active_session: true },
+    [entry('a')],
+    { ...NO_SESSION, isLoading: true },
+  ],
+])('%s', (_name, state, check, sessions, expected) => {
+  expect(afterCheck({ ...before, ...state }, check, sessions)).toMatchObject(expected);
+});
