@@ -1,9 +1,10 @@
 import { identityService } from './identity/identityService';
 import { objectStorage } from './objects/objectStorage';
 import type { Service } from './service';
+import { versionPolicy } from './versionPolicy';
 
 /**
  * Services beside tables, row changes, buckets and functions. The gateway asks them for no key: each checks what its
  * production counterpart would.
  */
-export const services: Service[] = [identityService, objectStorage];
+export const services: Service[] = [identityService, objectStorage, versionPolicy];

@@ -5,7 +5,7 @@ export const queryClient = new QueryClient({
 });
 
 /** The first word of the version policy's keys. The version gate draws nothing without its answers. */
-export const VERSION_POLICY_KEY = 'versionPolicy';
+export const VERSION_POLICY_KEY = 'version-policy';
 
 /** Empties the cache of everything that a user's screens have read. */
 export function clearQueryCache() {
