@@ -1,0 +1,53 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { insert, sql } from '@backend/testing/rows';
+
+const company_id = '00000000-0000-4000-8000-000000000001';
+
+test('customers added at the same time get codes of their own', async () => {
+  await Promise.all(
+    Array.from({ length: 8 }, (_, n) => insert('customers', [{ company_id, name: `Customer ${n}` }])),
+  );
+  const codes = await sql<{ code: string }>('select code from customers order by code');
+  expect(codes.map(({ code }) => code)).toEqual(Array.from({ length: 8 }, (_, n) => `CUS-0000${n + 1}`));
+});
+
+test('an e-mail belongs to one customer until that one is deleted', async () => {
+  const customer = { company_id, name: 'Lina', email: 'lina@mail.example' };
+  await insert('customers', [customer]);
+  await expect(insert('customers', [{ ...customer, email: 'LINA@mail.example' }])).rejects.toThrow(/email/);
+  await sql("update customers set is_deleted = true where name = 'Lina'");
+  await insert('customers', [customer]);
+});
+
+test('visits and orders are counted on the customer', async () => {
+  const [customer] = await sql<{ id: string }>(
+    'insert into customers (company_id, name) values ($1, $2) returning id',
+    [company_id, 'Omar'],
+  );
+  const customer_id = customer?.id;
+  await insert('companies', [{ id: company_id, company_name: 'Test' }]);
+  await insert('customer_visits', [
+    { company_id, customer_id, visit_date: '2026-03-01' },
+    { company_id, customer_id, visit_date: '2026-03-01' },
+    { company_id, customer_id, visit_date: '2026-02-01' },
+  ]);
+  await insert('sales_orders', [
+    { company_id, customer_id, order_number: 'A', order_date: '2026-03-01', grand_total: 100 },
+    { company_id, customer_id, order_number: 'B', order_date: '2026-03-09', grand_total: 30 },
+  ]);
+  await sql("update sales_orders set status = 'cancelled' where order_number = 'B'");
+  expect(
+    await sql(
+      'select total_visit_count, last_visit_date, total_orders, total_spent, last_order_date from customers where id = $1',
+      [customer_id],
+    ),
+  ).toEqual([
+    {
+      total_visit_count: 2,
+      last_visit_date: '2026-03-01',
+      total_orders: 1,
+      total_spent: 100,
+      last_order_date: '2026-03-01',
+    },
+  ]);
+});

@@ -1,0 +1,47 @@
+import type { Database } from '../server/database';
+import { demoId } from './ids';
+
+/**
+ * What each subsystem adds for the first company when it is to look like a large one: SQL that makes $2 rows for the company $1
+ * out of those it has.
+ */
+const GROWTH = [
+  `with known as (
+     select *, row_number() over (order by code) as place, count(*) over () as total
+     from customers where company_id = $1 and company_name is null
+   )
+   insert into customers (company_id, name, phone, address, address_line2, city, state, country, latitude, longitude,
+     tags, source, status, assigned_sales_rep_id, assigned_sales_rep_worker_id, created_by, created_at)
+   select $1, split_part(one.name, ' ', 1) || substr(other.name, strpos(other.name, ' ')), '+97150' || 1000000 + n,
+     one.address, one.address_line2, one.city, one.state, one.country, one.latitude, one.longitude,
+     one.tags, other.source, other.status, one.assigned_sales_rep_id, one.assigned_sales_rep_worker_id, one.created_by,
+     now() - n % 700 * interval '1 day' - n % 600 * interval '1 minute'
+   from generate_series(1, $2::int) n
+   join known one on one.place = n % one.total + 1
+   join known other on other.place = n / other.total % other.total + 1`,
+
+  `with known as (
+     select *, row_number() over (order by sku) as place, count(*) over () as total from products where company_id = $1
+   )
+   insert into products (company_id, name, sku, description, category, subcategory, brand, category_id, material_id, finish_id,
+     style_id, size_id, price_tier_id, supplier_id, hsn_code, tax_rate, cost_price, selling_price, mrp, max_discount_percent,
+     low_stock_threshold, updated_at)
+   select $1, name || ' No. ' || n / total + 2, sku || '-' || n + total, description, category, subcategory, brand, category_id,
+     material_id, finish_id, style_id, size_id, price_tier_id, supplier_id, hsn_code, tax_rate, cost_price, selling_price, mrp,
+     max_discount_percent, low_stock_threshold, now() - n % 700 * interval '1 day'
+   from generate_series(1, $2::int) n join known on place = n % total + 1`,
+
+  `insert into warehouse_stock (company_id, product_id, warehouse_id, quantity_on_hand)
+   select $1, p.id, w.id, abs(hashtext(p.sku)) % 40
+   from products p join warehouses w on w.company_id = p.company_id and w.is_default
+   where p.company_id = $1 and not exists (select from warehouse_stock where product_id = p.id)
+   limit $2::int`,
+];
+
+/** Adds so many rows of everything, to try the app with a company of that size. */
+export function grow(db: Database, rows: number): Promise<void> {
+  return db.transaction(async (transaction) => {
+    for (const sql of GROWTH) await transaction.query(sql, [demoId('company:oasis'), rows]);
+    await transaction.exec('analyze');
+  });
+}
