@@ -1,0 +1,112 @@
+import Feather from '@expo/vector-icons/Feather';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { formatRelativeTime } from '@/ui/dates';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+import { inWords } from './approvalLook';
+import type { WorkflowApprovalItem } from './approvalQueue';
+import { type FeatherName, iconOfSource } from './sourceFilters';
+
+const PRIORITIES = { high: '#EF4444', medium: '#F59E0B', low: '#10B981' } as const;
+
+interface ApprovalCardProps {
+  item: WorkflowApprovalItem;
+  onPress: (item: WorkflowApprovalItem) => void;
+}
+
+export function ApprovalCard({ item, onPress }: ApprovalCardProps) {
+  const { summary } = item;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={() => onPress(item)}
+      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+    >
+      <View style={[styles.bar, { backgroundColor: PRIORITIES[item.priority] ?? '#6B7280' }]} />
+      <View style={styles.body}>
+        <View style={styles.head}>
+          <View style={styles.icon}>
+            <Feather name={iconOfSource(item.sourceType)} size={18} color={theme.colors.brand.primary} />
+          </View>
+          <View style={styles.titles}>
+            <Text style={styles.title}>{inWords(item.sourceType) || 'Approval'}</Text>
+            <Text numberOfLines={1} style={styles.rule}>
+              {item.ruleName}
+            </Text>
+          </View>
+          <Text style={styles.level}>
+            Level {item.currentLevel}/{item.totalLevels}
+          </Text>
+        </View>
+        <View style={styles.facts}>
+          {summary.entityNumber ? <Fact icon="hash" text={summary.entityNumber} /> : null}
+          {summary.amount ? (
+            <Fact icon="dollar-sign" text={formatCurrency(summary.amount, summary.currency)} />
+          ) : null}
+          <Fact icon="user" text={item.submittedBy.name} />
+        </View>
+        <View style={styles.foot}>
+          <Text style={styles.quiet}>{formatRelativeTime(item.submittedAt)}</Text>
+          <Text style={styles.review}>Tap to review</Text>
+          <Feather name="chevron-right" size={16} color={theme.colors.brand.primary} />
+        </View>
+      </View>
+    </Pressable>
+  );
+}
+
+function Fact({ icon, text }: { icon: FeatherName; text: string }) {
+  return (
+    <View style={styles.fact}>
+      <Feather name={icon} size={13} color={theme.colors.text.secondary} />
+      <Text numberOfLines={1} style={styles.factText}>
+        {text}
+      </Text>
+    </View>
+  );
+}
+
+const { colors, fontSize, fontWeight, spacing } = theme;
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    overflow: 'hidden',
+    marginHorizontal: spacing.md,
+    marginBottom: spacing.sm,
+    borderRadius: theme.card.radius,
+    borderWidth: 1,
+    borderColor: theme.card.borderColor,
+    backgroundColor: colors.neutral.white,
+  },
+  pressed: { opacity: 0.7 },
+  bar: { width: 4 },
+  body: { flex: 1, padding: 14, gap: spacing.sm },
+  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  icon: {
+    width: 40,
+    height: 40,
+    borderRadius: theme.radius.md,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.brand.primarySoft,
+  },
+  titles: { flex: 1 },
+  title: { fontSize: fontSize.base, fontWeight: fontWeight.semibold, color: colors.text.primary },
+  rule: { fontSize: fontSize.sm, color: colors.text.secondary },
+  level: {
+    overflow: 'hidden',
+    paddingHorizontal: spacing.xs,
+    paddingVertical: spacing.xxs,
+    borderRadius: theme.radius.sm,
+    fontSize: fontSize.xs,
+    fontWeight: fontWeight.medium,
+    color: colors.text.secondary,
+    backgroundColor: colors.neutral.card,
+  },
+  facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.md, rowGap: spacing.xxs },
+  fact: { flexDirection: 'row', alignItems: 'center', gap: 5, flexShrink: 1 },
+  factText: { flexShrink: 1, fontSize: fontSize.sm, color: colors.text.primary },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  quiet: { flex: 1, fontSize: fontSize.xs, color: colors.text.secondary },
+  review: { fontSize: fontSize.xs, fontWeight: fontWeight.medium, color: colors.brand.primary },
+});

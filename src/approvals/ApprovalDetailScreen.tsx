@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { RefreshControl, ScrollView, StyleSheet } from 'react-native';
+import { useRouteParams } from '@/app/navigation';
+import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { showAlert } from '@/ui/alerts';
+import { BottomActionBar } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Loading, Notice } from '@/ui/Notice';
+import { theme } from '@/ui/theme';
+import { ApprovalFlow } from './ApprovalFlow';
+import { ApprovalSummaryCard } from './ApprovalSummaryCard';
+import { sourceLabel } from './approvalLook';
+import { DecisionButtons } from './DecisionButtons';
+import { DecisionSheet } from './DecisionSheet';
+import { type Decision, useApprovalDetail } from './useApprovalDetail';
+
+/** One request with its levels and decisions, and the buttons for whoever it waits for. */
+export function ApprovalDetailScreen() {
+  const { instanceId } = useRouteParams('ApprovalDetail');
+  const { detail, loading, reload, hasStep, decide, deciding } = useApprovalDetail(instanceId);
+  const [refreshing, setRefreshing] = useState(false);
+  const [asked, setAsked] = useState<Decision | null>(null);
+  const leave = useLeaveScreen();
+
+  const refresh = async () => {
+    setRefreshing(true);
+    await reload();
+    setRefreshing(false);
+  };
+  const confirm = (comment: string) => {
+    if (!asked) return;
+    if (!hasStep) {
+      showAlert('Error', 'Cannot find your approval step');
+      return;
+    }
+    setAsked(null);
+    void decide(asked, comment);
+  };
+
+  return (
+    <FloatingScreen
+      title="Approval Details"
+      subtitle={detail ? sourceLabel(detail.instance.sourceType) : undefined}
+      onBack={leave}
+    >
+      {({ scrollProps, contentInset }) => {
+        if (loading) return <Loading label="Loading approval details..." />;
+        if (!detail)
+          return (
+            <Notice
+              icon="alert-circle-outline"
+              title="Failed to load approval details"
+              actionLabel="Retry"
+              onAction={reload}
+            />
+          );
+        return (
+          <>
+            <ScrollView
+              {...scrollProps}
+              contentContainerStyle={[contentInset, styles.content]}
+              refreshControl={
+                <RefreshControl
+                  refreshing={refreshing}
+                  onRefresh={refresh}
+                  progressViewOffset={scrollProps.progressViewOffset}
+                />
+              }
+            >
+              <ApprovalSummaryCard instance={detail.instance} />
+              <ApprovalFlow steps={detail.steps} />
+            </ScrollView>
+            {detail.canApprove && detail.instance.status === 'in_progress' && (
+              <BottomActionBar>
+                <DecisionButtons running={deciding} onDecide={setAsked} />
+              </BottomActionBar>
+            )}
+            {asked && <DecisionSheet decision={asked} onCancel={() => setAsked(null)} onConfirm={confirm} />}
+          </>
+        );
+      }}
+    </FloatingScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { paddingHorizontal: theme.spacing.md, gap: theme.spacing.md },
+});

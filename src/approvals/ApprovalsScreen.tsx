@@ -1,0 +1,83 @@
+import { useState } from 'react';
+import { isNoNetwork, messageOf } from '@/app/failures';
+import { useAppNavigation } from '@/app/navigation';
+import { useAuth } from '@/app/useAuth';
+import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { PagedList } from '@/ui/list/PagedList';
+import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
+import { Loading, Notice } from '@/ui/Notice';
+import { ApprovalCard } from './ApprovalCard';
+import { getMyWorkflowApprovals, type WorkflowApprovalItem } from './approvalQueue';
+import { SourceChips } from './SourceChips';
+
+/** Every approval step that waits for the signed-in user. */
+export function ApprovalsScreen() {
+  const { user, companyId } = useAuth();
+  const navigation = useAppNavigation();
+  const leave = useLeaveScreen();
+  const [source, setSource] = useState('all');
+  const list = usePagedList({
+    question: [companyId, user?.id],
+    // At most 100 wait, and they come in one answer.
+    pageSize: 101,
+    load: async () => (companyId && user ? getMyWorkflowApprovals(companyId, user.id) : []),
+  });
+  useRefreshOnReturn(list);
+
+  const ofSource = (key: string) =>
+    key === 'all' ? list.rows : list.rows.filter(({ sourceType }) => sourceType === key);
+  const waiting = list.rows.length;
+  const open = ({ instanceId, stepId }: WorkflowApprovalItem) =>
+    navigation.navigate('ApprovalDetail', { instanceId, stepId });
+
+  return (
+    <FloatingScreen
+      title="Pending Approvals"
+      subtitle={list.status === 'loading' ? undefined : `${waiting} item${waiting === 1 ? '' : 's'} waiting`}
+      onBack={leave}
+    >
+      {({ scrollProps, contentInset }) => (
+        <PagedList
+          {...scrollProps}
+          contentContainerStyle={contentInset}
+          list={{
+            ...list,
+            rows: ofSource(source),
+            status: list.status === 'failed' ? 'ready' : list.status,
+          }}
+          ListHeaderComponent={
+            <SourceChips selected={source} countOf={(key) => ofSource(key).length} onSelect={setSource} />
+          }
+          loading={<Loading label="Loading approvals..." />}
+          empty={<NothingWaits error={list.error} onRetry={list.retry} />}
+          renderItem={({ item }) => <ApprovalCard item={item} onPress={open} />}
+        />
+      )}
+    </FloatingScreen>
+  );
+}
+
+function NothingWaits({ error, onRetry }: { error: unknown; onRetry: () => void }) {
+  if (!error)
+    return (
+      <Notice
+        icon="checkmark-circle-outline"
+        title="All Caught Up!"
+        message="No pending approvals at the moment"
+      />
+    );
+  return (
+    <Notice
+      icon="cloud-offline-outline"
+      title="Couldn't Load Approvals"
+      message={
+        isNoNetwork(error)
+          ? 'Check your network and try again.'
+          : messageOf(error, 'Failed to load approvals')
+      }
+      actionLabel="Try Again"
+      onAction={onRetry}
+    />
+  );
+}
