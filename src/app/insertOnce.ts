@@ -1,5 +1,5 @@
 import { supabase } from './backend';
-import { isOutcomeUnknown, messageOf } from './failures';
+import { isDuplicate, isOutcomeUnknown, messageOf } from './failures';
 
 interface WithId {
   /** Made on the phone with `newId()`. */
@@ -10,9 +10,9 @@ interface WithId {
 export class PerhapsWritten extends Error {}
 
 /**
- * Inserts a row that must not get lost or exist twice, and answers it as written. It carries its own id: when the answer
- * gets lost, the row is looked for under it, and a row that is there counts as inserted. Throws the backend's refusal, and
- * `PerhapsWritten` when the look fails too; after any other failure the row doesn't exist.
+ * Inserts a row that must not get lost or exist twice, and answers it as written. It carries its own id: when the answer gets
+ * lost, or the row is sent again, a row that is there under this id is the answer. Throws the backend's refusal, and
+ * `PerhapsWritten` when the look for the row fails too; after any other failure the row doesn't exist.
  */
 export async function insertOnce<Row>(table: string, row: WithId): Promise<Row> {
   const [written] = await insertAllOnce<Row>(table, [row]);
@@ -25,7 +25,7 @@ export async function insertAllOnce<Row>(table: string, rows: WithId[]): Promise
     const { data } = await supabase.from(table).insert(rows).select().throwOnError();
     return data as Row[];
   } catch (error) {
-    const written = isOutcomeUnknown(error) ? await find<Row>(table, rows) : [];
+    const written = isOutcomeUnknown(error) || isDuplicate(error) ? await find<Row>(table, rows) : [];
     if (written.length === rows.length) return written;
     throw error;
   }

@@ -3,7 +3,7 @@ import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { supabase } from './backend';
 import { conditionalUpdate } from './conditionalUpdate';
-import { isDuplicate, isNoRow } from './failures';
+import { isNoRow } from './failures';
 import { newId } from './ids';
 import { insertOnce } from './insertOnce';
 import { readAll } from './readAll';
@@ -56,12 +56,12 @@ test.each([
   expect(network.requests.filter(({ method }) => method === 'PATCH')).toHaveLength(1);
 });
 
-test('a row inserted once is there when the answer gets lost, and is refused twice', async () => {
+test('a row inserted once is there when the answer gets lost, and sent again it stays one', async () => {
   const row = { id: newId(), stock: 3 };
   const network = cutNetwork(({ method }) => method === 'POST', 'before its answer arrives');
   expect(await insertOnce<Shelf>('shelves', row)).toMatchObject(row);
   network.restore();
-  expect(isDuplicate(await insertOnce('shelves', row).catch((error) => error))).toBe(true);
+  expect(await insertOnce<Shelf>('shelves', row)).toMatchObject(row);
 });
 
 test('every row is read, however many share a place in the order', async () => {

@@ -1,0 +1,113 @@
+import { conditionalUpdate } from '@/app/conditionalUpdate';
+import { failedTo, isNoRow } from '@/app/failures';
+import { calculateInvoiceStatus, invoiceForReceipt } from './invoiceStatus';
+import { createInvoice, findInvoiceById } from './invoices';
+import { readOrderInvoices } from './orderInvoices';
+import type { InvoiceRecord } from './records';
+import { getSalesOrderDetails } from './salesOrders';
+
+/** Adds a receipt, also beyond the invoice's total. */
+export async function addPaymentToInvoice(invoiceId: string, amount: number): Promise<InvoiceRecord> {
+  return setPaid(invoiceId, (paid) => paid + amount, 'payment added');
+}
+
+export async function subtractPaymentFromInvoice(invoiceId: string, amount: number): Promise<InvoiceRecord> {
+  return setPaid(invoiceId, (paid) => Math.max(0, paid - amount), 'payment subtracted');
+}
+
+export async function updateInvoicePaidAmount(invoiceId: string, paidAmount: number): Promise<InvoiceRecord> {
+  return setPaid(invoiceId, () => paidAmount);
+}
+
+async function setPaid(
+  invoiceId: string,
+  paidAfter: (paid: number) => number,
+  event?: string,
+): Promise<InvoiceRecord> {
+  const { before, after } = await conditionalUpdate<InvoiceRecord>({
+    table: 'invoices',
+    match: { id: invoiceId },
+    guard: ['paid_amount', 'total', 'waived_amount'],
+    change: ({ total, paid_amount, waived_amount }) => {
+      const paid = paidAfter(paid_amount ?? 0);
+      return {
+        paid_amount: paid,
+        status: calculateInvoiceStatus(total, paid, waived_amount ?? 0),
+        updated_at: new Date().toISOString(),
+      };
+    },
+  }).catch((error) => {
+    throw isNoRow(error) ? new Error('Invoice not found') : failedTo('update invoice payment', error);
+  });
+  if (event) {
+    const name = after.invoice_number || invoiceId.slice(0, 8);
+    console.log(
+      `Invoice ${name}: ${event}, paid_amount ${before.paid_amount} -> ${after.paid_amount}, status: ${after.status}`,
+    );
+  }
+  return after;
+}
+
+/**
+ * Applies a receipt whole to one of the order's invoices, and makes the invoice first when the order has none. Throws when the
+ * order's invoices can't be read, since the customer would owe twice.
+ */
+export async function handlePaymentForOrder(
+  orderId: string,
+  amount: number,
+  createdBy?: string | null,
+  operatingCompanyId?: string | null,
+): Promise<{ invoiceId: string; isNew: boolean }> {
+  const invoices = await readOrderInvoices(orderId);
+  const existing = invoiceForReceipt(invoices, operatingCompanyId);
+  const invoiceId =
+    existing?.id ?? (await createOrderInvoice(orderId, invoices.length, createdBy, operatingCompanyId));
+  await addPaymentToInvoice(invoiceId, amount);
+  return { invoiceId, isNew: !existing };
+}
+
+async function createOrderInvoice(
+  orderId: string,
+  earlierInvoices: number,
+  createdBy?: string | null,
+  operatingCompanyId?: string | null,
+): Promise<string> {
+  const order = await getSalesOrderDetails(orderId);
+  if (!order) throw new Error('Sales order not found');
+  const { id } = await createInvoice(
+    {
+      company_id: order.company_id,
+      sales_order_id: orderId,
+      customer_id: order.customer_id,
+      customer_name: order.customer_name,
+      invoice_date: order.order_date,
+      subtotal: order.original_price || 0,
+      discount_amount: order.discount_amount || 0,
+      tax_amount: order.tax_amount || 0,
+      total: order.grand_total || 0,
+      created_by: createdBy,
+      operating_company_id: operatingCompanyId,
+    },
+    orderInvoiceId(orderId, earlierInvoices),
+  );
+  return id;
+}
+
+/** The id of an order's next invoice, the same on every phone: two cashiers at once make one invoice. */
+const orderInvoiceId = (orderId: string, earlierInvoices: number) =>
+  `${orderId.slice(0, 14)}8${orderId.slice(15, -4)}${earlierInvoices.toString(16).padStart(4, '0')}`;
+
+/** Carries an edited receipt into the invoice that it was applied to. */
+export async function handlePaymentEdit(
+  invoiceId: string,
+  oldAmount: number,
+  newAmount: number,
+): Promise<InvoiceRecord> {
+  if (newAmount > oldAmount) return addPaymentToInvoice(invoiceId, newAmount - oldAmount);
+  if (newAmount < oldAmount) return subtractPaymentFromInvoice(invoiceId, oldAmount - newAmount);
+  const invoice = await findInvoiceById(invoiceId);
+  if (!invoice) throw new Error('Invoice not found');
+  return invoice;
+}
+
+export const handlePaymentCancellation = subtractPaymentFromInvoice;

@@ -1,0 +1,31 @@
+/** A line of a sales order, as far as an invoice adds it up. */
+export interface OrderLine {
+  operating_company_id: string | null;
+  taxable_amount: number | null;
+  discount_amount: number | null;
+  tax_amount: number | null;
+  final_price: number | null;
+}
+
+type Amount = 'taxable_amount' | 'discount_amount' | 'tax_amount' | 'final_price';
+
+/** What an invoice over these lines comes to. */
+export function invoiceAmounts(lines: OrderLine[]) {
+  const sum = (column: Amount) => lines.reduce((total, line) => total + (line[column] || 0), 0);
+  return {
+    subtotal: sum('taxable_amount'),
+    discount_amount: sum('discount_amount'),
+    tax_amount: sum('tax_amount'),
+    total: sum('final_price'),
+  };
+}
+
+/** The lines of each operating company, in the order of their first lines; those without one belong together too. */
+export function splitByOperatingCompany(lines: OrderLine[]): Map<string | null, OrderLine[]> {
+  const shares = new Map<string | null, OrderLine[]>();
+  for (const line of lines) {
+    const id = line.operating_company_id || null;
+    shares.set(id, [...(shares.get(id) ?? []), line]);
+  }
+  return shares;
+}
