@@ -1,5 +1,6 @@
 import type { Database } from '../server/database';
 import { demoId } from './ids';
+import { GROWING_QUOTES } from './quotes';
 
 /**
  * What each subsystem adds for the first company when it is to look like a large one: SQL that makes $2 rows for the company $1
@@ -36,6 +37,8 @@ const GROWTH = [
    from products p join warehouses w on w.company_id = p.company_id and w.is_default
    where p.company_id = $1 and not exists (select from warehouse_stock where product_id = p.id)
    limit $2::int`,
+
+  ...GROWING_QUOTES,
 ];
 
 /** Adds so many rows of everything, to try the app with a company of that size. */

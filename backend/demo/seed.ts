@@ -6,6 +6,7 @@ import { seedIdentity } from './identity';
 import { seedLookups } from './lookups';
 import { seedPeople } from './people';
 import { seedProducts } from './products';
+import { seedQuotes } from './quotes';
 import { seedStock } from './stock';
 import { seedSuppliers } from './suppliers';
 import { seedWorkers } from './workers';
@@ -22,6 +23,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedSuppliers,
   seedProducts,
   seedStock,
+  seedQuotes,
 ];
 
 /** Fills an empty database with the demo companies. A step that fails leaves nothing behind, and the others go on. */
