@@ -12,6 +12,7 @@ import { ask, type Opened } from './channel';
  */
 export default class BackendEnvironment extends TestEnvironment {
   private readonly demo: boolean;
+  private readonly timers: NodeJS.Timeout[] = [];
   private url = '';
 
   constructor(config: JestEnvironmentConfig, context: EnvironmentContext) {
@@ -25,9 +26,23 @@ export default class BackendEnvironment extends TestEnvironment {
     this.url = settings.supabaseUrl ?? '';
     // A phone and a browser have a WebSocket of their own.
     Object.assign(this.global, { vorkaSettings: settings, schemaFaults: faults, WebSocket });
+    this.global.setTimeout = this.remembered(this.global.setTimeout);
+    this.global.setInterval = this.remembered(this.global.setInterval);
+  }
+
+  /** The clients' timers would keep the process waiting after the last test. */
+  private remembered<Start extends typeof setTimeout | typeof setInterval>(start: Start): Start {
+    return new Proxy(start, {
+      apply: (target, self, args) => {
+        const timer = Reflect.apply(target, self, args);
+        this.timers.push(timer);
+        return timer;
+      },
+    });
   }
 
   override async teardown() {
+    for (const timer of this.timers) clearTimeout(timer);
     if (this.url) await ask(`/close?url=${encodeURIComponent(this.url)}`);
     await super.teardown();
   }
