@@ -4,6 +4,7 @@ import { seedCompanies } from './companies';
 import { seedCustomers } from './customers';
 import { seedIdentity } from './identity';
 import { seedLookups } from './lookups';
+import { seedModules } from './modules';
 import { seedPeople } from './people';
 import { seedProducts } from './products';
 import { seedQuotes } from './quotes';
@@ -14,6 +15,7 @@ import { seedWorkers } from './workers';
 /** In the order in which the rows refer to one another. */
 const STEPS: ((db: Database) => Promise<void>)[] = [
   seedCompanies,
+  seedModules,
   seedAccess,
   seedPeople,
   seedIdentity,
