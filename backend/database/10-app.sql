@@ -161,17 +161,24 @@ create table push_tokens (
   unique (user_id, device_platform)
 );
 
--- Running numbers of a company, such as its customer codes.
-create table number_series (
+-- The last number that a company has handed out, per kind of record.
+create table number_sequences (
+  id uuid primary key default gen_random_uuid(),
   company_id uuid not null,
-  series text not null,
-  last_number bigint not null,
-  primary key (company_id, series)
+  sequence_type text not null,
+  prefix text,
+  current_number bigint default 0,
+  padding integer not null default 5,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (company_id, sequence_type)
 );
 
--- Takes the next number. Another taker of the same series waits until this transaction ends, so none comes twice.
-create function next_number(p_company_id uuid, p_series text) returns bigint language sql as $$
-  insert into number_series values (p_company_id, p_series, 1)
-  on conflict (company_id, series) do update set last_number = number_series.last_number + 1
-  returning last_number
+-- Takes the next number. Another taker of the same sequence waits until this transaction ends, so none comes twice.
+create function next_number(p_company_id uuid, p_sequence_type text) returns bigint language sql as $$
+  insert into number_sequences as counter (company_id, sequence_type, current_number)
+  values (p_company_id, p_sequence_type, 1)
+  on conflict (company_id, sequence_type) do update
+    set current_number = coalesce(counter.current_number, 0) + 1, updated_at = now()
+  returning current_number
 $$;

@@ -1,18 +1,5 @@
 -- Quotes, sales orders and the numbers they carry.
 
--- The last order number that a company has handed out.
-create table number_sequences (
-  id uuid primary key default gen_random_uuid(),
-  company_id uuid not null references companies on delete cascade,
-  sequence_type text not null,
-  prefix text,
-  current_number bigint default 0,
-  padding integer not null default 5,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now(),
-  unique (company_id, sequence_type)
-);
-
 -- Such as SO-2026-00042. Another taker waits until this transaction ends, so no number comes twice.
 create function next_order_number(p_company_id uuid, p_year integer) returns text language sql as $$
   insert into number_sequences as counter (company_id, sequence_type, prefix, current_number)
