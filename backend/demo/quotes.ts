@@ -107,8 +107,8 @@ export async function seedQuotes(db: Database) {
     await copyLines(db, company_id);
     await db.insert('sales_orders', orders);
     await db.insert('sales_order_items', items);
-    await db.insert('number_series', [{ company_id, series: 'quote', last_number: quotes.length }]);
     await db.insert('number_sequences', [
+      { company_id, sequence_type: 'quote', prefix: 'QT-', current_number: quotes.length },
       { company_id, sequence_type: 'sales_order', prefix: 'SO-', current_number: orders.length },
     ]);
   }
@@ -143,7 +143,7 @@ function quoteOf(
     ...totals,
     final_price: totals.grand_total,
     status,
-    discount_approval_status: approvalOf(status, totals.discount_amount, draw),
+    discount_approval_status: approvalOf(status, totals.discount_amount, index),
     notes: draw.happens(0.3) ? draw.pick(NOTES) : null,
     created_by: seller,
     delivery_type: delivered ? 'delivery' : 'pickup',
@@ -171,10 +171,10 @@ function statusAfter(daysAgo: number, draw: Chance) {
   return draw.pick(['draft', 'draft', 'draft', 'sent', 'sent', 'accepted', 'revised', 'converted']);
 }
 
-function approvalOf(status: string, discount: number, draw: Chance) {
+function approvalOf(status: string, discount: number, index: number) {
   if (!discount) return null;
-  if (status === 'draft') return draw.pick(['pending_approval', 'rejected', null]);
-  return draw.happens(0.3) ? 'approved' : null;
+  if (status === 'draft') return ['pending_approval', 'rejected', null][index % 3];
+  return index % 3 ? null : 'approved';
 }
 
 /** The copies that a new quote leaves in `quote_items`. */
