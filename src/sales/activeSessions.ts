@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend';
 import { messageOf } from '@/app/failures';
-import { abortAfter, getUserAndCompany, READ_LIMIT_MS } from './salesContext';
+import { callProcedure, getUserAndCompany } from './salesContext';
 import type { ActiveSessionCheck, ActiveSessionEntry } from './sessionRecords';
 
 const MOST_SESSIONS = 5;
@@ -9,10 +9,7 @@ const NONE: ActiveSessionCheck = { has_active_session: false };
 /** The employee's current session as the backend names it. Throws when the question got no answer. */
 export async function readActiveSession(): Promise<ActiveSessionCheck> {
   const { userId, companyId } = getUserAndCompany();
-  const { data, error } = await abortAfter(READ_LIMIT_MS, (signal) =>
-    supabase.rpc('get_active_session', { p_user_id: userId, p_company_id: companyId }).abortSignal(signal),
-  );
-  if (error) throw error;
+  const data = await callProcedure('get_active_session', { p_user_id: userId, p_company_id: companyId });
   if (!data) console.log('🔍 Active session result: null (no active session)');
   return data ?? NONE;
 }
@@ -30,13 +27,14 @@ export async function getActiveSession(): Promise<ActiveSessionCheck> {
 /** All active sessions of the employee, newest first. Throws when neither the procedure nor the table answers. */
 export async function readMyActiveSessions(): Promise<ActiveSessionEntry[]> {
   const { userId, companyId } = getUserAndCompany();
-  const { data, error } = await abortAfter(READ_LIMIT_MS, (signal) =>
-    supabase
-      .rpc('get_my_active_sessions', { p_user_id: userId, p_company_id: companyId, p_limit: MOST_SESSIONS })
-      .abortSignal(signal),
-  );
-  if (!error && Array.isArray(data)) return data.map(entryOf);
-  console.warn('⚠️ RPC failed, trying direct query:', messageOf(error, 'no answer'));
+  const mine = { p_user_id: userId, p_company_id: companyId };
+  try {
+    const rows = await callProcedure('get_my_active_sessions', { ...mine, p_limit: MOST_SESSIONS });
+    if (rows) return rows.map(entryOf);
+    console.warn('⚠️ RPC failed, trying direct query: no answer');
+  } catch (error) {
+    console.warn('⚠️ RPC failed, trying direct query:', messageOf(error));
+  }
   return readSessionRows(userId, companyId);
 }
 

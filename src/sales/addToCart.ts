@@ -3,7 +3,7 @@ import { isDuplicate, messageOf } from '@/app/failures';
 import type { AddToBucketInput, AddToBucketResult, CustomBucketItem } from './cartRecords';
 import { createCustomProduct } from './customProducts';
 import { logCustomProductEnquiry } from './enquiries';
-import { getUserAndCompany } from './salesContext';
+import { callProcedure, getUserAndCompany } from './salesContext';
 
 /** Adds a catalogue product, which the backend prices, or a made-to-order item to the employee's cart. Never throws. */
 export async function addToBucketV2(input: AddToBucketInput): Promise<AddToBucketResult> {
@@ -32,9 +32,8 @@ async function addCatalogue(input: AddToBucketInput): Promise<AddToBucketResult>
     p_discount_amount: input.discountAmount ?? null,
   };
   console.log('🛒 [ADD TO BUCKET] Calling RPC with params:', params);
-  const { data, error } = await supabase.rpc('add_to_sales_bucket_v2', params);
-  console.log('🛒 [ADD TO BUCKET] RPC response:', data, error);
-  if (error) throw error;
+  const data = await callProcedure('add_to_sales_bucket_v2', params);
+  console.log('🛒 [ADD TO BUCKET] RPC response:', data);
   return {
     success: data?.success ?? false,
     bucketId: data?.bucket_id,

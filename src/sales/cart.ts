@@ -8,7 +8,7 @@ import type {
   ClearBucketResult,
 } from './cartRecords';
 import { logProductEnquiry } from './enquiries';
-import { abortAfter, getUserAndCompany, READ_LIMIT_MS } from './salesContext';
+import { callProcedure, getUserAndCompany } from './salesContext';
 import type { CurrentSession } from './sessionState';
 
 const NO_TOTALS: BucketTotals = {
@@ -25,16 +25,11 @@ const NO_TOTALS: BucketTotals = {
 export async function getBucketV2(sessionId?: string | null): Promise<BucketV2Result> {
   try {
     const { userId, companyId } = getUserAndCompany();
-    const { data, error } = await abortAfter(READ_LIMIT_MS, (signal) =>
-      supabase
-        .rpc('get_sales_bucket_v2', {
-          p_user_id: userId,
-          p_company_id: companyId,
-          p_session_id: sessionId || null,
-        })
-        .abortSignal(signal),
-    );
-    if (error) throw error;
+    const data = await callProcedure('get_sales_bucket_v2', {
+      p_user_id: userId,
+      p_company_id: companyId,
+      p_session_id: sessionId || null,
+    });
     return {
       success: true,
       items: data?.items ?? [],
@@ -58,7 +53,7 @@ export async function updateBucketItem(
   try {
     const { userId, companyId } = getUserAndCompany();
     const { quantity, discountPercent, discountAmount } = changes;
-    const { data, error } = await supabase.rpc('update_sales_bucket_item', {
+    const data = await callProcedure('update_sales_bucket_item', {
       p_bucket_item_id: lineId,
       p_user_id: userId,
       p_company_id: companyId,
@@ -66,7 +61,6 @@ export async function updateBucketItem(
       p_discount_percent: discountAmount === undefined ? (discountPercent ?? null) : null,
       p_discount_amount: discountAmount ?? null,
     });
-    if (error) throw error;
     if (!data?.success) {
       console.warn('🛒 [updateBucketItem] RPC failed:', data?.error);
       return { success: false };
@@ -94,12 +88,11 @@ function logChanges(productId: string, { quantity, discountAmount, discountPerce
 export async function removeFromBucket(lineId: string, productId?: string | null): Promise<boolean> {
   try {
     const { userId, companyId } = getUserAndCompany();
-    const { data, error } = await supabase.rpc('remove_sales_bucket_item', {
+    const data = await callProcedure('remove_sales_bucket_item', {
       p_bucket_item_id: lineId,
       p_user_id: userId,
       p_company_id: companyId,
     });
-    if (error) throw error;
     if (!data?.success) {
       console.warn('🛒 [removeFromBucket] RPC failed:', data?.error);
       return false;
@@ -118,11 +111,10 @@ export const removeBucketItem = removeFromBucket;
 export async function clearBucket(): Promise<ClearBucketResult> {
   try {
     const { userId, companyId } = getUserAndCompany();
-    const { data, error } = await supabase.rpc('clear_sales_bucket', {
+    const data = await callProcedure('clear_sales_bucket', {
       p_user_id: userId,
       p_company_id: companyId,
     });
-    if (error) throw error;
     return data ?? { success: false, message: 'No response from server' };
   } catch (error) {
     console.error('Clear bucket error:', error);

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend';
 import { messageOf } from '@/app/failures';
-import { getUserAndCompany } from './salesContext';
+import { callProcedure, getUserAndCompany } from './salesContext';
 
 export type EnquiryAction =
   'scanned' | 'quantity_changed' | 'discount_requested' | 'removed_from_bucket' | 'custom_product_added';
@@ -122,7 +122,7 @@ export async function logProductSearch(search: {
 }): Promise<{ success: boolean; searchId?: string; error?: string }> {
   try {
     const { companyId } = getUserAndCompany();
-    const { data, error } = await supabase.rpc('log_product_search', {
+    const data = await callProcedure('log_product_search', {
       p_company_id: companyId,
       p_search_query: search.searchQuery,
       p_search_type: search.searchType || 'text',
@@ -130,7 +130,6 @@ export async function logProductSearch(search: {
       p_results_count: search.resultsCount || 0,
       p_session_id: search.sessionId || null,
     });
-    if (error) throw error;
     return { success: data?.success ?? false, searchId: data?.search_id };
   } catch (error) {
     console.error('Log search error:', error);

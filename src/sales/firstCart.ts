@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend';
 import { messageOf } from '@/app/failures';
-import { getUserAndCompany } from './salesContext';
+import { callProcedure, getUserAndCompany } from './salesContext';
 
 /** The cart's first generation, without sessions and made-to-order items. */
 interface FirstCartLine {
@@ -19,7 +19,7 @@ export async function addToBucket(item: {
 }): Promise<{ success: boolean; message?: string; error?: string }> {
   try {
     const { userId, companyId } = getUserAndCompany();
-    const { data, error } = await supabase.rpc('add_to_sales_bucket', {
+    const data = await callProcedure('add_to_sales_bucket', {
       p_user_id: userId,
       p_company_id: companyId,
       p_product_id: item.productId,
@@ -27,7 +27,6 @@ export async function addToBucket(item: {
       p_unit_price: item.unitPrice,
       p_discount_percent: item.discountPercent || 0,
     });
-    if (error) throw error;
     return data ?? { success: false, message: 'No response from server', error: 'RPC returned null' };
   } catch (error) {
     console.error('Add to bucket error:', error);
@@ -42,11 +41,10 @@ export async function addToBucket(item: {
 export async function getBucket(): Promise<FirstCartLine[]> {
   try {
     const { userId, companyId } = getUserAndCompany();
-    const { data, error } = await supabase.rpc('get_sales_bucket', {
+    const data = await callProcedure('get_sales_bucket', {
       p_user_id: userId,
       p_company_id: companyId,
     });
-    if (error) throw error;
     return data ?? [];
   } catch (error) {
     console.error('Get bucket error:', error);

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend';
 import { messageOf } from '@/app/failures';
-import { getUserAndCompany } from './salesContext';
+import { callProcedure, getUserAndCompany } from './salesContext';
 import type { SalesOpportunityRecord } from './sessionRecords';
 
 /** Hands a customer to a salesperson, by default with an opportunity, a session and a notice. */
@@ -13,7 +13,7 @@ export async function assignCustomerToSalesman(assignment: {
 }): Promise<{ success: boolean; opportunityId?: string; sessionId?: string; error?: string }> {
   try {
     const { companyId } = getUserAndCompany();
-    const { data, error } = await supabase.rpc('assign_customer_to_salesman', {
+    const data = await callProcedure('assign_customer_to_salesman', {
       p_company_id: companyId,
       p_customer_id: assignment.customerId,
       p_salesman_id: assignment.salesmanId,
@@ -21,7 +21,6 @@ export async function assignCustomerToSalesman(assignment: {
       p_create_session: assignment.createSession ?? true,
       p_notify: assignment.notify ?? true,
     });
-    if (error) throw error;
     return {
       success: data?.success ?? false,
       opportunityId: data?.opportunity_id,

@@ -1,4 +1,5 @@
-import { getCurrentCompanyId, getCurrentUserId } from '@/app/backend';
+import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend';
+import { isNoNetwork } from '@/app/failures';
 
 /** Who acts, and for which company. Fails with a text fit for the user. */
 export function getUserAndCompany(): { userId: string; companyId: string } {
@@ -9,18 +10,18 @@ export function getUserAndCompany(): { userId: string; companyId: string } {
   return { userId, companyId };
 }
 
-/** Runs a request that really stops at the limit. */
-export async function abortAfter<T>(
-  ms: number,
-  request: (signal: AbortSignal) => PromiseLike<T>,
-): Promise<T> {
-  const stop = new AbortController();
-  const timer = setTimeout(() => stop.abort(), ms);
-  try {
-    return await request(stop.signal);
-  } finally {
-    clearTimeout(timer);
-  }
-}
+const ANSWER_LIMIT_MS = 15_000;
 
-export const READ_LIMIT_MS = 15_000;
+/**
+ * Calls a backend procedure and throws its refusal. The request really stops at the limit: a phone would otherwise wait for a
+ * lost answer for ever.
+ */
+export async function callProcedure(name: string, params: object) {
+  const stop = new AbortController();
+  const timer = setTimeout(() => stop.abort(), ANSWER_LIMIT_MS);
+  const { data, error } = await supabase.rpc(name, params).abortSignal(stop.signal);
+  clearTimeout(timer);
+  if (!error) return data;
+  if (!stop.signal.aborted && !isNoNetwork(error)) throw error;
+  throw new Error('No internet connection. Please try again.', { cause: error });
+}

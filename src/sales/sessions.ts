@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend';
 import { messageOf } from '@/app/failures';
 import { tenantToday } from '@/app/tenantClock';
 import { findWorkerId } from './activeSessions';
-import { getUserAndCompany } from './salesContext';
+import { callProcedure, getUserAndCompany } from './salesContext';
 import type {
   SalesSessionRecord,
   SessionEndInput,
@@ -32,7 +32,7 @@ export async function createSalesSession(input: SessionStartInput = {}): Promise
       const error = 'That salesperson has no linked user account, so the session cannot be assigned to them.';
       return { success: false, error };
     }
-    const { data, error } = await supabase.rpc('create_sales_session', {
+    const data = await callProcedure('create_sales_session', {
       p_company_id: companyId,
       p_customer_id: input.customerId || null,
       p_salesman_id: salesman.userId,
@@ -43,7 +43,6 @@ export async function createSalesSession(input: SessionStartInput = {}): Promise
       p_force_new: input.forceNew ?? false,
       p_revisit_reason: input.revisitReason ?? null,
     });
-    if (error) throw error;
     if (data) return data;
     console.warn('⚠️ Create session returned null data');
     return { success: false, error: 'No response from server' };
@@ -69,14 +68,13 @@ async function completeSalesman(input: SessionStartInput, companyId: string): Pr
 
 export async function endSalesSession(input: SessionEndInput): Promise<SessionEndResult> {
   try {
-    const { data, error } = await supabase.rpc('end_sales_session', {
+    const data = await callProcedure('end_sales_session', {
       p_session_id: input.sessionId,
       p_outcome: input.outcome || null,
       p_outcome_notes: input.outcomeNotes || null,
       p_lost_reason: input.lostReason?.primary_reason || null,
       p_lost_notes: input.lostReason?.notes || null,
     });
-    if (error) throw error;
     if (data) return data;
     console.warn('⚠️ End session returned null data');
     return { success: false, error: 'No response from server' };
@@ -88,8 +86,7 @@ export async function endSalesSession(input: SessionEndInput): Promise<SessionEn
 
 export async function getSessionSummary(sessionId: string): Promise<SessionSummary | null> {
   try {
-    const { data, error } = await supabase.rpc('get_session_summary', { p_session_id: sessionId });
-    if (error) throw error;
+    const data = await callProcedure('get_session_summary', { p_session_id: sessionId });
     if (!data?.success) return null;
     const { session, customer, enquiries, bucket } = data;
     return { session, customer: customer ?? {}, enquiries: enquiries ?? {}, bucket: bucket ?? {} };
@@ -129,12 +126,11 @@ export async function getSalesmanDailyStats(
 ): Promise<Record<string, unknown>[]> {
   try {
     const { companyId } = getUserAndCompany();
-    const { data, error } = await supabase.rpc('get_salesman_daily_stats', {
+    const data = await callProcedure('get_salesman_daily_stats', {
       p_company_id: companyId,
       p_salesman_id: filter.salesmanId || null,
       p_date: filter.date || tenantToday(),
     });
-    if (error) throw error;
     return data?.stats ?? [];
   } catch (error) {
     console.error('Get stats error:', error);
