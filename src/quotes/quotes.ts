@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend';
-import { failedTo, isDuplicate } from '@/app/failures';
+import { failedTo, isDuplicate, isOutcomeUnknown } from '@/app/failures';
 import { tenantToday } from '@/app/tenantClock';
 import { deriveQuoteHeaderTotals } from './lineArithmetic';
 import { copyQuoteItems } from './quoteItems';
@@ -42,8 +42,8 @@ function newQuoteRow(input: QuoteCreateInput) {
 }
 
 /**
- * Writes a draft quote with its lines; the backend numbers it. With an id of its own the quote can be sent again after a
- * lost answer: the draft that was written then takes over what is sent now.
+ * Writes a draft quote with its lines; the backend numbers it. With an id of its own a quote survives a lost answer: the draft
+ * that was written takes over what is sent now.
  */
 export async function createQuote(input: QuoteCreateInput): Promise<QuoteRecord> {
   const row = newQuoteRow(input);
@@ -58,7 +58,8 @@ export async function createQuote(input: QuoteCreateInput): Promise<QuoteRecord>
     .select()
     .single<QuoteRecord>();
 
-  const writtenId = isDuplicate(first.error) ? input.id : undefined;
+  const perhapsWritten = isDuplicate(first.error) || (first.error && isOutcomeUnknown(first.error));
+  const writtenId = perhapsWritten ? input.id : undefined;
   const { data: quote, error } = writtenId
     ? await writeAgain(writtenId, { ...row, discount_approval_status: approval })
     : first;

@@ -1,0 +1,73 @@
+import type { ReactNode } from 'react';
+import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { theme } from './theme';
+
+interface HeaderMenuProps {
+  visible: boolean;
+  /** Where the header ends. */
+  top: number;
+  onClose: () => void;
+  children: ReactNode;
+}
+
+/** A card with choices that hangs from the right end of the header. */
+export function HeaderMenu({ visible, top, onClose, children }: HeaderMenuProps) {
+  return (
+    <Modal transparent visible={visible} animationType="fade" statusBarTranslucent onRequestClose={onClose}>
+      <Pressable accessible={false} style={styles.backdrop} onPress={onClose} />
+      <View accessibilityViewIsModal style={[styles.card, { top: top + 8 }]}>
+        <ScrollView style={styles.rows} keyboardShouldPersistTaps="handled">
+          {children}
+        </ScrollView>
+      </View>
+    </Modal>
+  );
+}
+
+interface MenuRowProps {
+  icon: ReactNode;
+  label: string;
+  selected: boolean;
+  /** The label's colour while the row is selected. */
+  color?: string;
+  /** The mark of the selected row. */
+  check: ReactNode;
+  onPress: () => void;
+}
+
+export function MenuRow({ icon, label, selected, color, check, onPress }: MenuRowProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      accessibilityState={{ selected }}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <View style={styles.icon}>{icon}</View>
+      <Text style={[styles.label, selected && styles.selected, selected && color ? { color } : null]}>
+        {label}
+      </Text>
+      {selected && check}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.35)' },
+  card: {
+    position: 'absolute',
+    right: 12,
+    width: 232,
+    paddingVertical: 8,
+    borderRadius: theme.radius.lg,
+    backgroundColor: theme.colors.neutral.white,
+    ...theme.shadow.modal,
+  },
+  rows: { maxHeight: 420 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 44, paddingHorizontal: 16 },
+  pressed: { backgroundColor: theme.colors.neutral.card },
+  icon: { width: 18, alignItems: 'center' },
+  label: { flex: 1, fontSize: theme.fontSize.sm, color: theme.colors.text.primary },
+  selected: { fontWeight: theme.fontWeight.semibold },
+});

@@ -1,0 +1,47 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+
+interface HeaderSearchProps {
+  placeholder: string;
+  value: string;
+  onChange: (text: string) => void;
+  onClose: () => void;
+}
+
+/** The search field that takes the place of a floating header's title. */
+export function HeaderSearch({ placeholder, value, onChange, onClose }: HeaderSearchProps) {
+  return (
+    <View style={styles.field}>
+      <Ionicons name="search-outline" size={18} color="rgba(255, 255, 255, 0.7)" />
+      <TextInput
+        autoFocus
+        autoCorrect={false}
+        returnKeyType="search"
+        accessibilityLabel={placeholder}
+        placeholder={placeholder}
+        placeholderTextColor="rgba(255, 255, 255, 0.6)"
+        selectionColor="#FFFFFF"
+        value={value}
+        onChangeText={onChange}
+        style={styles.input}
+      />
+      <Pressable accessibilityRole="button" accessibilityLabel="Close search" hitSlop={12} onPress={onClose}>
+        <Ionicons name="close" size={20} color="#FFFFFF" />
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    height: 44,
+    paddingHorizontal: 12,
+    borderRadius: 12,
+    backgroundColor: 'rgba(255, 255, 255, 0.16)',
+  },
+  // The browser's own ring would stand inside the field.
+  input: { flex: 1, minWidth: 0, paddingVertical: 0, fontSize: 16, color: '#FFFFFF', outlineWidth: 0 },
+});
