@@ -1,6 +1,7 @@
 import type { Settings } from '@/app/settings';
 import { CLIENT_ID, IDENTITY_PREFIX, USER_POOL_ID } from './identity/pool';
 import { publishableKey } from './publishableKey';
+import { PUSH_PREFIX } from './push/pushService';
 import { VERSION_POLICY_PATH } from './versionPolicy';
 
 /** The settings with which the app talks to a backend at this address. */
@@ -12,6 +13,8 @@ export function clientSettings(url: string): Partial<Settings> {
     cognitoUserPoolId: USER_POOL_ID,
     cognitoClientId: CLIENT_ID,
     cognitoEndpoint: `${url}${IDENTITY_PREFIX}`,
+    pushProjectId: 'local',
+    browserPushUrl: `${url}${PUSH_PREFIX}`,
     versionPolicyUrl: `${url}${VERSION_POLICY_PATH}`,
     androidPackageUrl: `${url}/mobile/android/vorka-android-latest.apk`,
   };

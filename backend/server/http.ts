@@ -1,4 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { Readable } from 'node:stream';
+import { pipeline } from 'node:stream/promises';
+import type { ReadableStream } from 'node:stream/web';
 
 /** A request as the services read it, with its whole body and under the address that the client used. */
 export async function readRequest(message: IncomingMessage): Promise<Request> {
@@ -14,10 +17,13 @@ export async function readRequest(message: IncomingMessage): Promise<Request> {
 /** Sends the answer as it comes, so that a service can answer piece by piece. */
 export async function sendResponse(response: Response, to: ServerResponse) {
   to.writeHead(response.status, [...response.headers].flat());
-  if (response.body) {
-    for await (const chunk of response.body as unknown as AsyncIterable<Uint8Array>) to.write(chunk);
+  if (!response.body) return void to.end();
+  try {
+    await pipeline(Readable.fromWeb(response.body as ReadableStream), to);
+  } catch (error) {
+    // Whoever asked has left; the answer ends with them.
+    if ((error as NodeJS.ErrnoException).code !== 'ERR_STREAM_PREMATURE_CLOSE') throw error;
   }
-  to.end();
 }
 
 /** Lets pages of any address read the answer, as the hosted services do. */

@@ -1,5 +1,6 @@
 import { identityService } from './identity/identityService';
 import { objectStorage } from './objects/objectStorage';
+import { pushService } from './push/pushService';
 import type { Service } from './service';
 import { versionPolicy } from './versionPolicy';
 
@@ -7,4 +8,4 @@ import { versionPolicy } from './versionPolicy';
  * Services beside tables, row changes, buckets and functions. The gateway asks them for no key: each checks what its
  * production counterpart would.
  */
-export const services: Service[] = [identityService, objectStorage, versionPolicy];
+export const services: Service[] = [identityService, objectStorage, pushService, versionPolicy];

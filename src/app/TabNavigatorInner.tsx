@@ -6,7 +6,7 @@ import { AnimatedTabBar } from './AnimatedTabBar';
 import type { TabDefinition } from './navigationRecords';
 import { StartupNotice, StartupWait } from './StartupNotice';
 import { signOut } from './signOut';
-import { useAppDispatch, useAppSelector } from './store';
+import { useAppSelector } from './store';
 import { TAB_SCREENS } from './tabScreens';
 import { useReloadAccount } from './useReloadAccount';
 
@@ -62,7 +62,6 @@ const iconOf = (tab: TabDefinition, focused: boolean) =>
 
 /** A sign-in that works but belongs to no company yet. */
 function NoCompany() {
-  const dispatch = useAppDispatch();
   const reload = useReloadAccount();
   return (
     <StartupNotice
@@ -74,7 +73,7 @@ function NoCompany() {
       ]}
       actions={[
         { label: 'Retry', onPress: reload },
-        { label: 'Sign Out', onPress: () => void signOut(dispatch), quiet: true },
+        { label: 'Sign Out', onPress: () => void signOut(), quiet: true },
       ]}
     />
   );

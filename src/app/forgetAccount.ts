@@ -1,6 +1,6 @@
 import { clearAuth } from './authState';
 import { clearNavigationConfig } from './navigationState';
-import { clearNotifications } from './notificationState';
+import { clearNotificationState } from './notificationState';
 import { clearQueryCache } from './queryCache';
 import { store } from './store';
 
@@ -8,6 +8,6 @@ import { store } from './store';
 export function forgetAccount() {
   store.dispatch(clearAuth());
   store.dispatch(clearNavigationConfig());
-  store.dispatch(clearNotifications());
+  store.dispatch(clearNotificationState());
   clearQueryCache();
 }

@@ -18,6 +18,8 @@ export interface Settings {
   /** Where address look-up answers; empty for the provider's own address. */
   placesUrl: string;
   pushProjectId: string;
+  /** Where a page listens for pushes; empty where pages get none. */
+  browserPushUrl: string;
   privacyUrl: string;
   termsUrl: string;
   dataDeletionUrl: string;
@@ -39,6 +41,7 @@ const built: Partial<Settings> = {
   googleMapsApiKey: process.env.EXPO_PUBLIC_GOOGLE_MAPS_API_KEY,
   placesUrl: process.env.EXPO_PUBLIC_PLACES_URL,
   pushProjectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID,
+  browserPushUrl: process.env.EXPO_PUBLIC_BROWSER_PUSH_URL,
   privacyUrl: process.env.EXPO_PUBLIC_PRIVACY_URL,
   termsUrl: process.env.EXPO_PUBLIC_TERMS_URL,
   dataDeletionUrl: process.env.EXPO_PUBLIC_DATA_DELETION_URL,

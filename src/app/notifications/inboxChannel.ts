@@ -1,0 +1,53 @@
+import { supabase } from '../backend';
+
+/** A new row of the user's inbox, as far as its notice reads it. */
+export interface NewInboxItem {
+  id: string;
+  type?: string | null;
+  title?: string | null;
+  description?: string | null;
+  message?: string | null;
+  entity_type?: string | null;
+  entity_id?: string | null;
+}
+
+interface Listeners {
+  added(item: NewInboxItem): void;
+  changed(): void;
+  connected(connected: boolean): void;
+}
+
+/** Follows the user's inbox until stopped. Without a connection the client keeps trying; a few failures are logged. */
+export function followInbox(userId: string, { added, changed, connected }: Listeners): () => void {
+  const rows = { schema: 'public', table: 'inbox_items', filter: `user_id=eq.${userId}` };
+  let failures = 0;
+  const channel = supabase
+    .channel(`inbox_push_${userId}_${Date.now()}`)
+    .on<NewInboxItem>('postgres_changes', { ...rows, event: 'INSERT' }, ({ new: item }) => {
+      console.log('🔔 [Realtime] New inbox item:', item);
+      added(item);
+    })
+    .on('postgres_changes', { ...rows, event: 'UPDATE' }, changed)
+    .subscribe((state, error) => {
+      connected(state === 'SUBSCRIBED');
+      if (state === 'SUBSCRIBED') {
+        failures = 0;
+        console.log('🔔 [Realtime] Inbox subscription active');
+      } else if (state !== 'CLOSED') {
+        failures += 1;
+        logFailure(failures, error?.message ?? state);
+      }
+    });
+  return () => {
+    void supabase.removeChannel(channel);
+    connected(false);
+  };
+}
+
+function logFailure(count: number, reason: string) {
+  if (count <= 3) console.warn(`🔔 [Realtime] Inbox subscription failed (attempt ${count}/3):`, reason);
+  if (count === 4)
+    console.warn(
+      '🔔 [Realtime] Inbox subscription giving up — falling back to polling. App continues to work. Possible DNS issue.',
+    );
+}

@@ -1,0 +1,108 @@
+import { appVersion, isDevelopmentClient } from '@/platform/build';
+import { canReceivePushes, deviceName, noticesAllowed, readPushToken } from '@/platform/notifications';
+import { supabase } from '../backend';
+import { messageOf } from '../failures';
+import { setting } from '../settings';
+
+const PLATFORM = 'android';
+
+/** This phone's address for pushes, or null where it can't or may not have one. */
+export async function getDevicePushToken({ ask = true } = {}): Promise<string | null> {
+  if (isDevelopmentClient) {
+    console.warn('🔔 [Notif] Push registration is skipped inside the development client');
+    return null;
+  }
+  if (!canReceivePushes) {
+    console.log('🔔 [Notif] Push notifications require a physical device');
+    return null;
+  }
+  try {
+    if (!(await noticesAllowed({ ask }))) {
+      console.log('🔔 [Notif] Permission not granted for push notifications');
+      return null;
+    }
+    const projectId = setting('pushProjectId');
+    if (!projectId) {
+      console.error('🔔 [Notif] The push project id is missing');
+      return null;
+    }
+    const token = await readPushToken(projectId);
+    console.log('🔔 [Notif] Push token obtained');
+    return token;
+  } catch (error) {
+    console.error('🔔 [Notif] Error getting push token:', error);
+    return null;
+  }
+}
+
+/** Has pushes for the user sent to this phone, and those for whoever used it before no longer. */
+export async function registerPushToken(userId: string, companyId: string, token: string): Promise<boolean> {
+  try {
+    const now = new Date().toISOString();
+    const others = await supabase
+      .from('push_tokens')
+      .update({ is_active: false, updated_at: now })
+      .eq('expo_push_token', token)
+      .neq('user_id', userId);
+    const own = await supabase.from('push_tokens').upsert(
+      {
+        user_id: userId,
+        company_id: companyId,
+        expo_push_token: token,
+        device_platform: PLATFORM,
+        device_name: deviceName,
+        app_version: appVersion || '0.0.0',
+        is_active: true,
+        updated_at: now,
+      },
+      { onConflict: 'user_id,device_platform' },
+    );
+    const error = others.error ?? own.error;
+    if (error) console.error('🔔 [Notif] Failed to register push token:', error.message);
+    else console.log('🔔 [Notif] Push token registered successfully');
+    return !error;
+  } catch (error) {
+    console.error('🔔 [Notif] Error registering push token:', error);
+    return false;
+  }
+}
+
+/** Counts up with each registration and sign-out; a registration that was overtaken before it wrote is dropped. */
+let latest = 0;
+let writing: Promise<unknown> | undefined;
+let registered: string | null = null;
+
+export async function registerForPushNotifications(
+  userId: string,
+  companyId: string,
+): Promise<string | null> {
+  latest += 1;
+  const run = latest;
+  const token = await getDevicePushToken();
+  if (!token || run !== latest) return null;
+  registered = token;
+  writing = registerPushToken(userId, companyId, token);
+  await writing;
+  return token;
+}
+
+/** Ends the pushes for the user on this phone; one that the user has taken up since keeps its own. */
+export async function deactivatePushToken(userId: string): Promise<void> {
+  if (isDevelopmentClient) return;
+  latest += 1;
+  try {
+    await writing;
+    const token = registered ?? (await getDevicePushToken({ ask: false }));
+    if (!token) return;
+    const { error } = await supabase
+      .from('push_tokens')
+      .update({ is_active: false, updated_at: new Date().toISOString() })
+      .eq('user_id', userId)
+      .eq('device_platform', PLATFORM)
+      .eq('expo_push_token', token);
+    if (error) throw new Error(messageOf(error));
+    console.log('🔔 [Notif] Push token deactivated');
+  } catch (error) {
+    console.error('🔔 [Notif] Error deactivating push token:', error);
+  }
+}

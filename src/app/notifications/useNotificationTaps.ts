@@ -1,0 +1,71 @@
+import { CommonActions, type NavigationContainerRefWithCurrent } from '@react-navigation/native';
+import { useEffect, useRef } from 'react';
+import { isDevelopmentClient } from '@/platform/build';
+import { followNotices, takeLaunchingTap } from '@/platform/notifications';
+import type { TappedNotice } from '@/platform/notifications.types';
+import { currentAccess } from '../access';
+import type { MainStackParams } from '../routes';
+import { useAppSelector } from '../store';
+import { type NotificationRoute, parseNotificationNavigation } from './notificationRoute';
+
+export type Navigation = NavigationContainerRefWithCurrent<MainStackParams>;
+
+/** The phone can tell the same tap twice. */
+const handled = new Set<string>();
+
+/**
+ * Opens the screen of a notification that the user taps, also of the one whose tap started the app: the target waits until the
+ * signed-in app shows and its permissions are known, and is dropped when there is nobody signed in.
+ */
+export function useNotificationTaps(navigation: Navigation) {
+  const waiting = useRef<NotificationRoute | null>(null);
+  const permissionsLoaded = useAppSelector((state) => state.navigationConfig.permissionsLoaded);
+
+  useEffect(() => {
+    const take = ({ id, data }: TappedNotice) => {
+      if (handled.has(id)) return;
+      handled.add(id);
+      console.log('🔔 [Notif] User tapped notification:', data);
+      waiting.current = parseNotificationNavigation(data);
+      openWaiting(waiting, navigation);
+    };
+
+    const launch = takeLaunchingTap();
+    if (launch) take(launch);
+    const open = () => openWaiting(waiting, navigation);
+    const stops = [navigation.addListener('ready', open), navigation.addListener('state', open)];
+    if (isDevelopmentClient)
+      console.warn('🔔 [Notif] Notification listeners are off inside the development client');
+    else
+      stops.push(
+        followNotices({
+          received: (title) => console.log('🔔 [Notif] Received in foreground:', title),
+          tapped: take,
+        }),
+      );
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, [navigation]);
+
+  useEffect(() => {
+    if (permissionsLoaded) openWaiting(waiting, navigation);
+  }, [permissionsLoaded, navigation]);
+}
+
+function openWaiting(waiting: { current: NotificationRoute | null }, navigation: Navigation) {
+  const target = waiting.current;
+  if (!target || !navigation.isReady()) return;
+  const signedIn = navigation.getRootState()?.routes.some(({ name }) => name === 'MainApp');
+  const access = currentAccess();
+  if (signedIn && !access.loaded) return;
+  waiting.current = null;
+  if (!signedIn) return;
+  const { screen, params } = access.canView(target.screen) ? target : { screen: 'Inbox' };
+  try {
+    navigation.dispatch(CommonActions.navigate(screen, params));
+  } catch (error) {
+    console.error('🔔 [Notif] Navigation failed:', error);
+    navigation.dispatch(CommonActions.navigate('Inbox'));
+  }
+}

@@ -1,0 +1,37 @@
+import { dismissNotices } from '@/platform/notifications';
+import { forgetAccount } from './forgetAccount';
+import { cognitoSignOut } from './identity';
+import { deactivateNotifications } from './notificationState';
+import { setBadgeCount } from './notifications/notices';
+import { withTimeout } from './requests';
+import { store } from './store';
+
+const REGISTRATION_LIMIT = 3000;
+
+/**
+ * Ends the sign-in on this phone: first the pushes, while the user is still known, then the identity, then whatever the app has
+ * read for the user. `farewell` is waited for before the last step, while the user still sees the signed-in app.
+ */
+export async function signOut(farewell?: () => Promise<unknown>): Promise<void> {
+  await endPushes();
+  cognitoSignOut();
+  await farewell?.();
+  forgetAccount();
+  void setBadgeCount(0);
+  dismissNotices().catch(() => {});
+}
+
+/** Holds nothing up: without network the next user's registration ends this one. */
+async function endPushes() {
+  const userId = store.getState().auth.user?.id;
+  if (!userId) return;
+  try {
+    await withTimeout(
+      store.dispatch(deactivateNotifications({ userId })),
+      REGISTRATION_LIMIT,
+      'push deactivation',
+    );
+  } catch (error) {
+    console.warn('🔔 [Notif] Signing out without ending the push registration:', error);
+  }
+}
