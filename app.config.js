@@ -21,7 +21,7 @@ module.exports = {
       versionCode: build,
       allowBackup: false,
       blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
-      adaptiveIcon: { foregroundImage: './assets/brand/icon.png', backgroundColor: '#06301E' },
+      adaptiveIcon: { foregroundImage: './assets/brand/icon-foreground.png', backgroundColor: '#06301E' },
     },
     plugins: ['expo-secure-store', 'expo-notifications'],
     extra: { eas: { projectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID } },

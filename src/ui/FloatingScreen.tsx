@@ -28,19 +28,20 @@ interface Frame {
 }
 
 interface FloatingScreenProps extends HeaderContent {
-  /** Shown inside the tabs: follows and clears the tab bar too. */
+  /** Follows and clears the tab bar too; so does every screen inside the tabs unless it says otherwise. */
   tabScreen?: boolean;
   children: (frame: Frame) => ReactNode;
 }
 
 /** The frame of nearly every screen: a floating header over content that scrolls beneath it. */
-export function FloatingScreen({ tabScreen = false, children, ...header }: FloatingScreenProps) {
+export function FloatingScreen({ tabScreen, children, ...header }: FloatingScreenProps) {
   const insets = useSafeAreaInsets();
   const scroll = useFloatingHeaderScroll();
-  const tabBar = useTabBar();
+  const surroundingBar = useTabBar();
+  const tabBar = tabScreen === false ? null : surroundingBar;
   const [measured, setMeasured] = useState<number | null>(null);
   const top = measured ?? insets.top + USUAL_HEADER;
-  const bottom = insets.bottom + (tabScreen ? TAB_CLEARANCE : 16);
+  const bottom = insets.bottom + ((tabScreen ?? tabBar) ? TAB_CLEARANCE : 16);
 
   const { onScroll } = scroll;
   const frame = useMemo<Frame>(
@@ -48,14 +49,14 @@ export function FloatingScreen({ tabScreen = false, children, ...header }: Float
       scrollProps: {
         onScroll: (event) => {
           onScroll(event);
-          if (tabScreen) tabBar?.handleScroll(event);
+          tabBar?.handleScroll(event);
         },
         scrollEventThrottle: 16,
         progressViewOffset: top,
       },
       contentInset: { paddingTop: top, paddingBottom: bottom },
     }),
-    [onScroll, tabBar, tabScreen, top, bottom],
+    [onScroll, tabBar, top, bottom],
   );
 
   return (
