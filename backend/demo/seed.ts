@@ -1,5 +1,6 @@
 import type { Database } from '../server/database';
 import { seedAccess } from './access';
+import { seedApprovals } from './approvals';
 import { seedCompanies } from './companies';
 import { seedCustomers } from './customers';
 import { seedIdentity } from './identity';
@@ -8,6 +9,7 @@ import { seedModules } from './modules';
 import { seedPeople } from './people';
 import { seedProducts } from './products';
 import { seedQuotes } from './quotes';
+import { seedSales } from './sales';
 import { seedStock } from './stock';
 import { seedSuppliers } from './suppliers';
 import { seedWorkers } from './workers';
@@ -25,7 +27,9 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedSuppliers,
   seedProducts,
   seedStock,
+  seedSales,
   seedQuotes,
+  seedApprovals,
 ];
 
 /** Fills an empty database with the demo companies. A step that fails leaves nothing behind, and the others go on. */
