@@ -38,6 +38,8 @@ export async function openApp(employee?: string, options: Options = {}): Promise
   await context.addInitScript((settings) => {
     globalThis.vorkaSettings = settings;
   }, options.settings ?? globalThis.vorkaSettings);
+  // A running app is being worked on: it must not reload under our hands.
+  if (process.env.VORKA_APP_URL) await context.routeWebSocket(/:8081\//, () => {});
   const page = await context.newPage();
   page.on('pageerror', (error) => console.error(`The page failed: ${error.stack ?? error.message}`));
   await page.goto(site.url);

@@ -11,7 +11,7 @@ const PLACES = [
 ];
 
 function installed(): string | undefined {
-  const folders = (process.env.PATH ?? '').split(delimiter);
+  const folders: string[] = (process.env.PATH ?? '').split(delimiter);
   const commands = COMMANDS.flatMap((name) => folders.map((folder) => join(folder, name)));
   return [process.env.VORKA_BROWSER ?? '', ...commands, ...PLACES].find((path) => path && existsSync(path));
 }

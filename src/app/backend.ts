@@ -1,4 +1,4 @@
-import { createClient } from '@supabase/supabase-js';
+import { createClient, RealtimeClient } from '@supabase/supabase-js';
 import { setting } from './settings';
 
 export const SUPABASE_URL = setting('supabaseUrl');
@@ -20,21 +20,20 @@ export const supabase = createClient(
   publishableKey || 'placeholder',
   {
     auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
-    realtime: { params: { eventsPerSecond: 10 }, timeout: 10_000 },
   },
 );
 
-if (publishableKey && publishableKey !== 'placeholder') connectRealtime();
+if (SUPABASE_URL && publishableKey && publishableKey !== 'placeholder') connectRealtime();
 
 /** Row changes come from the hosted project's own host, which can differ from the address of everything else. */
 function connectRealtime() {
-  const host = setting('realtimeHost');
+  const host = setting('realtimeHost') || new URL(SUPABASE_URL).host;
+  const protocol = SUPABASE_URL.startsWith('http:') ? 'ws' : 'wss';
+  supabase.realtime = new RealtimeClient(`${protocol}://${host}/realtime/v1`, {
+    params: { apikey: publishableKey, eventsPerSecond: 10 },
+    timeout: 10_000,
+  });
   void supabase.realtime.setAuth(publishableKey);
-  if (!host) return;
-  const plain = /^(localhost|127\.|10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.)/.test(host);
-  const realtime = supabase.realtime as unknown as { endPoint: string; httpEndpoint: string };
-  realtime.endPoint = `${plain ? 'ws' : 'wss'}://${host}/realtime/v1/websocket`;
-  realtime.httpEndpoint = `${plain ? 'http' : 'https'}://${host}/realtime/v1/api/broadcast`;
 }
 
 let companyId: string | null = null;

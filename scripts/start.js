@@ -1,0 +1,68 @@
+// npm start: the demo company's backend and the app, ready to sign in. Options:
+//   --fresh   begin again with the demo company's first rows
+//   --phone   also reachable for phones in this network
+const { spawn } = require('node:child_process');
+const { networkInterfaces } = require('node:os');
+const { giveUp, prepare, root } = require('./prepare');
+
+const BACKEND_PORT = process.env.VORKA_BACKEND_PORT || '54321';
+const APP_PORT = process.env.VORKA_APP_PORT || '8081';
+const fresh = process.argv.includes('--fresh');
+const phone = process.argv.includes('--phone');
+
+const children = [];
+let stopping = false;
+
+function stop(code) {
+  if (stopping) return;
+  stopping = true;
+  for (const child of children) child.kill('SIGTERM');
+  process.exitCode = code;
+}
+
+function run(args, options) {
+  const child = spawn(process.execPath, args, { cwd: root, ...options });
+  children.push(child);
+  child.on('exit', (code) => stop(code ?? 0));
+  return child;
+}
+
+function addressInNetwork() {
+  const found = Object.values(networkInterfaces())
+    .flat()
+    .find((address) => address?.family === 'IPv4' && !address.internal);
+  return found?.address ?? giveUp('This machine is in no network that a phone could reach.');
+}
+
+/** Settles once the backend says where it answers. */
+function startBackend(host) {
+  return new Promise((resolve) => {
+    const options = ['--port', BACKEND_PORT, ...(phone ? ['--host', host] : []), ...(fresh ? ['--fresh'] : [])];
+    const backend = run(['--import', 'tsx', 'backend/server/main.ts', ...options], {
+      stdio: ['ignore', 'pipe', 'inherit'],
+    });
+    backend.stdout.on('data', (chunk) => {
+      process.stdout.write(chunk);
+      if (/https?:\/\//.test(chunk)) resolve();
+    });
+  });
+}
+
+async function main() {
+  prepare();
+  for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => stop(0));
+  const host = phone ? addressInNetwork() : '127.0.0.1';
+  await startBackend(host);
+
+  require('tsx/cjs');
+  const { clientSettings } = require('../backend/server/clientSettings');
+  const { buildEnvironment } = require('../backend/server/buildEnvironment');
+  const env = { ...process.env, ...buildEnvironment(clientSettings(`http://${host}:${BACKEND_PORT}`)) };
+  console.log(`\nThe app: http://localhost:${APP_PORT}   sign in as sara@oasis.example, password Showroom1!\n`);
+  run([require.resolve('expo/bin/cli'), 'start', phone ? '--lan' : '--localhost', '--port', APP_PORT], {
+    stdio: 'inherit',
+    env: { ...env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1', EXPO_PUBLIC_USE_RN_FETCH: '1' },
+  });
+}
+
+void main();
