@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process';
-import { cpSync, existsSync, mkdtempSync, rmSync } from 'node:fs';
+import { chmodSync, cpSync, existsSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { delimiter, dirname, join } from 'node:path';
 
@@ -15,16 +15,20 @@ export interface Programs {
 }
 
 export function findPrograms(): Programs {
-  const home = packagedPrograms() ?? installedPrograms();
+  const packaged = packagedPrograms();
+  const home = packaged ?? installedPrograms();
   if (!home) {
     throw new Error(
       'PostgreSQL is missing: run "npm install" on Linux, or install PostgreSQL 15 or later and put its programs on the PATH.',
     );
   }
-  if (runs(home)) return programsIn(home);
-  // The folder may be closed to "nobody", such as one below root's home.
+  // The package may lie where "nobody" can't go, such as below root's home.
+  return packaged && !runs(packaged) ? copied(packaged) : programsIn(home);
+}
+
+function copied(home: string): Programs {
   const copy = mkdtempSync(join(tmpdir(), 'vorka-postgres-'));
-  spawnSync('chmod', ['755', copy]);
+  chmodSync(copy, 0o755);
   cpSync(dirname(home), copy, { recursive: true, verbatimSymlinks: true });
   return { ...programsIn(join(copy, 'bin')), forget: () => rmSync(copy, { recursive: true, force: true }) };
 }
