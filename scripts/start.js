@@ -37,7 +37,12 @@ function addressInNetwork() {
 /** Settles once the backend says where it answers. */
 function startBackend(host) {
   return new Promise((resolve) => {
-    const options = ['--port', BACKEND_PORT, ...(phone ? ['--host', host] : []), ...(fresh ? ['--fresh'] : [])];
+    const options = [
+      '--port',
+      BACKEND_PORT,
+      ...(phone ? ['--host', host] : []),
+      ...(fresh ? ['--fresh'] : []),
+    ];
     const backend = run(['--import', 'tsx', 'backend/server/main.ts', ...options], {
       stdio: ['ignore', 'pipe', 'inherit'],
     });
@@ -58,7 +63,9 @@ async function main() {
   const { clientSettings } = require('../backend/server/clientSettings');
   const { buildEnvironment } = require('../backend/server/buildEnvironment');
   const env = { ...process.env, ...buildEnvironment(clientSettings(`http://${host}:${BACKEND_PORT}`)) };
-  console.log(`\nThe app: http://localhost:${APP_PORT}   sign in as sara@oasis.example, password Showroom1!\n`);
+  console.log(
+    `\nThe app: http://localhost:${APP_PORT}   sign in as sara@oasis.example, password Showroom1!\n`,
+  );
   run([require.resolve('expo/bin/cli'), 'start', phone ? '--lan' : '--localhost', '--port', APP_PORT], {
     stdio: 'inherit',
     env: { ...env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1', EXPO_PUBLIC_USE_RN_FETCH: '1' },

@@ -15,13 +15,19 @@ async function main() {
     step('lint and format', [bin('@biomejs/biome/bin/biome'), 'ci', '--max-diagnostics=30']),
     webBuild(localFolder('web')),
     androidBundle(localFolder('android')),
-    step('unit, service and screen tests', jest('--json', `--outputFile=${report('unit')}`)),
+    step('unit, service and screen tests', jest('--silent', '--json', `--outputFile=${report('unit')}`)),
   ]);
   if (outcomes[2])
     outcomes.push(
       await step(
         'journeys in the browser',
-        jest('--config', 'journeys/jest.config.js', '--json', `--outputFile=${report('journeys')}`),
+        jest(
+          '--config',
+          'journeys/jest.config.js',
+          '--silent',
+          '--json',
+          `--outputFile=${report('journeys')}`,
+        ),
       ),
     );
 

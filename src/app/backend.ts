@@ -23,6 +23,9 @@ export const supabase = createClient(
   },
 );
 
+// The library would repeat a failed read for seven seconds before anybody hears of it. Who wants to try again, says so.
+supabase['rest'].retry = false;
+
 if (SUPABASE_URL && publishableKey && publishableKey !== 'placeholder') connectRealtime();
 
 /** Row changes come from the hosted project's own host, which can differ from the address of everything else. */

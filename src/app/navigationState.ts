@@ -83,8 +83,10 @@ export const fetchDashboardWidgets = createAsyncThunk(
 /** Reads everything that the role configures, and ends when all of it has settled, whatever came of it. */
 export const refreshNavigationData = createAsyncThunk(
   'navigationConfig/refreshAll',
-  async (role: RoleKey, { dispatch }) => {
+  async (role: RoleKey, { dispatch, getState }) => {
     const answer = await dispatch(fetchNavigationConfig(role));
+    const { navigationConfig } = getState() as { navigationConfig: NavigationConfigState };
+    if (!isLatest(navigationConfig, 'config', answer.meta)) return;
     const config = fetchNavigationConfig.fulfilled.match(answer) ? answer.payload : null;
     await Promise.all([
       dispatch(fetchDashboardWidgets({ ...role, dashboardPersonaId: config?.dashboard_persona_id || null })),

@@ -1,0 +1,68 @@
+import type { Page } from 'playwright-core';
+import { closeApps, openApp, PASSWORD, signIn } from './support/app';
+
+afterAll(closeApps);
+
+const tabs = (page: Page) => page.getByRole('tab').allInnerTexts();
+
+/** Signs in as somebody who is refused, and answers what the screen says. */
+async function refusal(employee: string, password = PASSWORD) {
+  const page = await openApp();
+  void signIn(page, employee, password).catch(() => {});
+  const text = await page.getByRole('alert').innerText();
+  await page.context().close();
+  return text;
+}
+
+test('an employee signs in, comes back after a restart, and signs out', async () => {
+  const page = await openApp('sara');
+  expect(await tabs(page)).toEqual(['Home', 'Operations', 'CRM', 'Sales']);
+
+  await page.reload();
+  await page.getByRole('tab', { name: 'Home' }).waitFor();
+
+  await page.getByRole('button', { name: 'Profile' }).first().click();
+  await page.getByText('sara@oasis.example').first().waitFor();
+  await page.getByRole('button', { name: 'Sign Out' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Sign Out' }).click();
+  await page.getByRole('button', { name: 'Sign In' }).waitFor();
+
+  await page.reload();
+  await page.getByRole('button', { name: 'Sign In' }).waitFor();
+
+  await signIn(page, 'khalid');
+  await page.getByRole('button', { name: 'Profile' }).first().click();
+  await page.getByText('khalid@oasis.example').first().waitFor();
+  expect(await page.getByText('sara@oasis.example').count()).toBe(0);
+});
+
+test('who may not sign in is told why', async () => {
+  expect(await refusal('sara', 'wrong')).toBe('Incorrect email or password. Please try again.');
+  expect(await refusal('dina')).toBe('Your account has been deactivated. Please contact your administrator.');
+  expect(await refusal('twice')).toMatch(/^More than one account is linked to this sign-in \(.+, .+\)\./);
+  expect(await refusal('new')).toBe('You need to set a new password. Use "Forgot Password" below.');
+});
+
+test('a first sign-in is linked to its employee; one without a company is told so', async () => {
+  const fresh = await openApp('fresh');
+  expect(await tabs(fresh)).toHaveLength(4);
+
+  const alone = await openApp();
+  void signIn(alone, 'nocompany').catch(() => {});
+  await alone.getByRole('heading', { name: 'No Company Yet' }).waitFor();
+  await alone.getByRole('button', { name: 'Sign Out' }).click();
+  await alone.getByRole('button', { name: 'Sign In' }).waitFor();
+});
+
+test('without a network the sign-in says so, and a stored one is kept', async () => {
+  const page = await openApp('sara');
+  const identity = '**/identity**';
+  await page.context().route(identity, (route) => route.abort());
+  await page.context().route('**/rest/v1/users**', (route) => route.abort());
+  await page.reload();
+  await page.getByRole('button', { name: 'Sign In' }).waitFor();
+  await page.context().unroute(identity);
+  await page.context().unroute('**/rest/v1/users**');
+  await page.reload();
+  await page.getByRole('tab', { name: 'Home' }).waitFor();
+});
