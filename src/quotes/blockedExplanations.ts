@@ -9,13 +9,15 @@ export interface BlockedExplanation {
   policy?: string;
 }
 
+/** A screen of the app with its params. */
+export type BlockedTarget =
+  [screen: 'OrderDetail', params: { orderId: string }] | [screen: 'QuoteForm', params: Record<string, never>];
+
 export interface BlockedLink {
   label: string;
   /** The same place in the web application. */
   webPath: string;
-  mobile:
-    | { screen: 'OrderDetail'; params: { orderId: string } }
-    | { screen: 'QuoteForm'; params: Record<string, never> };
+  mobile: { screen: BlockedTarget[0]; params: BlockedTarget[1] };
 }
 
 const NEW_QUOTE: BlockedLink = {

@@ -42,6 +42,8 @@ export interface OrderListOptions {
   companyId: string;
   page?: number;
   pageSize?: number;
+  /** Where the answer begins, in place of a page number. */
+  offset?: number;
   search?: string;
   /** A status; "all" or none for any. */
   status?: string;
@@ -68,7 +70,7 @@ export async function fetchSalesOrders(options: OrderListOptions): Promise<ListP
   if (scopeUserId) query = applyOwnershipFilter(query, 'orders', { userId: scopeUserId });
   if (search) query = query.or(matchTextOrCustomer(['order_number'], search, customerIds));
 
-  const from = (page - 1) * pageSize;
+  const from = options.offset ?? (page - 1) * pageSize;
   const { data, count, error } = await query
     .order('created_at', { ascending: false })
     .order('id', { ascending: false })

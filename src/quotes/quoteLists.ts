@@ -16,6 +16,8 @@ export interface QuoteListOptions {
   companyId: string;
   page?: number;
   pageSize?: number;
+  /** Where the answer begins, in place of a page number. */
+  offset?: number;
   search?: string;
   /** A status; "all" or none for any. */
   status?: string;
@@ -48,7 +50,7 @@ export async function fetchQuotes(options: QuoteListOptions): Promise<ListPage<Q
   const counted = await matching('id', { count: 'exact', head: true });
   if (counted.error) throw failedTo('fetch quotes', counted.error);
   const total = counted.count ?? 0;
-  const from = (page - 1) * pageSize;
+  const from = options.offset ?? (page - 1) * pageSize;
   const answer = { total, page, pageSize, totalPages: Math.ceil(total / pageSize) };
   if (from >= total) return { data: [], ...answer };
 

@@ -1,8 +1,10 @@
 import { type PeriodParams, route } from '@/app/route';
 
 export const quotesRoutes = {
-  Quotes: route<PeriodParams>(),
-  QuoteDetail: route<{ quoteId: string }>(),
+  Quotes: route<PeriodParams>({ screen: () => require('./QuotesScreen').QuotesScreen }),
+  QuoteDetail: route<{ quoteId: string }>({
+    screen: () => require('./QuoteDetailScreen').QuoteDetailScreen,
+  }),
   QuoteForm: route<{ quoteId?: string } | undefined>(),
   Orders: route<PeriodParams>(),
   OrderDetail: route<{ orderId: string }>(),

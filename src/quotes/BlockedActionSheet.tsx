@@ -1,0 +1,80 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { BottomSheet } from '@/ui/BottomSheet';
+import { Button } from '@/ui/kit';
+import { theme } from '@/ui/theme';
+import type { BlockedExplanation, BlockedTarget } from './blockedExplanations';
+
+interface BlockedActionSheetProps {
+  /** Open exactly while there is one. */
+  explanation: BlockedExplanation | null;
+  onClose: () => void;
+  onNavigate: (...target: BlockedTarget) => void;
+}
+
+/** Says why an action on a quote was refused, and leads to where it can be settled. */
+export function BlockedActionSheet({ explanation, onClose, onNavigate }: BlockedActionSheetProps) {
+  if (!explanation) return null;
+  const { title, because, whatToDo, policy, goTo } = explanation;
+  const follow = () => {
+    if (!goTo) return;
+    onClose();
+    onNavigate(...([goTo.mobile.screen, goTo.mobile.params] as BlockedTarget));
+  };
+  return (
+    <BottomSheet visible firm onClose={onClose}>
+      <View style={styles.head}>
+        <Ionicons name="lock-closed" size={20} color={theme.colors.semantic.warning} />
+        <Text accessibilityRole="header" style={styles.title}>
+          {title}
+        </Text>
+      </View>
+      <ScrollView style={styles.texts} contentContainerStyle={styles.content}>
+        <Text style={styles.because}>{because}</Text>
+        <View style={styles.box}>
+          <Text style={styles.boxLabel}>WHAT TO DO</Text>
+          <Text style={styles.because}>{whatToDo}</Text>
+        </View>
+        {policy ? <Text style={styles.policy}>{policy}</Text> : null}
+      </ScrollView>
+      {goTo && (
+        <Button
+          title={goTo.label}
+          icon={<Ionicons name="arrow-forward" size={18} color="#FFFFFF" />}
+          onPress={follow}
+          style={styles.link}
+        />
+      )}
+      <Button title="Close" variant="ghost" onPress={onClose} />
+    </BottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  title: {
+    flex: 1,
+    fontSize: theme.fontSize.lg,
+    fontWeight: theme.fontWeight.bold,
+    color: theme.colors.text.primary,
+  },
+  texts: { flexGrow: 0 },
+  content: { gap: theme.spacing.sm },
+  because: { fontSize: theme.fontSize.sm, lineHeight: 21, color: theme.colors.text.secondary },
+  box: {
+    gap: 6,
+    padding: theme.spacing.sm,
+    borderRadius: theme.radius.md,
+    borderWidth: 1,
+    borderColor: theme.colors.neutral.border,
+    backgroundColor: theme.colors.neutral.surface,
+  },
+  boxLabel: {
+    fontSize: 11,
+    fontWeight: theme.fontWeight.bold,
+    letterSpacing: 1.2,
+    color: theme.colors.text.muted,
+  },
+  policy: { fontSize: theme.fontSize.xs, lineHeight: 17, color: theme.colors.text.muted },
+  link: { flexDirection: 'row-reverse', backgroundColor: '#0B1220' },
+});

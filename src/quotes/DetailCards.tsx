@@ -1,0 +1,136 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { openLink } from '@/platform/openLink';
+import { Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+
+/** A titled card on the detail of a quote or an order. */
+export function DetailCard({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <Card elevated style={styles.card}>
+      <Text accessibilityRole="header" style={styles.title}>
+        {title}
+      </Text>
+      {children}
+    </Card>
+  );
+}
+
+interface PartyRowProps {
+  initial: string;
+  name: string;
+  detail?: string | null;
+  phone?: string | null;
+  /** What a screen reader says for the call button. */
+  callLabel: string;
+  onPress?: () => void;
+}
+
+/** The customer, with a button that calls them. */
+export function PartyRow({ initial, name, detail, phone, callLabel, onPress }: PartyRowProps) {
+  return (
+    <View style={styles.party}>
+      <Pressable
+        accessibilityRole={onPress ? 'button' : undefined}
+        disabled={!onPress}
+        onPress={onPress}
+        style={({ pressed }) => [styles.partyText, pressed && styles.pressed]}
+      >
+        <View style={styles.avatar}>
+          <Text style={styles.initial}>{initial.toUpperCase()}</Text>
+        </View>
+        <View style={styles.names}>
+          <Text style={styles.name}>{name}</Text>
+          {detail ? <Text style={styles.muted}>{detail}</Text> : null}
+        </View>
+      </Pressable>
+      {phone ? (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={callLabel}
+          hitSlop={4}
+          onPress={() => void openLink('Call', `tel:${phone}`)}
+          style={({ pressed }) => [styles.call, pressed && styles.pressed]}
+        >
+          <Ionicons name="call" size={18} color={theme.colors.brand.primary} />
+        </Pressable>
+      ) : null}
+    </View>
+  );
+}
+
+interface AmountRowProps {
+  label: string;
+  amount: number;
+  color?: string;
+  /** The row that everything adds up to. */
+  total?: boolean;
+}
+
+export function AmountRow({ label, amount, color, total = false }: AmountRowProps) {
+  return (
+    <View style={[styles.amountRow, total && styles.totalRow]}>
+      <Text style={total ? styles.totalLabel : styles.muted}>{label}</Text>
+      <Text style={[styles.amount, total && styles.total, color ? { color } : null]}>
+        {formatCurrency(amount)}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: theme.spacing.sm },
+  title: {
+    fontSize: theme.fontSize.base,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+  party: { flexDirection: 'row', alignItems: 'center', gap: theme.spacing.sm },
+  partyText: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: theme.spacing.sm },
+  avatar: {
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: theme.colors.brand.primarySoft,
+  },
+  initial: { fontSize: 18, fontWeight: theme.fontWeight.bold, color: theme.colors.brand.primaryDark },
+  names: { flex: 1, gap: 2 },
+  name: {
+    fontSize: theme.fontSize.base,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+  muted: { fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
+  call: {
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: theme.colors.brand.primarySoft,
+  },
+  amountRow: { flexDirection: 'row', justifyContent: 'space-between', gap: theme.spacing.sm },
+  amount: {
+    fontSize: theme.fontSize.sm,
+    fontWeight: theme.fontWeight.medium,
+    color: theme.colors.text.primary,
+    fontVariant: ['tabular-nums'],
+  },
+  totalRow: {
+    alignItems: 'center',
+    paddingTop: theme.spacing.sm,
+    borderTopWidth: 1,
+    borderTopColor: theme.colors.neutral.border,
+  },
+  totalLabel: {
+    fontSize: theme.fontSize.base,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+  total: { fontSize: 18, fontWeight: theme.fontWeight.bold },
+  pressed: { opacity: 0.7 },
+});

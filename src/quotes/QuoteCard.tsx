@@ -1,0 +1,83 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { memo } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import type { IconName } from '@/ui/iconName';
+import { Badge, Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+import { shortDay } from './dayText';
+import type { QuoteRecord } from './quoteRecords';
+import { quoteStatusLook } from './quoteStatusLook';
+
+const APPROVAL_BADGES: Readonly<Record<string, { label: string; color: string; backgroundColor: string }>> = {
+  pending_approval: { label: 'Needs Approval', color: '#B45309', backgroundColor: '#FEF3C7' },
+  rejected: { label: 'Discount Rejected', color: '#B91C1C', backgroundColor: '#FEE2E2' },
+};
+
+interface QuoteCardProps {
+  quote: QuoteRecord;
+  onPress: (quote: QuoteRecord) => void;
+}
+
+/** One quote of the list. */
+export const QuoteCard = memo(function QuoteCard({ quote, onPress }: QuoteCardProps) {
+  const { label, color, background } = quoteStatusLook(quote.status);
+  const approval = APPROVAL_BADGES[quote.discount_approval_status ?? ''];
+  const creator = quote.created_by_user?.name;
+  return (
+    <Card elevated onPress={() => onPress(quote)} style={styles.card}>
+      <View style={styles.row}>
+        <View style={styles.names}>
+          <Text style={styles.number}>{quote.quote_number || 'N/A'}</Text>
+          <Text numberOfLines={1} style={styles.customer}>
+            {quote.customer_name || quote.customer?.name || 'Walk-in'}
+          </Text>
+        </View>
+        <View style={styles.badges}>
+          <Badge label={label} color={color} backgroundColor={background} style={styles.badge} />
+          {approval && <Badge {...approval} style={styles.badge} />}
+        </View>
+      </View>
+      <View style={styles.row}>
+        <View style={styles.facts}>
+          <Fact icon="calendar-outline" text={shortDay(quote.quote_date)} />
+          <Fact icon="cube-outline" text={`${Array.isArray(quote.items) ? quote.items.length : 0} items`} />
+          {creator ? <Fact icon="person-outline" text={creator} /> : null}
+        </View>
+        <Text style={styles.total}>{formatCurrency(quote.grand_total ?? 0)}</Text>
+      </View>
+    </Card>
+  );
+});
+
+const Fact = ({ icon, text }: { icon: IconName; text: string }) => (
+  <View style={styles.fact}>
+    <Ionicons name={icon} size={13} color={theme.colors.text.muted} />
+    <Text numberOfLines={1} style={styles.factText}>
+      {text}
+    </Text>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  card: { gap: 12, marginTop: 12, marginHorizontal: 16, padding: 14 },
+  row: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 12 },
+  names: { flex: 1, gap: 2 },
+  number: { fontSize: 13, fontWeight: theme.fontWeight.medium, color: theme.colors.text.secondary },
+  customer: {
+    fontSize: theme.fontSize.base,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+  badges: { alignItems: 'flex-end', gap: 4 },
+  badge: { alignSelf: 'flex-end' },
+  facts: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 10, rowGap: 4 },
+  fact: { flexDirection: 'row', alignItems: 'center', gap: 4, maxWidth: '100%' },
+  factText: { flexShrink: 1, fontSize: 12, color: theme.colors.text.secondary },
+  total: {
+    fontSize: theme.fontSize.base,
+    fontWeight: theme.fontWeight.bold,
+    color: theme.colors.text.primary,
+    fontVariant: ['tabular-nums'],
+  },
+});

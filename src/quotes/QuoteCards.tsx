@@ -1,0 +1,171 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { StyleSheet, Text, View } from 'react-native';
+import { Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+import { AmountRow, DetailCard, PartyRow } from './DetailCards';
+import { quoteDay } from './dayText';
+import { lineAmount } from './lineArithmetic';
+import { taxLabel } from './quoteMessage';
+import type { QuoteLine, QuoteRecord } from './quoteRecords';
+import { quoteStatusLook } from './quoteStatusLook';
+
+interface QuoteProps {
+  quote: QuoteRecord;
+}
+
+export function QuoteStatusChip({ status }: { status: string }) {
+  const { label, icon, color, background } = quoteStatusLook(status);
+  return (
+    <View style={[styles.chip, { backgroundColor: background }]}>
+      <Ionicons name={icon} size={16} color={color} />
+      <Text style={[styles.chipLabel, { color }]}>{label}</Text>
+    </View>
+  );
+}
+
+const APPROVAL_BANNERS = {
+  pending_approval: {
+    icon: 'hourglass-outline',
+    text: 'Discount exceeds the allowed limit — awaiting manager approval',
+    color: '#92400E',
+    background: theme.colors.semantic.warningSoft,
+  },
+  rejected: {
+    icon: 'close-circle-outline',
+    text: 'The discount was rejected — edit the quote to reduce it',
+    color: '#991B1B',
+    background: theme.colors.semantic.dangerSoft,
+  },
+} as const;
+
+export function DiscountApprovalBanner({ quote }: QuoteProps) {
+  const status = quote.discount_approval_status;
+  if (status !== 'pending_approval' && status !== 'rejected') return null;
+  const { icon, text, color, background } = APPROVAL_BANNERS[status];
+  return (
+    <View style={[styles.banner, { backgroundColor: background }]}>
+      <Ionicons name={icon} size={18} color={color} />
+      <Text style={[styles.bannerText, { color }]}>{text}</Text>
+    </View>
+  );
+}
+
+export function QuoteCustomerCard({ quote: { customer_name, customer } }: QuoteProps) {
+  const name = customer_name || customer?.name || 'Walk-in Customer';
+  return (
+    <DetailCard title="Customer">
+      <PartyRow
+        initial={customer_name?.charAt(0) || 'W'}
+        name={name}
+        detail={customer?.phone}
+        phone={customer?.phone}
+        callLabel={`Call ${name}`}
+      />
+    </DetailCard>
+  );
+}
+
+export function QuoteItemsCard({ quote }: QuoteProps) {
+  const lines = Array.isArray(quote.items) ? quote.items : [];
+  return (
+    <DetailCard title={`Items (${lines.length})`}>
+      {lines.map((line, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the lines have no ids and don't move here.
+        <Line key={index} line={line} first={index === 0} />
+      ))}
+    </DetailCard>
+  );
+}
+
+function Line({ line, first }: { line: QuoteLine; first: boolean }) {
+  return (
+    <View style={[styles.line, !first && styles.ruled]}>
+      <View style={styles.lineTexts}>
+        <Text numberOfLines={2} style={styles.lineName}>
+          {line.name}
+        </Text>
+        {line.sku ? <Text style={styles.muted}>SKU: {line.sku}</Text> : null}
+        <Text style={styles.muted}>
+          {formatCurrency(line.unit_price)} × {line.quantity}
+        </Text>
+      </View>
+      <Text style={styles.lineAmount}>{formatCurrency(lineAmount(line))}</Text>
+    </View>
+  );
+}
+
+export function QuoteSummaryCard({ quote }: QuoteProps) {
+  return (
+    <DetailCard title="Summary">
+      <AmountRow label="Subtotal" amount={quote.original_price} />
+      {quote.discount_amount > 0 && (
+        <AmountRow label="Discount" amount={-quote.discount_amount} color={theme.colors.semantic.danger} />
+      )}
+      {quote.tax_amount > 0 && <AmountRow label={taxLabel(quote)} amount={quote.tax_amount} />}
+      {quote.freight_charges > 0 && <AmountRow label="Freight" amount={quote.freight_charges} />}
+      <AmountRow label="Grand Total" amount={quote.grand_total} total />
+    </DetailCard>
+  );
+}
+
+export function QuoteDatesCard({ quote }: QuoteProps) {
+  return (
+    <Card elevated style={styles.dates}>
+      <DateFact label="Created" text={quoteDay(quote.created_at)} />
+      <DateFact label="Valid Until" text={quote.valid_until ? quoteDay(quote.valid_until) : 'N/A'} />
+    </Card>
+  );
+}
+
+const DateFact = ({ label, text }: { label: string; text: string }) => (
+  <View style={styles.date}>
+    <Text style={styles.muted}>{label}</Text>
+    <Text style={styles.lineName}>{text}</Text>
+  </View>
+);
+
+export function NotesCard({ notes }: { notes: string | null }) {
+  if (!notes) return null;
+  return (
+    <DetailCard title="Notes">
+      <Text style={styles.notes}>{notes}</Text>
+    </DetailCard>
+  );
+}
+
+const strong = {
+  fontSize: theme.fontSize.sm,
+  fontWeight: theme.fontWeight.semibold,
+  color: theme.colors.text.primary,
+} as const;
+
+const styles = StyleSheet.create({
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: 6,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderRadius: 16,
+  },
+  chipLabel: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.semibold },
+  banner: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    padding: 12,
+    borderRadius: theme.radius.md,
+  },
+  bannerText: { flex: 1, fontSize: theme.fontSize.sm, lineHeight: 19, fontWeight: theme.fontWeight.medium },
+  line: { flexDirection: 'row', gap: theme.spacing.sm },
+  ruled: { paddingTop: theme.spacing.sm, borderTopWidth: 1, borderTopColor: theme.colors.neutral.border },
+  lineTexts: { flex: 1, gap: 2 },
+  lineName: strong,
+  lineAmount: { ...strong, fontVariant: ['tabular-nums'] },
+  muted: { fontSize: 13, color: theme.colors.text.secondary },
+  dates: { flexDirection: 'row' },
+  date: { flex: 1, gap: 2 },
+  notes: { fontSize: theme.fontSize.sm, lineHeight: 20, color: theme.colors.text.secondary },
+});

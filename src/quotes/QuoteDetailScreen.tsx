@@ -1,0 +1,106 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useAccess } from '@/app/access';
+import { useAppNavigation, useRouteParams } from '@/app/navigation';
+import { isOwnedByUser } from '@/app/ownership';
+import { useAuth } from '@/app/useAuth';
+import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Loading, Notice } from '@/ui/Notice';
+import { BlockedActionSheet } from './BlockedActionSheet';
+import { CancelQuoteSheet } from './CancelQuoteSheet';
+import { quoteDay } from './dayText';
+import { QuoteActionBar } from './QuoteActionBar';
+import {
+  DiscountApprovalBanner,
+  NotesCard,
+  QuoteCustomerCard,
+  QuoteDatesCard,
+  QuoteItemsCard,
+  QuoteStatusChip,
+  QuoteSummaryCard,
+} from './QuoteCards';
+import { shareQuote } from './shareQuote';
+import { useQuoteActions } from './useQuoteActions';
+import { type ShownQuote, useQuoteDetail } from './useQuoteDetail';
+
+export function QuoteDetailScreen() {
+  const { quoteId } = useRouteParams('QuoteDetail');
+  const { user } = useAuth();
+  const { dataScope } = useAccess();
+  const leave = useLeaveScreen();
+  const { loading, shown, reload } = useQuoteDetail(quoteId);
+
+  const inPlace = (content: ReactNode) => (
+    <FloatingScreen title="Quote" onBack={leave}>
+      {({ contentInset }) => <View style={[styles.inPlace, contentInset]}>{content}</View>}
+    </FloatingScreen>
+  );
+  if (loading) return inPlace(<Loading label="Loading quote..." />);
+  const back = { actionLabel: 'Go Back', onAction: leave };
+  if (!shown) return inPlace(<Notice icon="alert-circle-outline" title="Quote not found" {...back} />);
+  if (dataScope('quotes') === 'own' && !isOwnedByUser('quotes', shown.quote, { userId: user?.id })) {
+    return inPlace(
+      <Notice icon="lock-closed-outline" title="You don't have access to this quote" {...back} />,
+    );
+  }
+  return <QuoteDetail shown={shown} reload={reload} onBack={leave} />;
+}
+
+interface QuoteDetailProps {
+  shown: ShownQuote;
+  reload: () => Promise<void>;
+  onBack: () => void;
+}
+
+function QuoteDetail({ shown, reload, onBack }: QuoteDetailProps) {
+  const { quote } = shown;
+  const navigation = useAppNavigation();
+  const actions = useQuoteActions(shown, reload);
+  return (
+    <FloatingScreen
+      title={quote.quote_number || 'Quote'}
+      subtitle={quoteDay(quote.quote_date)}
+      onBack={onBack}
+    >
+      {({ scrollProps, contentInset }) => (
+        <>
+          <ScrollView {...scrollProps} contentContainerStyle={[contentInset, styles.cards]}>
+            <View style={styles.gap} />
+            <QuoteStatusChip status={quote.status} />
+            <DiscountApprovalBanner quote={quote} />
+            <QuoteCustomerCard quote={quote} />
+            <QuoteItemsCard quote={quote} />
+            <QuoteSummaryCard quote={quote} />
+            <QuoteDatesCard quote={quote} />
+            <NotesCard notes={quote.notes} />
+          </ScrollView>
+          <QuoteActionBar
+            onShare={() => void shareQuote(quote)}
+            onEdit={actions.edit}
+            onConvert={() => void actions.convert()}
+            onCancel={actions.askToCancel}
+            converting={actions.converting}
+          />
+          <CancelQuoteSheet
+            visible={actions.cancelOpen}
+            busy={actions.cancelling}
+            onConfirm={(reason) => void actions.cancel(reason)}
+            onKeep={actions.keep}
+          />
+          <BlockedActionSheet
+            explanation={actions.explanation}
+            onClose={actions.closeExplanation}
+            onNavigate={(...target) => navigation.navigate(...target)}
+          />
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  inPlace: { flex: 1 },
+  cards: { gap: 12, paddingHorizontal: 16 },
+  gap: { height: 4 },
+});

@@ -1,0 +1,49 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Card } from '@/ui/kit';
+import { theme } from '@/ui/theme';
+import { QUOTE_STATUS_LOOK } from './quoteStatusLook';
+import type { useQuoteCounts } from './useQuoteCounts';
+
+const FIGURES = ['draft', 'sent', 'accepted', 'rejected'] as const;
+
+/** How many quotes stand in the four main states, whatever the list is narrowed to. */
+export function QuoteSummary({ counts, failed, reload }: ReturnType<typeof useQuoteCounts>) {
+  return (
+    <Card elevated style={styles.card}>
+      <Text style={styles.title}>Quote Summary</Text>
+      <View style={styles.figures}>
+        {FIGURES.map((status) => {
+          const { label, color } = QUOTE_STATUS_LOOK[status];
+          return (
+            <View key={status} style={styles.figure}>
+              <Text style={[styles.count, { color }]}>{counts ? counts[status] : '–'}</Text>
+              <Text style={styles.label}>{label}</Text>
+            </View>
+          );
+        })}
+      </View>
+      {failed && (
+        <Pressable accessibilityRole="button" hitSlop={8} onPress={() => void reload()}>
+          <Text style={styles.failed}>
+            The summary could not be updated. <Text style={styles.retry}>Retry</Text>
+          </Text>
+        </Pressable>
+      )}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 10, marginTop: 12, marginHorizontal: 16 },
+  title: {
+    fontSize: theme.fontSize.sm,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+  figures: { flexDirection: 'row' },
+  figure: { flex: 1, alignItems: 'center', gap: 2 },
+  count: { fontSize: 22, fontWeight: theme.fontWeight.bold },
+  label: { fontSize: 12, color: theme.colors.text.secondary },
+  failed: { fontSize: 13, color: theme.colors.text.secondary },
+  retry: { fontWeight: theme.fontWeight.bold, color: theme.colors.brand.primaryDark },
+});

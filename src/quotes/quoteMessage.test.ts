@@ -1,0 +1,59 @@
+import { deriveQuoteHeaderTotals, recalcItem } from './lineArithmetic';
+import { quoteMessage } from './quoteMessage';
+import type { QuoteHeaderOptions, QuoteLine, QuoteRecord } from './quoteRecords';
+
+const quote = (items: QuoteLine[], options: QuoteHeaderOptions = {}, rest: Partial<QuoteRecord> = {}) =>
+  ({
+    quote_number: 'QT-2026-00042',
+    customer_name: 'Aisha Rahman',
+    valid_until: '2026-03-05',
+    items,
+    ...deriveQuoteHeaderTotals(items, options),
+    ...rest,
+  }) as QuoteRecord;
+
+const sofa = recalcItem({
+  name: 'Luna Sofa',
+  quantity: 2,
+  unit_price: 1000,
+  discount_amount: 100,
+  tax_percentage: 5,
+});
+
+test('the customer reads what each line costs and how the total comes about', () => {
+  const lamp = recalcItem({ name: 'Floor Lamp', quantity: 1, unit_price: 250, discount_percentage: 100 });
+  expect(quoteMessage(quote([sofa, lamp], { freight_charges: 60 }))).toBe(`📝 *Quote QT-2026-00042*
+
+Dear Aisha Rahman,
+
+Here's your quotation:
+
+1. Luna Sofa x2 - AED 1,890.00
+2. Floor Lamp x1 - AED 0.00
+
+------------------------
+Subtotal: AED 2,250.00
+Discount: -AED 450.00
+Tax: AED 90.00
+Freight: AED 60.00
+*Grand Total: AED 1,950.00*
+------------------------
+
+Valid until: 05 Mar 2026
+
+Thank you for your business!`);
+});
+
+test.each([
+  ['the rate of the whole quote', { tax_percentage: 5 }, 'Tax (5%): AED 90.00'],
+  ['not a rate that the lines do not follow', { tax_percentage: 18 }, 'Tax: AED 90.00'],
+])('the tax names %s', (_, options, line) => {
+  expect(quoteMessage(quote([sofa], options)).split('\n')).toContain(line);
+});
+
+test('what is missing leaves its line empty', () => {
+  const text = quoteMessage(quote([], {}, { customer_name: null, valid_until: null }));
+  expect(text).toContain('Dear Customer,');
+  expect(text).toContain('Subtotal: AED 0.00\n\n\n\n*Grand Total: AED 0.00*');
+  expect(text).toContain('Valid until: N/A');
+});

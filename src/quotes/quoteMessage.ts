@@ -1,0 +1,41 @@
+import { formatCurrency } from '@/ui/money';
+import { quoteDay } from './dayText';
+import { lineAmount } from './lineArithmetic';
+import type { QuoteRecord } from './quoteRecords';
+
+/** "Tax (5%)", but without a rate that does not give the tax: lines can be taxed each at its own. */
+export function taxLabel({ taxable_amount, tax_percentage, tax_amount }: QuoteRecord): string {
+  const byRate = (taxable_amount * tax_percentage) / 100;
+  return Math.abs(byRate - tax_amount) < 0.005 ? `Tax (${tax_percentage}%)` : 'Tax';
+}
+
+/** The quotation as the customer gets it; the asterisks print bold in a chat. */
+export function quoteMessage(quote: QuoteRecord): string {
+  const rule = '-'.repeat(24);
+  const whenAny = (amount: number, text: string) => (amount > 0 ? text + formatCurrency(amount) : '');
+  return [
+    `📝 *Quote ${quote.quote_number}*`,
+    '',
+    `Dear ${quote.customer_name || 'Customer'},`,
+    '',
+    "Here's your quotation:",
+    '',
+    (quote.items ?? [])
+      .map(
+        (line, index) => `${index + 1}. ${line.name} x${line.quantity} - ${formatCurrency(lineAmount(line))}`,
+      )
+      .join('\n'),
+    '',
+    rule,
+    `Subtotal: ${formatCurrency(quote.original_price)}`,
+    whenAny(quote.discount_amount, 'Discount: -'),
+    whenAny(quote.tax_amount, `${taxLabel(quote)}: `),
+    whenAny(quote.freight_charges, 'Freight: '),
+    `*Grand Total: ${formatCurrency(quote.grand_total)}*`,
+    rule,
+    '',
+    `Valid until: ${quote.valid_until ? quoteDay(quote.valid_until) : 'N/A'}`,
+    '',
+    'Thank you for your business!',
+  ].join('\n');
+}

@@ -1,0 +1,28 @@
+import { Linking, Platform } from 'react-native';
+import { shareText } from '@/platform/share';
+import { quoteMessage } from './quoteMessage';
+import type { QuoteRecord } from './quoteRecords';
+
+/** True once the message stands in a chat with that number. */
+async function openWhatsApp(phone: string, message: string): Promise<boolean> {
+  // A browser claims that it can open every address.
+  if (Platform.OS === 'web') return false;
+  const link = `whatsapp://send?phone=${phone}&text=${encodeURIComponent(message)}`;
+  try {
+    if (!(await Linking.canOpenURL(link))) return false;
+    await Linking.openURL(link);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** Sends the quotation to the customer's WhatsApp, or hands it to the share sheet. */
+export async function shareQuote(quote: QuoteRecord) {
+  const message = quoteMessage(quote);
+  const digits = quote.customer?.phone?.replace(/\D/g, '');
+  if (digits && (await openWhatsApp(digits, message))) return;
+  await shareText({ title: `Quote ${quote.quote_number}`, message }).catch((error) =>
+    console.error('Share error:', error),
+  );
+}

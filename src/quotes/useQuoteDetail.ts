@@ -1,0 +1,52 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useRef, useState } from 'react';
+import { messageOf } from '@/app/failures';
+import { useAuth } from '@/app/useAuth';
+import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { showAlert } from '@/ui/alerts';
+import { fetchOrderForQuote, fetchQuoteById, type QuoteOrder } from './quoteReads';
+import type { QuoteRecord } from './quoteRecords';
+
+export interface ShownQuote {
+  quote: QuoteRecord;
+  /** The order made from it. */
+  order: QuoteOrder | null;
+}
+
+/** Reads the quote each time the screen comes to the front. `shown` is null when there is no such quote. */
+export function useQuoteDetail(quoteId: string) {
+  const { companyId } = useAuth();
+  const leave = useLeaveScreen();
+  const [loading, setLoading] = useState(true);
+  const [shown, setShown] = useState<ShownQuote | null>(null);
+  const latest = useRef(0);
+
+  const load = useCallback(async () => {
+    if (!companyId) return;
+    latest.current += 1;
+    const mine = latest.current;
+    setLoading(true);
+    try {
+      const quote = await fetchQuoteById(quoteId, companyId);
+      const order = quote?.status === 'converted' ? await fetchOrderForQuote(quoteId, companyId) : null;
+      if (mine !== latest.current) return;
+      setShown(quote && { quote, order });
+      setLoading(false);
+    } catch (error) {
+      if (mine !== latest.current) return;
+      console.error('Failed to load quote:', error);
+      showAlert('Error', messageOf(error, 'Failed to load quote'));
+      leave();
+    }
+  }, [quoteId, companyId, leave]);
+
+  useFocusEffect(
+    useCallback(() => {
+      void load();
+      return () => {
+        latest.current += 1;
+      };
+    }, [load]),
+  );
+  return { loading, shown, reload: load };
+}

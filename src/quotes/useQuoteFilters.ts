@@ -1,0 +1,43 @@
+import { useState } from 'react';
+import { formatRange, usePeriodFilter } from '@/ui/periodFilter';
+import {
+  type DayRange,
+  daysOf,
+  QUOTE_DATE_OPTIONS,
+  type QuoteDateKey,
+  type QuoteStatusKey,
+} from './quoteFilters';
+
+/** The list's status and days. A date option sets the period aside that the list was opened for. */
+export function useQuoteFilters() {
+  const period = usePeriodFilter();
+  const [status, setStatus] = useState<QuoteStatusKey>('all');
+  const [dateKey, setDateKey] = useState<QuoteDateKey>('all');
+  const [custom, setCustom] = useState<DayRange>({});
+
+  const days: DayRange = dateKey === 'all' ? period : dateKey === 'custom' ? custom : daysOf(dateKey);
+  const own = {
+    active: dateKey !== 'all',
+    label: QUOTE_DATE_OPTIONS.find(({ key }) => key === dateKey)?.label ?? '',
+    rangeText: days.from && days.to ? formatRange(days.from, days.to) : '',
+    clear: () => {
+      setDateKey('all');
+      setCustom({});
+    },
+  };
+  return {
+    status,
+    setStatus,
+    dateKey,
+    setDateKey,
+    custom,
+    setCustom,
+    from: days.from,
+    to: days.to,
+    /** What the banner over the list tells about the days in force. */
+    banner: own.active ? own : period,
+    narrowed: status !== 'all' || own.active,
+  };
+}
+
+export type QuoteFilters = ReturnType<typeof useQuoteFilters>;
