@@ -18,10 +18,10 @@ import { workforceRoutes } from '@/workforce/routes';
 import { type ParamsOf, route } from './route';
 
 const shellRoutes = {
-  MobileWorkspace: route(),
-  Profile: route(),
-  Settings: route(),
-  DeleteAccount: route(),
+  MobileWorkspace: route({ screen: () => require('./account/MobileWorkspaceScreen').MobileWorkspaceScreen }),
+  Profile: route({ screen: () => require('./account/ProfileScreen').ProfileScreen }),
+  Settings: route({ screen: () => require('./account/SettingsScreen').SettingsScreen }),
+  DeleteAccount: route({ screen: () => require('./account/DeleteAccountScreen').DeleteAccountScreen }),
 };
 
 /** Every route of the signed-in app beside the tabs. Each subsystem lists its own. */

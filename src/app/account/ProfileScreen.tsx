@@ -1,0 +1,167 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { appVersion } from '@/platform/build';
+import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { theme } from '@/ui/theme';
+import { useAccess } from '../access';
+import { useAppNavigation } from '../navigation';
+import { useAuth } from '../useAuth';
+import { openHelp, openPrivacyPolicy, openTerms } from './outsideLinks';
+import { Emoji, Row, Section } from './Section';
+import { useSignOut } from './useSignOut';
+
+const EMPLOYMENT = [
+  { route: 'Punch', icon: '🕒', label: 'Punch In/Out' },
+  { route: 'MySchedule', icon: '📆', label: 'My Schedule' },
+  { route: 'Payslip', icon: '💵', label: 'Payslip' },
+  { route: 'LeaveApply', icon: '📝', label: 'Apply for Leave' },
+  { route: 'LeaveList', icon: '🗓️', label: 'My Leaves' },
+  { route: 'AttendanceHistory', icon: '⏱️', label: 'Attendance' },
+] as const;
+
+/** The employee's own page: who they are here, what they may do, and the way out. */
+export function ProfileScreen() {
+  const { navigate } = useAppNavigation();
+  const { user, tenant } = useAuth();
+  const { canView } = useAccess();
+  const { askToSignOut, signingOut } = useSignOut();
+  const employment = EMPLOYMENT.filter(({ route }) => canView(route));
+  const role = user?.role || 'Team Member';
+
+  return (
+    <FloatingScreen title="">
+      {({ scrollProps, contentInset }) => (
+        <ScrollView {...scrollProps} contentContainerStyle={{ paddingBottom: contentInset.paddingBottom }}>
+          <Identity
+            name={user?.name || 'User'}
+            role={role}
+            active={user?.isActive}
+            top={contentInset.paddingTop}
+          />
+          <View style={styles.sections}>
+            <Section title="Role & Scope">
+              <Row icon={<Emoji>👤</Emoji>} label="Role" value={role} />
+              <Row
+                icon={<Emoji>🏢</Emoji>}
+                label="Company"
+                value={tenant?.company_name || tenant?.name || 'Company'}
+              />
+              <Row
+                icon={<Emoji>🗂️</Emoji>}
+                label="Mobile Workspace"
+                onPress={() => navigate('MobileWorkspace')}
+              />
+            </Section>
+
+            {employment.length > 0 && (
+              <Section title="My Employment">
+                {employment.map(({ route, icon, label }) => (
+                  <Row
+                    key={route}
+                    icon={<Emoji>{icon}</Emoji>}
+                    label={label}
+                    onPress={() => navigate(route)}
+                  />
+                ))}
+              </Section>
+            )}
+
+            <Section title="Contact Information">
+              <Row icon={<Emoji>📧</Emoji>} label="EMAIL" value={user?.email ?? ''} />
+              <Row icon={<Emoji>📱</Emoji>} label="PHONE" value={user?.phone ?? ''} />
+            </Section>
+
+            <Section title="App & Preferences">
+              <Row icon={<Emoji>💱</Emoji>} label="Currency" value={tenant?.currency ?? 'Not set'} />
+              <Row icon={<Emoji>⚙️</Emoji>} label="All Settings" onPress={() => navigate('Settings')} />
+            </Section>
+
+            <Section title="About">
+              <Row label="Version" value={appVersion ?? 'Unknown'} />
+              <Row icon={<Emoji>❓</Emoji>} label="Help & Support" onPress={() => void openHelp()} />
+              <Row icon={<Emoji>🛡️</Emoji>} label="Privacy Policy" onPress={() => void openPrivacyPolicy()} />
+              <Row icon={<Emoji>📄</Emoji>} label="Terms of Service" onPress={() => void openTerms()} />
+              <Row
+                icon={<Emoji>🚪</Emoji>}
+                label={signingOut ? 'Signing Out...' : 'Sign Out'}
+                end={null}
+                danger
+                disabled={signingOut}
+                onPress={askToSignOut}
+              />
+              <Row
+                icon={<Emoji>🗑️</Emoji>}
+                label="Delete Account"
+                danger
+                onPress={() => navigate('DeleteAccount')}
+              />
+            </Section>
+          </View>
+        </ScrollView>
+      )}
+    </FloatingScreen>
+  );
+}
+
+interface IdentityProps {
+  name: string;
+  role: string;
+  active?: boolean;
+  top: number;
+}
+
+/** Runs on from the header, in its colour. */
+function Identity({ name, role, active, top }: IdentityProps) {
+  const initials = name
+    .split(' ')
+    .map((word) => word.charAt(0))
+    .join('');
+  return (
+    <View style={[styles.identity, { paddingTop: top + 4 }]}>
+      <View style={styles.avatar}>
+        <Text numberOfLines={1} adjustsFontSizeToFit style={styles.initials}>
+          {initials}
+        </Text>
+      </View>
+      <Text style={styles.name}>{name}</Text>
+      <Text style={styles.role}>{role}</Text>
+      {active === undefined ? null : (
+        <View style={[styles.chip, active ? styles.activeChip : styles.inactiveChip]}>
+          <Text style={[styles.status, { color: active ? '#15803D' : '#475569' }]}>
+            {active ? 'Active' : 'Inactive'}
+          </Text>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  identity: {
+    alignItems: 'center',
+    paddingBottom: theme.spacing.xl,
+    paddingHorizontal: theme.spacing.xl,
+    borderBottomLeftRadius: 24,
+    borderBottomRightRadius: 24,
+    backgroundColor: QUIBO_GREEN_BOTTOM,
+  },
+  avatar: {
+    width: 76,
+    height: 76,
+    borderRadius: 38,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 8,
+    borderWidth: 2,
+    borderColor: '#DDB767',
+    backgroundColor: '#0C4830',
+  },
+  initials: { fontSize: 26, fontWeight: '700', color: '#FFFFFF' },
+  name: { marginTop: 12, fontSize: 21, fontWeight: '700', color: '#FFFFFF', textAlign: 'center' },
+  role: { marginTop: 2, fontSize: 14, color: 'rgba(255,255,255,0.72)', textAlign: 'center' },
+  chip: { marginTop: 12, paddingHorizontal: 12, paddingVertical: 4, borderRadius: 12 },
+  activeChip: { backgroundColor: '#DCFCE7' },
+  inactiveChip: { backgroundColor: '#E2E8F0' },
+  status: { fontSize: 12, fontWeight: '600' },
+  sections: { padding: theme.spacing.md, gap: theme.spacing.lg },
+});

@@ -1,0 +1,148 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
+import { Pressable, type StyleProp, StyleSheet, Switch, Text, View, type ViewStyle } from 'react-native';
+import { Card } from '@/ui/kit';
+import { theme } from '@/ui/theme';
+
+interface SectionProps {
+  title?: string;
+  children: ReactNode;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A titled card of rows with a thin line between them. */
+export function Section({ title, children, style }: SectionProps) {
+  return (
+    <View style={[styles.section, style]}>
+      {title ? (
+        <Text accessibilityRole="header" style={styles.title}>
+          {title}
+        </Text>
+      ) : null}
+      <Card style={styles.card}>{children}</Card>
+    </View>
+  );
+}
+
+interface RowProps {
+  icon?: ReactNode;
+  label: string;
+  subtitle?: string;
+  /** Stands at the right end. */
+  value?: string;
+  valueColor?: string;
+  /** Something else at the right end, in place of the chevron of a row that can be pressed. */
+  end?: ReactNode;
+  onPress?: () => void;
+  /** Makes the whole row a switch. */
+  checked?: boolean;
+  danger?: boolean;
+  disabled?: boolean;
+}
+
+export function Row({
+  icon,
+  label,
+  subtitle,
+  value,
+  valueColor,
+  end,
+  onPress,
+  checked,
+  danger,
+  disabled,
+}: RowProps) {
+  const isSwitch = checked !== undefined;
+  const ink = danger && { color: theme.colors.semantic.danger };
+  const content = (
+    <>
+      {icon ? <View style={[styles.icon, danger && styles.dangerIcon]}>{icon}</View> : null}
+      <View style={styles.texts}>
+        <Text style={[styles.label, ink]}>{label}</Text>
+        {subtitle ? <Text style={styles.subtitle}>{subtitle}</Text> : null}
+      </View>
+      {value === undefined ? null : (
+        <Text numberOfLines={2} style={[styles.value, valueColor ? { color: valueColor } : null]}>
+          {value}
+        </Text>
+      )}
+      {isSwitch && (
+        <View style={styles.switch}>
+          <Switch
+            value={checked}
+            disabled={disabled}
+            trackColor={{ false: theme.colors.text.disabled, true: theme.colors.brand.primary }}
+            thumbColor={theme.colors.neutral.white}
+          />
+        </View>
+      )}
+      {end === undefined && onPress && !isSwitch ? (
+        <Ionicons name="chevron-forward" size={18} color={theme.colors.text.muted} />
+      ) : (
+        end
+      )}
+    </>
+  );
+  if (!onPress) return <View style={styles.row}>{content}</View>;
+  return (
+    <Pressable
+      accessibilityRole={isSwitch ? 'switch' : 'button'}
+      accessibilityLabel={label}
+      accessibilityState={{ disabled, checked }}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed, disabled && styles.disabled]}
+    >
+      {content}
+    </Pressable>
+  );
+}
+
+/** An emoji as a row's icon. */
+export const Emoji = ({ children }: { children: string }) => <Text style={styles.symbol}>{children}</Text>;
+
+const styles = StyleSheet.create({
+  section: { gap: theme.spacing.xs },
+  title: {
+    marginLeft: theme.spacing.xxs,
+    fontSize: 13,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.secondary,
+  },
+  // The lines between the rows are the card itself, showing through.
+  card: { padding: 0, gap: 1, overflow: 'hidden', backgroundColor: theme.colors.neutral.card },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: theme.spacing.sm,
+    minHeight: 54,
+    paddingHorizontal: 14,
+    paddingVertical: 10,
+    backgroundColor: theme.colors.neutral.white,
+  },
+  pressed: { backgroundColor: theme.colors.neutral.surface },
+  disabled: { opacity: 0.6 },
+  // The row takes the touch, for the switch as well.
+  switch: { pointerEvents: 'none' },
+  icon: {
+    width: 34,
+    height: 34,
+    borderRadius: 10,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: theme.colors.neutral.card,
+  },
+  dangerIcon: { backgroundColor: theme.colors.semantic.dangerSoft },
+  symbol: { fontSize: 17, lineHeight: 22 },
+  texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
+  label: { fontSize: 15, fontWeight: theme.fontWeight.medium, color: theme.colors.text.primary },
+  subtitle: { fontSize: 13, lineHeight: 18, color: theme.colors.text.secondary },
+  value: {
+    flexShrink: 1,
+    maxWidth: '60%',
+    fontSize: theme.fontSize.sm,
+    lineHeight: 19,
+    textAlign: 'right',
+    color: theme.colors.text.secondary,
+  },
+});

@@ -1,0 +1,54 @@
+import { useState } from 'react';
+import { showAlert } from '@/ui/alerts';
+import { deleteOwnAccount } from '../accountDeletion';
+import { signOut } from '../signOut';
+import { useSingleRun } from '../useSingleRun';
+
+export const CONFIRMATION = 'DELETE';
+
+/** The deletion of the employee's own sign-in: the typed word, one last question, and what came of it. */
+export function useAccountDeletion() {
+  const [typed, setTyped] = useState('');
+  const [error, setError] = useState<string | null>(null);
+  const confirmed = typed.trim().toUpperCase() === CONFIRMATION;
+
+  const [remove, removing] = useSingleRun(async () => {
+    setError(null);
+    try {
+      await deleteOwnAccount();
+    } catch (failure) {
+      setError(failure instanceof Error ? failure.message : 'Account deletion failed.');
+      return;
+    }
+    await signOut(sayGoodbye);
+  });
+
+  const askToDelete = () =>
+    showAlert('Delete this account?', 'This permanently removes your sign-in. It cannot be undone.', [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Delete account', style: 'destructive', onPress: () => void remove() },
+    ]);
+
+  return {
+    typed,
+    type: (text: string) => {
+      setTyped(text);
+      setError(null);
+    },
+    confirmed,
+    error,
+    removing,
+    askToDelete,
+  };
+}
+
+/** The signed-in app stays until the employee has read it. */
+const sayGoodbye = () =>
+  new Promise<void>((resolve) =>
+    showAlert(
+      'Account deleted',
+      'Your account has been deleted and you have been signed out. You can no longer sign in with this email.',
+      [{ text: 'OK', onPress: () => resolve() }],
+      { cancelable: false },
+    ),
+  );
