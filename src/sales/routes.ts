@@ -1,16 +1,16 @@
 import { route } from '@/app/route';
+import type { BucketItem } from './bucketItems';
+import type { SaleCustomer } from './saleCustomer';
 
-export interface CheckoutParams {
-  bucketItems: readonly object[];
-  totals: object;
-  sessionId?: string;
-  customerName?: string;
-  customerId?: string;
+export interface CheckoutParams extends Partial<SaleCustomer> {
+  /** The cart's lines, as they are saved. */
+  bucketItems: BucketItem[];
+  totals: { subtotal: number; discount: number; total: number };
 }
 
 export const salesRoutes = {
-  SalesBucket: route(),
-  CustomerSelect: route({ opens: 'modal' }),
+  SalesBucket: route({ screen: () => require('./SalesBucketScreen').SalesBucketScreen }),
+  CustomerSelect: route<{ returnTo?: string } | undefined>({ opens: 'modal' }),
   Checkout: route<CheckoutParams>(),
   CustomProduct: route(),
 };

@@ -15,7 +15,7 @@ import type { ScrollEvent } from './useScrollHide';
 /** The header's usual height: content that moved once it is measured would be seen to jump. */
 const USUAL_HEADER = 68;
 
-interface Frame {
+export interface ScreenFrame {
   /** Goes to the list or scroll view that the header and the tab bar follow. */
   scrollProps: {
     onScroll: (event: ScrollEvent) => void;
@@ -30,7 +30,7 @@ interface Frame {
 interface FloatingScreenProps extends HeaderContent {
   /** Follows and clears the tab bar too; so does every screen inside the tabs unless it says otherwise. */
   tabScreen?: boolean;
-  children: (frame: Frame) => ReactNode;
+  children: (frame: ScreenFrame) => ReactNode;
 }
 
 /** The frame of nearly every screen: a floating header over content that scrolls beneath it. */
@@ -44,7 +44,7 @@ export function FloatingScreen({ tabScreen, children, ...header }: FloatingScree
   const bottom = insets.bottom + ((tabScreen ?? tabBar) ? TAB_CLEARANCE : 16);
 
   const { onScroll } = scroll;
-  const frame = useMemo<Frame>(
+  const frame = useMemo<ScreenFrame>(
     () => ({
       scrollProps: {
         onScroll: (event) => {

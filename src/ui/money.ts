@@ -10,6 +10,9 @@ const currencyOf = (code: Code) => code?.trim() || getTenantCurrency();
 const mark = (currency: string) => (currency === 'INR' ? '₹' : currency);
 const isAmount = (amount: unknown): amount is number => typeof amount === 'number' && !Number.isNaN(amount);
 
+/** What stands before an amount, for a field in which one is typed. */
+export const currencyMark = (code?: Code) => mark(currencyOf(code));
+
 const formatters = new Map<string, Intl.NumberFormat>();
 
 /** Building one costs far more than using it, and a list writes hundreds of amounts. */

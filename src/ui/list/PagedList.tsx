@@ -77,7 +77,7 @@ interface InterruptedProps {
   onRetry: () => void;
 }
 
-function Interrupted({ error, stale, onRetry }: InterruptedProps) {
+export function Interrupted({ error, stale, onRetry }: InterruptedProps) {
   const cause = isNoNetwork(error) ? 'No connection' : 'Something went wrong';
   return (
     <View style={styles.interrupted}>

@@ -1,0 +1,162 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useRef, useState } from 'react';
+import { FlatList, Pressable, StyleSheet, Text } from 'react-native';
+import { useAppNavigation } from '@/app/navigation';
+import type { ScreenFrame } from '@/ui/FloatingScreen';
+import { Interrupted } from '@/ui/list/PagedList';
+import { Notice } from '@/ui/Notice';
+import { theme } from '@/ui/theme';
+import type { ScrollEvent } from '@/ui/useScrollHide';
+import type { BucketItem } from './bucketItems';
+import { CartLine } from './CartLine';
+import { CartSummary } from './CartSummary';
+import { EmptyCart } from './EmptyCart';
+import { useSession } from './SessionContext';
+import { SessionStrip, SessionTabs } from './SessionStrip';
+import type { useCart } from './useCart';
+import type { useSaleActions } from './useSaleActions';
+
+interface CartListProps {
+  frame: ScreenFrame;
+  cart: ReturnType<typeof useCart>;
+  sale: ReturnType<typeof useSaleActions>;
+}
+
+/** The cart's lines between the session that they belong to and what they come to. */
+export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: CartListProps) {
+  const { items, drafts, totals, status } = cart.state;
+  const list = useRef<FlatList<BucketItem>>(null);
+  const [summaryBelow, setSummaryBelow] = useState(false);
+  const filled = items.length > 0;
+
+  const onScroll = (event: ScrollEvent) => {
+    scrollProps.onScroll(event);
+    const { contentOffset, contentSize, layoutMeasurement } = event.nativeEvent;
+    setSummaryBelow(contentSize.height - layoutMeasurement.height - contentOffset.y > 100);
+  };
+
+  return (
+    <>
+      <FlatList
+        ref={list}
+        {...scrollProps}
+        onScroll={onScroll}
+        onContentSizeChange={() => setSummaryBelow(items.length > 2)}
+        data={items}
+        keyExtractor={(item) => item.id}
+        keyboardShouldPersistTaps="handled"
+        renderItem={({ item }) => <CartLine item={item} draft={drafts[item.id]?.text} cart={cart.cart} />}
+        {...(filled && { refreshing: cart.refreshing, onRefresh: () => void cart.refresh() })}
+        contentContainerStyle={[
+          styles.content,
+          { paddingTop: contentInset.paddingTop + 16, paddingBottom: contentInset.paddingBottom + 8 },
+        ]}
+        ListHeaderComponent={<CartHead lineCount={items.length} />}
+        ListHeaderComponentStyle={styles.head}
+        ListEmptyComponent={status === 'failed' ? <Unread onRetry={cart.reload} /> : <EmptyCart />}
+        ListFooterComponent={
+          filled ? (
+            <>
+              {status === 'failed' && <Interrupted error={null} stale onRetry={cart.reload} />}
+              <CartSummary
+                totals={totals}
+                completing={sale.completing}
+                onComplete={() => void sale.completeSale()}
+              />
+            </>
+          ) : null
+        }
+      />
+      {summaryBelow && filled && (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel="Summary"
+          onPress={() => list.current?.scrollToEnd({ animated: true })}
+          style={({ pressed }) => [
+            styles.toSummary,
+            { bottom: contentInset.paddingBottom },
+            pressed && styles.pressed,
+          ]}
+        >
+          <Text style={styles.toSummaryText}>Summary</Text>
+          <Ionicons name="chevron-down" size={16} color={theme.colors.text.inverse} />
+        </Pressable>
+      )}
+    </>
+  );
+}
+
+function CartHead({ lineCount }: { lineCount: number }) {
+  const { isActive, hasMultipleSessions } = useSession();
+  return (
+    <>
+      {isActive && <SessionStrip lineCount={lineCount} />}
+      {hasMultipleSessions && <SessionTabs />}
+      {!isActive && lineCount > 0 && <SelectCustomer />}
+    </>
+  );
+}
+
+/** Lines without a session have no customer yet. */
+function SelectCustomer() {
+  const navigation = useAppNavigation();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel="Select Customer"
+      onPress={() => navigation.navigate('CustomerSelect')}
+      style={({ pressed }) => [styles.customer, pressed && styles.pressed]}
+    >
+      <Ionicons name="person-outline" size={18} color={theme.colors.brand.primary} />
+      <Text style={styles.customerText}>Select Customer</Text>
+      <Ionicons name="chevron-forward" size={18} color={theme.colors.text.muted} />
+    </Pressable>
+  );
+}
+
+function Unread({ onRetry }: { onRetry: () => void }) {
+  return (
+    <Notice
+      icon="cloud-offline-outline"
+      title="Failed to load cart"
+      message="Check your network and try again."
+      actionLabel="Retry"
+      onAction={onRetry}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1, paddingHorizontal: theme.spacing.md, gap: theme.spacing.sm },
+  head: { gap: theme.spacing.sm },
+  customer: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: theme.spacing.xs,
+    minHeight: 48,
+    paddingHorizontal: theme.spacing.md,
+    borderRadius: theme.radius.md,
+    borderWidth: 1,
+    borderColor: theme.colors.neutral.border,
+    backgroundColor: theme.colors.neutral.white,
+  },
+  customerText: { flex: 1, fontSize: theme.fontSize.base, color: theme.colors.text.secondary },
+  toSummary: {
+    position: 'absolute',
+    right: theme.spacing.md,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 16,
+    height: 40,
+    borderRadius: 20,
+    backgroundColor: theme.colors.text.primary,
+    ...theme.shadow.modal,
+  },
+  toSummaryText: {
+    fontSize: theme.fontSize.sm,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.inverse,
+  },
+  pressed: { opacity: 0.7 },
+});

@@ -1,0 +1,75 @@
+import { useAccess } from '@/app/access';
+import { useAppNavigation } from '@/app/navigation';
+import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Loading, Notice } from '@/ui/Notice';
+import { useTabBar } from '@/ui/TabBarContext';
+import { CartList } from './CartList';
+import { QuickNavEdge } from './QuickNav';
+import { useSession } from './SessionContext';
+import { useCart } from './useCart';
+import { useSaleActions } from './useSaleActions';
+
+/** The salesperson's cart: a tab, and a screen of its own for whoever comes from elsewhere. */
+export function SalesBucketScreen() {
+  const leave = useLeaveScreen();
+  const access = useAccess();
+  const session = useSession();
+  const inTabs = useTabBar() !== null;
+  const cart = useCart();
+  const sale = useSaleActions(cart.cart, cart.reload);
+  const place = { tabScreen: inTabs, onBack: inTabs ? undefined : leave };
+
+  const count = cart.state.items.length;
+  const finding = cart.state.status === 'loading' || (!session.isActive && session.isLoading);
+  if (!count && finding) {
+    return (
+      <FloatingScreen {...place} title="Sales Cart" subtitle="Loading…">
+        {() => <Loading label="Loading cart..." />}
+      </FloatingScreen>
+    );
+  }
+  if (access.loaded && !access.canView('SalesBucket')) {
+    return (
+      <FloatingScreen {...place} title="Sales Cart">
+        {() => <Notice icon="lock-closed-outline" title="Sales is not enabled for your role." />}
+      </FloatingScreen>
+    );
+  }
+
+  const titles = session.isActive
+    ? {
+        title: session.customerName || 'Customer Session',
+        subtitle: `${session.sessionNumber || 'Session'} · ${count} ${count === 1 ? 'item' : 'items'}`,
+      }
+    : { title: 'Sales Cart', subtitle: `${count} items in cart` };
+
+  return (
+    <QuickNavEdge>
+      <FloatingScreen {...place} {...titles} actions={<CartActions onEndSession={sale.askToEndSession} />}>
+        {(frame) => <CartList frame={frame} cart={cart} sale={sale} />}
+      </FloatingScreen>
+    </QuickNavEdge>
+  );
+}
+
+function CartActions({ onEndSession }: { onEndSession: () => void }) {
+  const navigation = useAppNavigation();
+  const { isActive } = useSession();
+  return (
+    <>
+      {isActive && <FloatingHeaderAction icon="exit-outline" label="End session" onPress={onEndSession} />}
+      <FloatingHeaderAction
+        icon="add"
+        label="Add custom product"
+        onPress={() => navigation.navigate('CustomProduct')}
+      />
+      <FloatingHeaderAction
+        icon="scan-outline"
+        label="Scan QR"
+        onPress={() => navigation.navigate('QRScanner')}
+      />
+    </>
+  );
+}

@@ -1,0 +1,90 @@
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { theme } from '@/ui/theme';
+import { useSession } from './SessionContext';
+
+/** The running session in a few chips. */
+export function SessionStrip({ lineCount }: { lineCount: number }) {
+  const { customerCode, sessionNumber, durationMinutes } = useSession();
+  const facts = [customerCode, sessionNumber || 'Session', `${durationMinutes} min`, `${lineCount} items`];
+  return (
+    <View style={styles.strip}>
+      {facts.map((fact) =>
+        fact ? (
+          <Text key={fact} style={styles.chip}>
+            {fact}
+          </Text>
+        ) : null,
+      )}
+    </View>
+  );
+}
+
+/** The salesperson's customers, each with a cart, when there are several at once. */
+export function SessionTabs() {
+  const { activeSessions, sessionId, switchSession } = useSession();
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={styles.tabs}
+      style={styles.tabRow}
+    >
+      {activeSessions.map((entry, index) => {
+        const selected = entry.id === sessionId;
+        const name = entry.customer_name || `Session ${index + 1}`;
+        return (
+          <Pressable
+            key={entry.id}
+            accessibilityRole="button"
+            accessibilityLabel={`${name}, ${entry.session_number}`}
+            accessibilityState={{ selected }}
+            onPress={() => {
+              if (!selected) switchSession(entry.id);
+            }}
+            style={[styles.tab, selected && styles.selected]}
+          >
+            <Text numberOfLines={1} style={[styles.tabName, selected && styles.selectedText]}>
+              {name}
+            </Text>
+            <Text style={[styles.tabNumber, selected && styles.selectedText]}>{entry.session_number}</Text>
+          </Pressable>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { flexDirection: 'row', flexWrap: 'wrap', gap: theme.spacing.xs },
+  chip: {
+    paddingHorizontal: 10,
+    paddingVertical: 5,
+    borderRadius: 14,
+    overflow: 'hidden',
+    fontSize: theme.fontSize.xs,
+    fontWeight: theme.fontWeight.medium,
+    color: theme.colors.brand.primaryDark,
+    backgroundColor: theme.colors.brand.primarySoft,
+  },
+  tabRow: { flexGrow: 0, marginHorizontal: -theme.spacing.md },
+  tabs: { gap: theme.spacing.xs, paddingHorizontal: theme.spacing.md },
+  tab: {
+    minWidth: 112,
+    maxWidth: 180,
+    paddingHorizontal: 14,
+    paddingVertical: 8,
+    borderRadius: theme.radius.md,
+    borderWidth: 1,
+    borderColor: theme.colors.neutral.border,
+    backgroundColor: theme.colors.neutral.white,
+  },
+  selected: { borderColor: theme.colors.brand.primary, backgroundColor: theme.colors.brand.primary },
+  tabName: {
+    fontSize: theme.fontSize.sm,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+  tabNumber: { fontSize: theme.fontSize.xs, color: theme.colors.text.secondary },
+  selectedText: { color: theme.colors.text.inverse },
+});

@@ -1,0 +1,87 @@
+import { useRef } from 'react';
+import { useAccess } from '@/app/access';
+import { useAppNavigation } from '@/app/navigation';
+import { useSingleRun } from '@/app/useSingleRun';
+import { showAlert } from '@/ui/alerts';
+import { clearBucket, clearSessionCart } from './cart';
+import type { Cart } from './cartStore';
+import { useSession } from './SessionContext';
+import { customerOfSession } from './saleCustomer';
+
+/** Where a cart goes from here: on to checkout, or away with its session. */
+export function useSaleActions(cart: Cart, reload: () => void) {
+  const navigation = useAppNavigation();
+  const access = useAccess();
+  const session = useSession();
+  const latestSession = useRef(session);
+  latestSession.current = session;
+
+  function openCheckout() {
+    // A salesperson who has gone over to another customer meanwhile must not check out the first one's cart.
+    if (latestSession.current.sessionId !== cart.sessionId || !navigation.isFocused()) return;
+    const { items, totals } = cart.get();
+    navigation.navigate('Checkout', {
+      ...customerOfSession(latestSession.current),
+      bucketItems: items,
+      totals: { subtotal: totals.subtotal, discount: totals.totalDiscount, total: totals.totalAmount },
+    });
+  }
+
+  const [completeSale, completing] = useSingleRun(async () => {
+    if (!session.isActive) {
+      showAlert('Select Customer', 'Please select a customer before checkout');
+      return;
+    }
+    if (!access.canView('Checkout')) {
+      showAlert('Access Denied', 'You do not have permission to access Checkout.');
+      return;
+    }
+    if (!(await cart.settle())) {
+      showAlert('Cart not saved', 'The last changes did not arrive. Check the cart and try again.');
+      return;
+    }
+    if (!cart.get().items.length) return;
+    if (!cart.get().totals.requiresApproval) {
+      openCheckout();
+      return;
+    }
+    showAlert(
+      'Manager Approval Needed',
+      'Some discounts exceed your limit. The quote will still be created, but it will be flagged and sent for manager approval.',
+      [
+        { text: 'Cancel', style: 'cancel' },
+        { text: 'Continue', onPress: openCheckout },
+      ],
+    );
+  });
+
+  const [endSession] = useSingleRun(async () => {
+    const { sessionId, activeSessions } = session;
+    const answer = await session.endSession({
+      outcome: 'not_interested',
+      outcomeNotes: 'Session ended by user',
+    });
+    if (!answer.success) {
+      console.error('End session failed:', answer.error);
+      showAlert('Error', answer.error || 'Failed to end session');
+      return;
+    }
+    // Other customers of this salesperson keep their carts.
+    if (activeSessions.some(({ id }) => id !== sessionId)) await clearSessionCart(sessionId);
+    else await clearBucket();
+    reload();
+    await session.refreshSession();
+  });
+
+  const askToEndSession = () =>
+    showAlert(
+      'End Session',
+      `Are you sure you want to end the session with ${session.customerName || 'this customer'}?`,
+      [
+        { text: 'Cancel', style: 'cancel' },
+        { text: 'End Session', style: 'destructive', onPress: () => void endSession() },
+      ],
+    );
+
+  return { completeSale, completing, askToEndSession };
+}
