@@ -24,6 +24,6 @@ module.exports = {
       adaptiveIcon: { foregroundImage: './assets/brand/icon-foreground.png', backgroundColor: '#06301E' },
     },
     plugins: ['expo-secure-store', 'expo-notifications'],
-    extra: { eas: { projectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID } },
+    extra: { build, eas: { projectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID } },
   },
 };
