@@ -6,7 +6,7 @@ import type { CompanyName } from './companies';
 import { day, moment } from './days';
 import { demoId } from './ids';
 import { lineMaker } from './quoteLines';
-import { type Sale, salesOrders } from './salesOrders';
+import { openingHours, type Sale, salesOrders } from './salesOrders';
 
 interface Market {
   company: CompanyName;
@@ -77,18 +77,18 @@ export async function seedQuotes(db: Database) {
     const direct = Array.from({ length: market.directOrders }, (): Sale => {
       const seller = demoId(`user:${draw.pick(market.salespeople)}`);
       return {
-        daysAgo: Math.round(350 * (draw.whole(5, 100) / 100) ** 2),
+        age: 350 * (draw.whole(50, 1000) / 1000) ** 2,
         customer: draw.pick(customers),
         seller,
         lines: maker.lines(seller, 0),
       };
     });
-    const converted = quotes.flatMap(({ row, daysAgo, customer, seller }): Sale[] =>
+    const converted = quotes.flatMap(({ row, age, customer, seller }): Sale[] =>
       row.status === 'converted'
         ? [
             {
               quote: row,
-              daysAgo: Math.max(0, daysAgo - draw.whole(0, 4)),
+              age: (age * draw.whole(95, 100)) / 100,
               customer,
               seller,
               lines: row.items,
@@ -122,8 +122,9 @@ function quoteOf(
   linesFor: (seller: string, percentOff: number) => QuoteLine[],
 ) {
   // The showroom gets busier: half of the quotes are of the last three months.
-  const daysAgo = Math.round(355 * (1 - (index + 1) / quotes) ** 2);
-  const created = moment(daysAgo, `${draw.whole(10, 20)}:${draw.whole(10, 59)}`);
+  const age = 355 * (1 - (index + 1) / quotes) ** 2;
+  const daysAgo = Math.floor(age);
+  const created = openingHours(age);
   const seller = demoId(`user:${draw.pick(salespeople)}`);
   const items = linesFor(seller, draw.pick([0, 0, 5, 10, 15]));
   const totals = deriveQuoteHeaderTotals(items);
@@ -159,7 +160,7 @@ function quoteOf(
     created_at: created,
     updated_at: created,
   };
-  return { row, daysAgo, customer, seller };
+  return { row, age, customer, seller };
 }
 
 function statusAfter(daysAgo: number, draw: Chance) {

@@ -7,26 +7,39 @@ import { demoId } from './ids';
 /** What was sold to whom, with or without a quote before it. */
 export interface Sale {
   quote?: { id: string; notes: string | null; delivery_address: string | null };
-  daysAgo: number;
+  /** In days, with the part of the day. */
+  age: number;
   customer: { id: string; formatted_address: string; latitude: number; longitude: number };
   seller: string;
   lines: QuoteLine[];
+}
+
+/** The moment so many days ago, while the showroom was open; older ones always come first. */
+export function openingHours(age: number): string {
+  const daysAgo = Math.floor(age);
+  if (!daysAgo) return new Date(Date.now() - age * 3 * 3_600_000).toISOString();
+  const minutes = 600 + Math.floor((daysAgo + 1 - age) * 600);
+  return moment(
+    daysAgo,
+    [minutes / 60, minutes % 60].map((part) => String(Math.floor(part)).padStart(2, '0')).join(':'),
+  );
 }
 
 const cents = (amount: number) => Math.round(amount * 100) / 100;
 
 /** The sales as orders, oldest first, with their lines. */
 export function salesOrders(company_id: string, ids: string, sales: Sale[], office: string, draw: Chance) {
-  const byDate = [...sales].sort((one, other) => other.daysAgo - one.daysAgo);
+  const byDate = [...sales].sort((one, other) => other.age - one.age);
   const made = byDate.map((sale, index) => orderOf(company_id, ids, sale, index + 1, office, draw));
   return { orders: made.map(({ order }) => order), items: made.flatMap(({ items }) => items) };
 }
 
 function orderOf(company_id: string, ids: string, sale: Sale, number: number, office: string, draw: Chance) {
-  const { quote, daysAgo, customer, seller } = sale;
+  const { quote, age, customer, seller } = sale;
+  const daysAgo = Math.floor(age);
   const status = statusAfter(daysAgo, draw);
   const id = demoId(`${ids}order:${number}`);
-  const created = moment(daysAgo, `${draw.whole(10, 20)}:${draw.whole(10, 59)}`);
+  const created = openingHours(age);
   const address = quote ? quote.delivery_address : customer.formatted_address;
   const items = sale.lines.map((line, index) => {
     const taxable_amount = cents(lineGross(line) - lineDiscount(line));
