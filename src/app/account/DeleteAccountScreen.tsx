@@ -9,7 +9,7 @@ import { theme } from '@/ui/theme';
 import { useAuth } from '../useAuth';
 import { useLeaveScreen } from '../useLeaveScreen';
 import { LEGAL_URLS, PRIVACY_EMAIL } from './outsideLinks';
-import { Row, Section } from './Section';
+import { Row, RowIcon, Section } from './Section';
 import { CONFIRMATION, useAccountDeletion } from './useAccountDeletion';
 
 const DELETED = [
@@ -35,7 +35,7 @@ export function DeleteAccountScreen() {
           <View style={styles.content}>
             <Section>
               <Row
-                icon={<Ionicons name="person-outline" size={18} color={theme.colors.text.secondary} />}
+                icon={<RowIcon name="person-outline" />}
                 label={user?.name || 'This account'}
                 subtitle={[user?.email || 'No email on file', tenant?.name].filter(Boolean).join('\n')}
               />

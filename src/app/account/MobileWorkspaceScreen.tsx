@@ -6,7 +6,7 @@ import { theme } from '@/ui/theme';
 import { useAppSelector } from '../store';
 import { useAuth } from '../useAuth';
 import { useLeaveScreen } from '../useLeaveScreen';
-import { Row, Section } from './Section';
+import { Row, RowIcon, Section } from './Section';
 
 const AMBER = '#B45309';
 
@@ -56,9 +56,7 @@ export function MobileWorkspaceScreen() {
               {tabs.map((tab, index) => (
                 <Row
                   key={tab.name}
-                  icon={
-                    <Ionicons name={tab.icon as IconName} size={18} color={theme.colors.brand.primaryDark} />
-                  }
+                  icon={<RowIcon name={tab.icon as IconName} />}
                   label={tab.label}
                   value={String(index + 1)}
                 />

@@ -7,16 +7,16 @@ import { useAccess } from '../access';
 import { useAppNavigation } from '../navigation';
 import { useAuth } from '../useAuth';
 import { openHelp, openPrivacyPolicy, openTerms } from './outsideLinks';
-import { Emoji, Row, Section } from './Section';
+import { Row, RowIcon, Section } from './Section';
 import { useSignOut } from './useSignOut';
 
 const EMPLOYMENT = [
-  { route: 'Punch', icon: '🕒', label: 'Punch In/Out' },
-  { route: 'MySchedule', icon: '📆', label: 'My Schedule' },
-  { route: 'Payslip', icon: '💵', label: 'Payslip' },
-  { route: 'LeaveApply', icon: '📝', label: 'Apply for Leave' },
-  { route: 'LeaveList', icon: '🗓️', label: 'My Leaves' },
-  { route: 'AttendanceHistory', icon: '⏱️', label: 'Attendance' },
+  { route: 'Punch', icon: 'time-outline', label: 'Punch In/Out' },
+  { route: 'MySchedule', icon: 'calendar-outline', label: 'My Schedule' },
+  { route: 'Payslip', icon: 'wallet-outline', label: 'Payslip' },
+  { route: 'LeaveApply', icon: 'create-outline', label: 'Apply for Leave' },
+  { route: 'LeaveList', icon: 'list-outline', label: 'My Leaves' },
+  { route: 'AttendanceHistory', icon: 'stopwatch-outline', label: 'Attendance' },
 ] as const;
 
 /** The employee's own page: who they are here, what they may do, and the way out. */
@@ -40,14 +40,14 @@ export function ProfileScreen() {
           />
           <View style={styles.sections}>
             <Section title="Role & Scope">
-              <Row icon={<Emoji>👤</Emoji>} label="Role" value={role} />
+              <Row icon={<RowIcon name="person-outline" />} label="Role" value={role} />
               <Row
-                icon={<Emoji>🏢</Emoji>}
+                icon={<RowIcon name="business-outline" />}
                 label="Company"
                 value={tenant?.company_name || tenant?.name || 'Company'}
               />
               <Row
-                icon={<Emoji>🗂️</Emoji>}
+                icon={<RowIcon name="albums-outline" />}
                 label="Mobile Workspace"
                 onPress={() => navigate('MobileWorkspace')}
               />
@@ -58,7 +58,7 @@ export function ProfileScreen() {
                 {employment.map(({ route, icon, label }) => (
                   <Row
                     key={route}
-                    icon={<Emoji>{icon}</Emoji>}
+                    icon={<RowIcon name={icon} />}
                     label={label}
                     onPress={() => navigate(route)}
                   />
@@ -67,22 +67,42 @@ export function ProfileScreen() {
             )}
 
             <Section title="Contact Information">
-              <Row icon={<Emoji>📧</Emoji>} label="EMAIL" value={user?.email ?? ''} />
-              <Row icon={<Emoji>📱</Emoji>} label="PHONE" value={user?.phone ?? ''} />
+              <Row icon={<RowIcon name="mail-outline" />} label="EMAIL" value={user?.email ?? ''} />
+              <Row icon={<RowIcon name="phone-portrait-outline" />} label="PHONE" value={user?.phone ?? ''} />
             </Section>
 
             <Section title="App & Preferences">
-              <Row icon={<Emoji>💱</Emoji>} label="Currency" value={tenant?.currency ?? 'Not set'} />
-              <Row icon={<Emoji>⚙️</Emoji>} label="All Settings" onPress={() => navigate('Settings')} />
+              <Row
+                icon={<RowIcon name="cash-outline" />}
+                label="Currency"
+                value={tenant?.currency ?? 'Not set'}
+              />
+              <Row
+                icon={<RowIcon name="settings-outline" />}
+                label="All Settings"
+                onPress={() => navigate('Settings')}
+              />
             </Section>
 
             <Section title="About">
               <Row label="Version" value={appVersion ?? 'Unknown'} />
-              <Row icon={<Emoji>❓</Emoji>} label="Help & Support" onPress={() => void openHelp()} />
-              <Row icon={<Emoji>🛡️</Emoji>} label="Privacy Policy" onPress={() => void openPrivacyPolicy()} />
-              <Row icon={<Emoji>📄</Emoji>} label="Terms of Service" onPress={() => void openTerms()} />
               <Row
-                icon={<Emoji>🚪</Emoji>}
+                icon={<RowIcon name="help-circle-outline" />}
+                label="Help & Support"
+                onPress={() => void openHelp()}
+              />
+              <Row
+                icon={<RowIcon name="shield-outline" />}
+                label="Privacy Policy"
+                onPress={() => void openPrivacyPolicy()}
+              />
+              <Row
+                icon={<RowIcon name="document-text-outline" />}
+                label="Terms of Service"
+                onPress={() => void openTerms()}
+              />
+              <Row
+                icon={<RowIcon name="log-out-outline" danger />}
                 label={signingOut ? 'Signing Out...' : 'Sign Out'}
                 end={null}
                 danger
@@ -90,7 +110,7 @@ export function ProfileScreen() {
                 onPress={askToSignOut}
               />
               <Row
-                icon={<Emoji>🗑️</Emoji>}
+                icon={<RowIcon name="trash-outline" danger />}
                 label="Delete Account"
                 danger
                 onPress={() => navigate('DeleteAccount')}

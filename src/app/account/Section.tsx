@@ -1,7 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, Switch, Text, View, type ViewStyle } from 'react-native';
+import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import type { IconName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
+import { Toggle } from '@/ui/Toggle';
 import { theme } from '@/ui/theme';
 
 interface SectionProps {
@@ -68,12 +70,7 @@ export function Row({
       )}
       {isSwitch && (
         <View style={styles.switch}>
-          <Switch
-            value={checked}
-            disabled={disabled}
-            trackColor={{ false: theme.colors.text.disabled, true: theme.colors.brand.primary }}
-            thumbColor={theme.colors.neutral.white}
-          />
+          <Toggle value={checked} disabled={disabled} />
         </View>
       )}
       {end === undefined && onPress && !isSwitch ? (
@@ -98,8 +95,13 @@ export function Row({
   );
 }
 
-/** An emoji as a row's icon. */
-export const Emoji = ({ children }: { children: string }) => <Text style={styles.symbol}>{children}</Text>;
+export const RowIcon = ({ name, danger }: { name: IconName; danger?: boolean }) => (
+  <Ionicons
+    name={name}
+    size={18}
+    color={danger ? theme.colors.semantic.danger : theme.colors.brand.primaryDark}
+  />
+);
 
 const styles = StyleSheet.create({
   section: { gap: theme.spacing.xs },
@@ -133,7 +135,6 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.neutral.card,
   },
   dangerIcon: { backgroundColor: theme.colors.semantic.dangerSoft },
-  symbol: { fontSize: 17, lineHeight: 22 },
   texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
   label: { fontSize: 15, fontWeight: theme.fontWeight.medium, color: theme.colors.text.primary },
   subtitle: { fontSize: 13, lineHeight: 18, color: theme.colors.text.secondary },
