@@ -1,5 +1,6 @@
 import type { Settings } from '@/app/settings';
 import { CLIENT_ID, IDENTITY_PREFIX, USER_POOL_ID } from './identity/pool';
+import { LEGAL_PREFIX } from './legalPages';
 import { publishableKey } from './publishableKey';
 import { PUSH_PREFIX } from './push/pushService';
 import { VERSION_POLICY_PATH } from './versionPolicy';
@@ -17,5 +18,10 @@ export function clientSettings(url: string): Partial<Settings> {
     browserPushUrl: `${url}${PUSH_PREFIX}`,
     versionPolicyUrl: `${url}${VERSION_POLICY_PATH}`,
     androidPackageUrl: `${url}/mobile/android/vorka-android-latest.apk`,
+    privacyUrl: `${url}${LEGAL_PREFIX}/privacy`,
+    termsUrl: `${url}${LEGAL_PREFIX}/terms`,
+    dataDeletionUrl: `${url}${LEGAL_PREFIX}/data-deletion`,
+    supportEmail: 'support@vorka.example',
+    privacyEmail: 'privacy@vorka.example',
   };
 }

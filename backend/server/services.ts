@@ -1,4 +1,5 @@
 import { identityService } from './identity/identityService';
+import { legalPages } from './legalPages';
 import { objectStorage } from './objects/objectStorage';
 import { pushService } from './push/pushService';
 import type { Service } from './service';
@@ -8,4 +9,4 @@ import { versionPolicy } from './versionPolicy';
  * Services beside tables, row changes, buckets and functions. The gateway asks them for no key: each checks what its
  * production counterpart would.
  */
-export const services: Service[] = [identityService, objectStorage, pushService, versionPolicy];
+export const services: Service[] = [identityService, objectStorage, pushService, versionPolicy, legalPages];
