@@ -1,26 +1,21 @@
-export interface SentRequest {
-  method: string;
-  /** The table or procedure, as in `invoices` or `rpc/update_coa_oc_balance`. */
-  to: string;
-}
+/** A request to a table or procedure, as in `PATCH invoices` or `POST rpc/update_coa_oc_balance`. */
+type SentRequest = string;
 
-type Cut = 'before it is sent' | 'before its answer arrives';
+export type Cut = 'before it is sent' | 'before its answer arrives';
 
 /**
- * Lets every request of the app's client through, but for the first that `chosen` answers true for: there the network fails,
- * with the request lost or with its answer lost. Returns the requests made, as a list that grows, and `restore`.
+ * The network fails at every request of the app's client that is chosen: the request gets lost, or its answer does. Returns the
+ * requests made, as a list that grows, and `restore`.
  */
-export function cutNetwork(chosen: (request: SentRequest) => boolean, when: Cut) {
+export function cutNetwork(when: Cut, isCut: (request: SentRequest) => boolean) {
   const { fetch } = globalThis;
   const requests: SentRequest[] = [];
-  let cut = false;
   globalThis.fetch = async (input, init) => {
-    const { pathname } = new URL(String(input));
-    const request = { method: init?.method ?? 'GET', to: pathname.replace('/rest/v1/', '') };
-    if (!pathname.startsWith('/rest/')) return fetch(input, init);
-    requests.push(request);
-    const fails = !cut && chosen(request);
-    cut ||= fails;
+    const [, request] = new URL(String(input)).pathname.split('/rest/v1/');
+    if (!request) return fetch(input, init);
+    const sent = `${init?.method} ${request}`;
+    requests.push(sent);
+    const fails = isCut(sent);
     if (fails && when === 'before it is sent') throw new TypeError('Network request failed');
     const answer = await fetch(input, init);
     if (fails) throw new TypeError('Network request failed');
@@ -32,4 +27,10 @@ export function cutNetwork(chosen: (request: SentRequest) => boolean, when: Cut)
       globalThis.fetch = fetch;
     },
   };
+}
+
+/** The client waits for seconds before it reads again; a test doesn't. */
+export function hurryRetries() {
+  const { setTimeout: wait } = globalThis;
+  globalThis.setTimeout = ((run: () => void, ms = 0) => wait(run, ms / 50)) as typeof setTimeout;
 }

@@ -1,6 +1,8 @@
 import { supabase } from '@/app/backend';
 import { conditionalUpdate } from '@/app/conditionalUpdate';
 import { isNoRow } from '@/app/failures';
+import { newId } from '@/app/ids';
+import { insertOnce } from '@/app/insertOnce';
 import { type ContraAction, chartMoves, type Move } from './chartMoves';
 import type { ChartAccountRecord } from './records';
 
@@ -90,12 +92,15 @@ export async function updateCOAOCBalance(
 }
 
 async function logCOABalanceChange(change: BalanceChange) {
-  const { error } = await supabase.from('coa_balance_audit').insert({
+  const row = {
     ...change,
+    id: newId(),
     change_amount: change.new_balance - change.old_balance,
     balance_scope: change.operating_company_id ? 'operating_company' : 'company',
-  });
-  if (error) console.error('Failed to log COA balance audit:', error);
+  };
+  await insertOnce('coa_balance_audit', row, { resend: true }).catch((error) =>
+    console.error('Failed to log COA balance audit:', error),
+  );
 }
 
 export async function getCOAOCBalance(coaId: string, operatingCompanyId: string): Promise<number> {

@@ -22,6 +22,7 @@ export async function generateInvoiceNumber(companyId: string): Promise<string> 
     .order('created_at', { ascending: false })
     .limit(1)
     .maybeSingle()
+    .retry(true)
     .throwOnError();
   let next = (Number.parseInt(newest?.invoice_number.slice(prefix.length), 10) || 0) + 1;
 
@@ -30,6 +31,7 @@ export async function generateInvoiceNumber(companyId: string): Promise<string> 
       .gte('invoice_number', numbered(next))
       .order('invoice_number')
       .limit(ANSWER)
+      .retry(true)
       .throwOnError();
     const taken = new Set(data.map((invoice) => invoice.invoice_number));
     const first = next;

@@ -58,7 +58,7 @@ export async function handlePaymentForOrder(
   createdBy?: string | null,
   operatingCompanyId?: string | null,
 ): Promise<{ invoiceId: string; isNew: boolean }> {
-  const invoices = await readOrderInvoices(orderId);
+  const invoices = await readOrderInvoices(orderId, { retry: true });
   const existing = invoiceForReceipt(invoices, operatingCompanyId);
   const invoiceId =
     existing?.id ?? (await createOrderInvoice(orderId, invoices.length, createdBy, operatingCompanyId));

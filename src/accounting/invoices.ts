@@ -59,10 +59,8 @@ export async function insertInvoice(
 ): Promise<InvoiceRecord> {
   for (let tries = 1; ; tries++) {
     try {
-      return await insertOnce<InvoiceRecord>('invoices', {
-        ...row,
-        invoice_number: await drawNumber(),
-      } as typeof row);
+      const numbered = { ...row, invoice_number: await drawNumber() };
+      return await insertOnce<InvoiceRecord>('invoices', numbered, { resend: true });
     } catch (error) {
       if (!isDuplicate(error) || tries === NUMBER_TRIES) throw failedTo('create invoice', error);
       await pauseBeforeTry(tries);

@@ -22,7 +22,8 @@ async function read(
     .from(table)
     .select(columns)
     .eq('id', id)
-    .maybeSingle<Record<string, string | null>>();
+    .maybeSingle<Record<string, string | null>>()
+    .retry(true);
   return data;
 }
 
@@ -76,7 +77,8 @@ export async function getCOADetails(coaId: string): Promise<JournalAccount | nul
       .from('chart_of_accounts')
       .select('id, account_code, account_name, account_type, normal_balance')
       .eq('id', coaId)
-      .single();
+      .single()
+      .retry(true);
   let { data, error } = await ask();
   if (error && !isNoRow(error)) ({ data, error } = await ask());
   if (error && !isNoRow(error)) throw error;
@@ -84,6 +86,11 @@ export async function getCOADetails(coaId: string): Promise<JournalAccount | nul
 }
 
 export async function getCompanyCurrency(companyId: string): Promise<string> {
-  const { data } = await supabase.from('companies').select('settings').eq('id', companyId).maybeSingle();
+  const { data } = await supabase
+    .from('companies')
+    .select('settings')
+    .eq('id', companyId)
+    .maybeSingle()
+    .retry(true);
   return data?.settings?.currency || DEFAULT_CURRENCY;
 }

@@ -41,7 +41,8 @@ export async function isMultiEntityEnabled(companyId = getCurrentCompanyId()): P
     .from('companies')
     .select('multi_entity_enabled')
     .eq('id', companyId)
-    .maybeSingle();
+    .maybeSingle()
+    .retry(true);
   return data?.multi_entity_enabled ?? false;
 }
 
@@ -51,7 +52,8 @@ export async function fetchDefaultOperatingCompany(): Promise<OperatingCompanyRe
     .from('operating_companies')
     .select()
     .match({ company_id: requireCompany(), is_default: true, is_active: true })
-    .single();
+    .single()
+    .retry(true);
   if (error && !isNoRow(error)) throw failedTo('fetch default operating company', error);
   return data;
 }

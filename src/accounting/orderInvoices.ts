@@ -1,10 +1,13 @@
 import { supabase } from '@/app/backend';
-import { failedTo, isNoRow } from '@/app/failures';
+import { failedTo, isNoRow, isOutcomeUnknown } from '@/app/failures';
 import { isOwedInvoice } from './invoiceStatus';
 import type { InvoiceRecord } from './records';
 
 /** Every invoice of an order, whole or split, cancelled ones too, oldest first. Throws when they can't be read. */
-export async function readOrderInvoices(orderId: string, companyId?: string): Promise<InvoiceRecord[]> {
+export async function readOrderInvoices(
+  orderId: string,
+  { companyId, retry = false }: { companyId?: string; retry?: boolean } = {},
+): Promise<InvoiceRecord[]> {
   const query = supabase
     .from('invoices')
     .select()
@@ -12,6 +15,7 @@ export async function readOrderInvoices(orderId: string, companyId?: string): Pr
   const { data } = await (companyId ? query.eq('company_id', companyId) : query)
     .order('created_at')
     .order('id')
+    .retry(retry)
     .throwOnError();
   return data;
 }
@@ -19,7 +23,7 @@ export async function readOrderInvoices(orderId: string, companyId?: string): Pr
 /** What the customer is invoiced for the order: without cancelled invoices and credit notes. Empty when the read fails. */
 export async function findInvoicesByOrderId(orderId: string, companyId?: string): Promise<InvoiceRecord[]> {
   try {
-    return (await readOrderInvoices(orderId, companyId)).filter(isOwedInvoice);
+    return (await readOrderInvoices(orderId, { companyId })).filter(isOwedInvoice);
   } catch (error) {
     console.error('Error finding invoices:', error);
     return [];
@@ -33,7 +37,8 @@ export async function findInvoiceByOrderId(orderId: string): Promise<InvoiceReco
     .select()
     .eq('sales_order_id', orderId)
     .neq('status', 'cancelled')
-    .single();
+    .single()
+    .retry(true);
   if (error && !isNoRow(error)) console.error('Error finding invoice:', error);
   return data;
 }
@@ -44,7 +49,7 @@ export async function findInvoiceByOrderId(orderId: string): Promise<InvoiceReco
  */
 export async function syncOrderPaymentStatus(orderId: string): Promise<void> {
   let written: string | undefined;
-  for (;;) {
+  for (let lost = 0; ; ) {
     const invoice = await findInvoiceByOrderId(orderId);
     if (!invoice) return;
     const { status } = invoice;
@@ -54,11 +59,11 @@ export async function syncOrderPaymentStatus(orderId: string): Promise<void> {
       .from('sales_orders')
       .update({ payment_status, updated_at: new Date().toISOString() })
       .eq('id', orderId);
-    if (error) {
+    if (!error) written = payment_status;
+    else if (!isOutcomeUnknown(error) || ++lost === 3) {
       console.error('Failed to sync order payment status:', error);
       return;
     }
-    written = payment_status;
   }
 }
 

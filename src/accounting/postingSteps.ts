@@ -19,7 +19,8 @@ export async function chooseOperatingCompany(transaction: NewTransaction): Promi
       .eq('order_id', transaction.sales_order_id)
       .not('operating_company_id', 'is', null)
       .order('final_price', { ascending: false, nullsFirst: false })
-      .limit(1);
+      .limit(1)
+      .retry(true);
     const seller = data?.[0]?.operating_company_id;
     if (seller) {
       console.log(`Multi-entity: Auto-assigned OC ${seller} from sales order`);

@@ -20,7 +20,8 @@ export async function getSalesOrderDetails(orderId: string) {
       'id, company_id, customer_id, customer:customers(name), order_date, original_price, discount_amount, tax_amount, grand_total',
     )
     .eq('id', orderId)
-    .single<InvoicedOrder>();
+    .single<InvoicedOrder>()
+    .retry(true);
   if (error) {
     console.error('Error fetching sales order:', error);
     return null;

@@ -71,9 +71,9 @@ async function writeJournal(transaction: TransactionRecord, coaId: string): Prom
   });
   let step = 'create shadow journal';
   try {
-    await insertOnce('shadow_journals', journal);
+    await insertOnce('shadow_journals', journal, { resend: true });
     step = 'create ledger entries';
-    await insertAllOnce('shadow_ledger_entries', lines);
+    await insertAllOnce('shadow_ledger_entries', lines, { resend: true });
   } catch (error) {
     if (isDuplicate(error)) return alreadyThere(transaction_number);
     // No journal stays without its lines.

@@ -45,7 +45,7 @@ export async function conditionalUpdate<Row extends object>(
 }
 
 async function read<Row>({ table, match }: ConditionalUpdate<Row>): Promise<Row> {
-  const { data } = await supabase.from(table).select().match(match).single().throwOnError();
+  const { data } = await supabase.from(table).select().match(match).single().retry(true).throwOnError();
   return data as Row;
 }
 

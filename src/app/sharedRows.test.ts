@@ -45,7 +45,7 @@ test.each([
   ['before it is sent', null],
   ['before its answer arrives', -5],
 ] as const)('a change cut %s is not sent again, and counts when it landed', async (when, left) => {
-  const network = cutNetwork(({ method }) => method === 'PATCH', when);
+  const network = cutNetwork(when, (request) => request === 'PATCH shelves');
   const outcome = await take(5).then(
     ({ after }) => after.stock,
     () => null,
@@ -53,12 +53,12 @@ test.each([
   network.restore();
   expect(outcome).toBe(left);
   expect(await stock()).toBe(left);
-  expect(network.requests.filter(({ method }) => method === 'PATCH')).toHaveLength(1);
+  expect(network.requests.filter((request) => request === 'PATCH shelves')).toHaveLength(1);
 });
 
 test('a row inserted once is there when the answer gets lost, and sent again it stays one', async () => {
   const row = { id: newId(), stock: 3 };
-  const network = cutNetwork(({ method }) => method === 'POST', 'before its answer arrives');
+  const network = cutNetwork('before its answer arrives', (request) => request === 'POST shelves');
   expect(await insertOnce<Shelf>('shelves', row)).toMatchObject(row);
   network.restore();
   expect(await insertOnce<Shelf>('shelves', row)).toMatchObject(row);

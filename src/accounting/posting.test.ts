@@ -1,0 +1,59 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { sql } from '@backend/testing/rows';
+import { createTransaction } from './posting';
+import { one, openBooks, untilJournals } from './testBooks';
+
+beforeAll(() => {
+  jest.spyOn(console, 'log').mockImplementation();
+});
+
+test('a hundred receipts of ten cashiers at once agree to the cent', async () => {
+  const books = await openBooks();
+  const amounts = Array.from({ length: 10 }, (_, index) => 10.1 + index * 3.37);
+  const total = amounts.reduce((sum, amount) => sum + amount, 0);
+  const orders = await Promise.all(amounts.map(() => books.order(Number(total.toFixed(2)))));
+
+  // Every cashier takes one receipt for every order, each beginning at another.
+  await Promise.all(
+    amounts.map(async (amount, cashier) => {
+      for (const turn of orders.keys()) {
+        const order = orders[(cashier + turn) % orders.length] ?? null;
+        await createTransaction(books.receipt(order, Number(amount.toFixed(2))));
+      }
+    }),
+  );
+  await untilJournals(books.companyId, 100);
+
+  const taken = Number((total * 10).toFixed(2));
+  expect(
+    await one('select count(*)::int as receipts, sum(amount)::float as taken from transactions'),
+  ).toEqual({
+    receipts: 100,
+    taken,
+  });
+  expect([await books.balance(books.cash), await books.balance(books.receivable)]).toEqual([taken, -taken]);
+  expect(
+    await one(
+      'select count(*)::int as moves, round(sum(abs(change_amount)), 2)::float as moved from coa_balance_audit',
+    ),
+  ).toEqual({ moves: 200, moved: 2 * taken });
+  const invoices = await sql(`
+    select distinct round(paid_amount - total, 2)::float as over, invoices.status, payment_status, receipts::int, (
+      select round(sum(amount), 2) = round(paid_amount, 2) from transactions where invoice_id = invoices.id) as agrees
+    from invoices join sales_orders on sales_orders.id = sales_order_id
+    cross join lateral (select count(*) as receipts from transactions where invoice_id = invoices.id) linked`);
+  expect(invoices).toEqual([{ over: 0, status: 'paid', payment_status: 'paid', receipts: 10, agrees: true }]);
+  expect(
+    await one(
+      'select count(*)::int as invoices, count(distinct invoice_number)::int as numbers from invoices',
+    ),
+  ).toEqual({
+    invoices: 10,
+    numbers: 10,
+  });
+  const lopsided = await sql(`
+    select journal_id from shadow_ledger_entries join shadow_journals on shadow_journals.id = journal_id group by journal_id, total_debit
+    having sum(amount) filter (where direction = 'debit') is distinct from total_debit
+      or sum(amount) filter (where direction = 'credit') is distinct from total_debit`);
+  expect(lopsided).toEqual([]);
+}, 30_000);

@@ -1,0 +1,107 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { type Cut, cutNetwork, hurryRetries } from '@backend/testing/network';
+import { createTransaction } from './posting';
+import { one, openBooks, untilJournals } from './testBooks';
+
+beforeAll(() => {
+  jest.spyOn(console, 'log').mockImplementation();
+  jest.spyOn(console, 'error').mockImplementation();
+  hurryRetries();
+});
+
+const WHOLE = {
+  receipts: 1,
+  linked: 1,
+  paid: 60,
+  order: 'partial',
+  cash: 60,
+  receivable: -60,
+  audits: 2,
+  journals: 1,
+};
+const NOTHING = {
+  receipts: 0,
+  linked: 0,
+  paid: 0,
+  order: 'unpaid',
+  cash: 0,
+  receivable: 0,
+  audits: 0,
+  journals: 0,
+};
+
+type Books = Awaited<ReturnType<typeof openBooks>>;
+
+async function state({ companyId, cash, receivable }: Books) {
+  const counts = await one(
+    `select
+      (select count(*)::int from transactions where company_id = $1) as receipts,
+      (select count(invoice_id)::int from transactions where company_id = $1) as linked,
+      (select coalesce(sum(paid_amount), 0)::float from invoices where company_id = $1) as paid,
+      (select payment_status from sales_orders where company_id = $1) as "order",
+      (select current_balance::float from chart_of_accounts where id = $2) as cash,
+      (select current_balance::float from chart_of_accounts where id = $3) as receivable,
+      (select count(*)::int from coa_balance_audit where coa_id in ($2, $3)) as audits,
+      (select count(*)::int from shadow_journals where company_id = $1) as journals`,
+    [companyId, cash, receivable],
+  );
+  return counts;
+}
+
+/** Posts a customer's first receipt for an order while the network fails, and tells what is there afterwards. */
+async function postWhile(when: Cut, isCut: (request: string) => boolean) {
+  const books = await openBooks();
+  const receipt = books.receipt(await books.order(100), 60);
+  const network = cutNetwork(when, isCut);
+  const recorded = await createTransaction(receipt).then(
+    () => true,
+    () => false,
+  );
+  if (recorded) await untilJournals(books.companyId, 1);
+  network.restore();
+  return { books, receipt, recorded };
+}
+
+const nth = (request: string, count: number) => {
+  let left = count;
+  return (sent: string) => sent === request && --left === 0;
+};
+
+describe.each([
+  ['GET invoices', 1, {}],
+  ['POST invoices', 1, {}],
+  ['PATCH invoices', 1, { linked: 0, paid: 0, order: 'unpaid' }],
+  ['POST transactions', 1, NOTHING],
+  ['PATCH chart_of_accounts', 1, { cash: 0, audits: 1 }],
+  ['PATCH chart_of_accounts', 2, { receivable: 0, audits: 1 }],
+  ['POST coa_balance_audit', 1, {}],
+  ['PATCH sales_orders', 1, {}],
+  ['POST shadow_journals', 1, {}],
+  ['POST shadow_ledger_entries', 1, {}],
+])('the network fails at %s (%i)', (request, count, missing) => {
+  test('when the answer gets lost, nothing is lost or doubled', async () => {
+    const { books } = await postWhile('before its answer arrives', nth(request, count));
+    expect(await state(books)).toEqual(WHOLE);
+  });
+
+  test('when the request gets lost, no more than its own step is missing', async () => {
+    const { books, recorded } = await postWhile('before it is sent', nth(request, count));
+    expect(await state(books)).toEqual({ ...WHOLE, ...missing });
+    expect(recorded).toBe(missing !== NOTHING);
+  });
+});
+
+test.each<Cut>(['before it is sent', 'before its answer arrives'])(
+  'a receipt that the network left in doubt %s is recorded once when the cashier tries again',
+  async (when) => {
+    let isDown = false;
+    const { books, receipt, recorded } = await postWhile(when, (request) => {
+      isDown ||= request === 'POST transactions';
+      return isDown;
+    });
+    expect(recorded).toBe(false);
+    await createTransaction(receipt);
+    await untilJournals(books.companyId, 1);
+    expect(await state(books)).toEqual(WHOLE);
+  },
+);
