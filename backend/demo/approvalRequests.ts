@@ -27,8 +27,30 @@ export interface Request {
 
 const by = (login: string) => demoId(`user:${login}`);
 
-/** What employees ask for beside discounts. */
+/** Requests about no quote: carts on the showroom floor, and what else employees ask for. */
 export const OTHER_REQUESTS: Request[] = [
+  {
+    id: demoId('approval:dining set'),
+    company: 'oasis',
+    source: 'sales_discount',
+    requesterId: by('omar'),
+    asked: moment(0, '09:40'),
+    title: 'Discount Approval - 2 items',
+    description: 'Marble dining table (18% off), Velvet dining chair (18% off)',
+    amount: 14_350,
+    decisions: [],
+  },
+  {
+    id: demoId('approval:villa'),
+    company: 'oasis',
+    source: 'sales_discount',
+    requesterId: by('sara'),
+    asked: moment(1, '16:10'),
+    title: 'Discount Approval - 3 items',
+    description: 'Corner sofa, left (15% off), Armchair (15% off), Coffee table, oak (10% off)',
+    amount: 28_900,
+    decisions: [{ action: 'approve', comment: 'They furnish a whole villa with us.' }],
+  },
   {
     id: demoId('approval:bed frames'),
     company: 'oasis',

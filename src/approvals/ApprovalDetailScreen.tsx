@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { RefreshControl, ScrollView, StyleSheet } from 'react-native';
+import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
 import { useRouteParams } from '@/app/navigation';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { showAlert } from '@/ui/alerts';
@@ -58,7 +58,7 @@ export function ApprovalDetailScreen() {
           <>
             <ScrollView
               {...scrollProps}
-              contentContainerStyle={[contentInset, styles.content]}
+              contentContainerStyle={contentInset}
               refreshControl={
                 <RefreshControl
                   refreshing={refreshing}
@@ -67,8 +67,10 @@ export function ApprovalDetailScreen() {
                 />
               }
             >
-              <ApprovalSummaryCard instance={detail.instance} />
-              <ApprovalFlow steps={detail.steps} />
+              <View style={styles.cards}>
+                <ApprovalSummaryCard instance={detail.instance} />
+                <ApprovalFlow steps={detail.steps} />
+              </View>
             </ScrollView>
             {detail.canApprove && detail.instance.status === 'in_progress' && (
               <BottomActionBar>
@@ -84,5 +86,5 @@ export function ApprovalDetailScreen() {
 }
 
 const styles = StyleSheet.create({
-  content: { paddingHorizontal: theme.spacing.md, gap: theme.spacing.md },
+  cards: { padding: theme.spacing.md, gap: theme.spacing.md },
 });

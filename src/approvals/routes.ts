@@ -1,4 +1,5 @@
 import { route } from '@/app/route';
+import type { InboxItem } from './inboxRecords';
 
 export const approvalsRoutes = {
   Inbox: route({ title: 'Messages & Notifications', opens: 'modal', plainHeader: true }),
@@ -6,7 +7,9 @@ export const approvalsRoutes = {
     title: 'Approval Details',
     screen: () => require('./ApprovalDetailScreen').ApprovalDetailScreen,
   }),
-  NotificationDetail: route<{ item: object }>(),
-  QuickActions: route(),
+  NotificationDetail: route<{ item: InboxItem }>({
+    screen: () => require('./NotificationDetailScreen').NotificationDetailScreen,
+  }),
+  QuickActions: route({ screen: () => require('./QuickActionsScreen').QuickActionsScreen }),
   Approvals: route({ screen: () => require('./ApprovalsScreen').ApprovalsScreen }),
 };

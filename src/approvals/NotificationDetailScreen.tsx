@@ -1,0 +1,129 @@
+import Feather from '@expo/vector-icons/Feather';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useRouteParams } from '@/app/navigation';
+import { formatRelativeTime } from '@/ui/dates';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Button, Card } from '@/ui/kit';
+import { Notice } from '@/ui/Notice';
+import { theme } from '@/ui/theme';
+import { inWords } from './approvalLook';
+import type { InboxItem } from './inboxRecords';
+import { NotificationActions } from './NotificationActions';
+import { formatMoment, NotificationFacts, RequesterFacts } from './NotificationFacts';
+import { lookOfType, PRIORITY_LOOKS } from './notificationLook';
+import type { FeatherName } from './sourceFilters';
+import { useNotificationActions } from './useNotificationActions';
+
+/** One notice of the inbox in full, with what it asks for. */
+export function NotificationDetailScreen() {
+  const item = useRouteParams('NotificationDetail')?.item;
+  const { archived, busy, run, viewRecord, archive, leave } = useNotificationActions(item);
+  if (!item)
+    return (
+      <FloatingScreen title="Notification" onBack={leave}>
+        {() => <Notice icon="file-tray-outline" title="Notification not found" />}
+      </FloatingScreen>
+    );
+
+  const { entityType } = item.context ?? {};
+  return (
+    <FloatingScreen
+      title="Notification"
+      onBack={leave}
+      actions={<FloatingHeaderAction icon="archive-outline" label="Archive" onPress={archive} />}
+    >
+      {({ scrollProps, contentInset }) => (
+        <>
+          <ScrollView {...scrollProps} contentContainerStyle={contentInset}>
+            <View style={styles.body}>
+              <Heading item={item} />
+              {item.description ? (
+                <Card>
+                  <Text style={styles.description}>{item.description}</Text>
+                </Card>
+              ) : null}
+              {item.context && <NotificationFacts context={item.context} />}
+              {item.isWorkflowApproval && item.submittedBy && <RequesterFacts requester={item.submittedBy} />}
+              <Button
+                title={`View ${entityType ? inWords(entityType) : 'Details'}`}
+                variant="secondary"
+                onPress={viewRecord}
+              />
+              {archived && (
+                <View style={styles.archived}>
+                  <Feather name="archive" size={16} color={theme.colors.text.secondary} />
+                  <Text style={styles.archivedText}>This notification has been archived</Text>
+                </View>
+              )}
+            </View>
+          </ScrollView>
+          {!archived && <NotificationActions actions={item.actions} busy={busy} onPress={run} />}
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+function Heading({ item }: { item: InboxItem }) {
+  const priority = PRIORITY_LOOKS[item.priority];
+  const type = lookOfType(item.type);
+  return (
+    <View>
+      <View style={styles.badges}>
+        {priority && <Mark {...priority} />}
+        <Mark {...type} background={`${type.color}15`} />
+      </View>
+      <Text accessibilityRole="header" style={styles.title}>
+        {item.title}
+      </Text>
+      <Text style={styles.time}>
+        {formatRelativeTime(item.createdAt)} • {formatMoment(item.createdAt)}
+      </Text>
+    </View>
+  );
+}
+
+interface MarkProps {
+  label: string;
+  color: string;
+  background: string;
+  icon: FeatherName;
+}
+
+function Mark({ label, color, background, icon }: MarkProps) {
+  return (
+    <View style={[styles.mark, { backgroundColor: background }]}>
+      <Feather name={icon} size={13} color={color} />
+      <Text style={[styles.markText, { color }]}>{label}</Text>
+    </View>
+  );
+}
+
+const { colors, fontSize, fontWeight, spacing } = theme;
+const styles = StyleSheet.create({
+  body: { padding: spacing.md, gap: spacing.md },
+  badges: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs, marginBottom: spacing.sm },
+  mark: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    paddingHorizontal: 10,
+    paddingVertical: 5,
+    borderRadius: theme.radius.sm,
+  },
+  markText: { fontSize: fontSize.xs, fontWeight: fontWeight.semibold },
+  title: { fontSize: fontSize.xl, fontWeight: fontWeight.bold, lineHeight: 28, color: colors.text.primary },
+  time: { marginTop: spacing.xxs, fontSize: 13, lineHeight: 18, color: colors.text.secondary },
+  description: { fontSize: fontSize.base, lineHeight: 24, color: colors.text.primary },
+  archived: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.xs,
+    padding: spacing.sm,
+    borderRadius: theme.radius.md,
+    backgroundColor: colors.neutral.card,
+  },
+  archivedText: { fontSize: fontSize.sm, color: colors.text.secondary },
+});

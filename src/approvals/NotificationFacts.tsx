@@ -1,0 +1,92 @@
+import Feather from '@expo/vector-icons/Feather';
+import { StyleSheet, Text, View } from 'react-native';
+import { Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+import type { InboxItem } from './inboxRecords';
+import type { Requester } from './requester';
+import type { FeatherName } from './sourceFilters';
+
+/** "Monday, March 2, 2026 at 09:05 AM" */
+export const formatMoment = (instant: string) =>
+  new Date(instant).toLocaleString('en-US', {
+    weekday: 'long',
+    month: 'long',
+    day: 'numeric',
+    year: 'numeric',
+    hour: '2-digit',
+    minute: '2-digit',
+  });
+
+export function NotificationFacts({ context }: { context: NonNullable<InboxItem['context']> }) {
+  const { amount, dueDate } = context;
+  return (
+    <Card style={styles.card}>
+      <Text style={styles.heading}>Details</Text>
+      <Fact icon="hash" label="Reference" value={context.entityNumber} />
+      <Fact
+        icon="dollar-sign"
+        label="Amount"
+        value={typeof amount === 'number' ? formatCurrency(amount, context.currency) : null}
+      />
+      <Fact icon="user" label="Customer" value={context.customerName} />
+      <Fact icon="truck" label="Supplier" value={context.supplierName} />
+      <Fact icon="calendar" label="Due Date" value={dueDate ? formatMoment(dueDate) : null} />
+      <Fact icon="activity" label="Status" value={context.status} />
+    </Card>
+  );
+}
+
+export function RequesterFacts({ requester }: { requester: Requester }) {
+  return (
+    <Card style={[styles.card, styles.workflow]}>
+      <View style={styles.titleRow}>
+        <Feather name="git-branch" size={16} color={theme.colors.executive.accent} />
+        <Text style={styles.title}>Workflow Approval</Text>
+      </View>
+      <Fact icon="user" label="Submitted by" value={requester.name} />
+      <Fact icon="mail" label="Email" value={requester.email} />
+    </Card>
+  );
+}
+
+interface FactProps {
+  icon: FeatherName;
+  label: string;
+  value?: string | null;
+}
+
+function Fact({ icon, label, value }: FactProps) {
+  if (!value) return null;
+  return (
+    <View style={styles.fact}>
+      <Feather name={icon} size={16} color={theme.colors.text.muted} />
+      <Text style={styles.label}>{label}</Text>
+      <Text style={styles.value}>{value}</Text>
+    </View>
+  );
+}
+
+const { colors, fontSize, fontWeight, spacing } = theme;
+const styles = StyleSheet.create({
+  card: { gap: spacing.sm },
+  workflow: { borderLeftWidth: 4, borderLeftColor: colors.executive.accent },
+  heading: {
+    fontSize: fontSize.xs,
+    fontWeight: fontWeight.semibold,
+    letterSpacing: 0.6,
+    textTransform: 'uppercase',
+    color: colors.text.secondary,
+  },
+  titleRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  title: { fontSize: fontSize.base, fontWeight: fontWeight.semibold, color: colors.text.primary },
+  fact: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.xs },
+  label: { width: 92, fontSize: fontSize.sm, color: colors.text.secondary },
+  value: {
+    flex: 1,
+    fontSize: fontSize.sm,
+    fontWeight: fontWeight.medium,
+    textAlign: 'right',
+    color: colors.text.primary,
+  },
+});

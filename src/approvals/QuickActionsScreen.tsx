@@ -1,0 +1,168 @@
+import Feather from '@expo/vector-icons/Feather';
+import { useMemo, useState } from 'react';
+import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useAccess } from '@/app/access';
+import { useAppNavigation } from '@/app/navigation';
+import { useAuth } from '@/app/useAuth';
+import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { theme } from '@/ui/theme';
+import { QuickActionCard } from './QuickActionCard';
+import { Figures, RoleCard } from './QuickActionRole';
+import { availableActions, QUICK_ACTION_CATEGORIES, type QuickAction, withRecent } from './quickActions';
+import type { FeatherName } from './sourceFilters';
+
+/** Shortcuts to what the role does most. Pins and the offline switch last as long as the screen. */
+export function QuickActionsScreen() {
+  const { user } = useAuth();
+  const { canView } = useAccess();
+  const navigation = useAppNavigation();
+  const leave = useLeaveScreen();
+  const [offline, setOffline] = useState(false);
+  const [pinned, setPinned] = useState(['new-order', 'collect-payment']);
+  const [recent, setRecent] = useState<readonly string[]>(['new-order', 'start-delivery', 'scan-grn']);
+  const [refreshing, setRefreshing] = useState(false);
+
+  const role = user?.role ?? 'guest';
+  const available = useMemo(() => availableActions(role, canView), [role, canView]);
+  const isPinned = ({ id }: QuickAction) => pinned.includes(id);
+  const sections: Omit<SectionProps, 'renderCard'>[] = [
+    { title: 'Pinned Actions', icon: 'star', actions: available.filter(isPinned) },
+    {
+      title: 'Recently Used',
+      icon: 'clock',
+      actions: available.filter((action) => recent.includes(action.id) && !isPinned(action)).slice(0, 3),
+    },
+    ...QUICK_ACTION_CATEGORIES.map(({ key, title, icon }) => {
+      const actions = available.filter(({ category }) => category === key);
+      return { title, icon, actions, count: actions.length };
+    }),
+  ];
+
+  const open = ({ id, route }: QuickAction) => {
+    setRecent((before) => withRecent(before, id));
+    navigation.navigate(route);
+  };
+  const togglePin = (id: string) =>
+    setPinned((before) => (before.includes(id) ? before.filter((other) => other !== id) : [...before, id]));
+  const refresh = () => {
+    setRefreshing(true);
+    setTimeout(() => setRefreshing(false), 500);
+  };
+  const renderCard = (action: QuickAction) => (
+    <QuickActionCard
+      key={action.id}
+      action={action}
+      pinned={isPinned(action)}
+      offline={offline}
+      onPress={open}
+      onPin={togglePin}
+    />
+  );
+
+  return (
+    <FloatingScreen title="Quick Actions" onBack={leave}>
+      {({ scrollProps, contentInset }) => (
+        <ScrollView
+          {...scrollProps}
+          contentContainerStyle={contentInset}
+          refreshControl={
+            <RefreshControl
+              refreshing={refreshing}
+              onRefresh={refresh}
+              progressViewOffset={scrollProps.progressViewOffset}
+            />
+          }
+        >
+          <View style={styles.body}>
+            <Line icon="zap" text="Fast access to common tasks" />
+            {offline && (
+              <View style={styles.offline}>
+                <Feather name="wifi-off" size={16} color={theme.colors.neutral.white} />
+                <Text style={styles.offlineText}>You're offline. Some actions may be limited.</Text>
+              </View>
+            )}
+            <RoleCard
+              name={user?.name || 'Guest User'}
+              role={role}
+              offline={offline}
+              onToggle={() => setOffline(!offline)}
+            />
+            <Figures
+              figures={{
+                Available: available.length,
+                'Offline Ready': available.filter(({ offlineSupported }) => offlineSupported).length,
+                Pinned: available.filter(isPinned).length,
+              }}
+            />
+            {sections.map((section) => (
+              <Section key={section.title} {...section} renderCard={renderCard} />
+            ))}
+            <View style={styles.line}>
+              <Feather name="info" size={14} color={theme.colors.text.secondary} />
+              <Text style={styles.lineText}>Actions marked with </Text>
+              <Feather name="wifi-off" size={13} color={theme.colors.semantic.success} />
+              <Text style={styles.lineText}> work offline</Text>
+            </View>
+          </View>
+        </ScrollView>
+      )}
+    </FloatingScreen>
+  );
+}
+
+interface SectionProps {
+  title: string;
+  icon: FeatherName;
+  actions: QuickAction[];
+  count?: number;
+  renderCard: (action: QuickAction) => React.ReactNode;
+}
+
+function Section({ title, icon, actions, count, renderCard }: SectionProps) {
+  if (actions.length === 0) return null;
+  return (
+    <View style={styles.section}>
+      <View style={styles.heading}>
+        <Feather name={icon} size={16} color={theme.colors.text.secondary} />
+        <Text accessibilityRole="header" style={styles.headingText}>
+          {title}
+        </Text>
+        {count !== undefined && <Text style={styles.lineText}>{count}</Text>}
+      </View>
+      {actions.map(renderCard)}
+    </View>
+  );
+}
+
+function Line({ icon, text }: { icon: FeatherName; text: string }) {
+  return (
+    <View style={styles.line}>
+      <Feather name={icon} size={14} color={theme.colors.text.secondary} />
+      <Text style={styles.lineText}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { padding: theme.spacing.md, gap: theme.spacing.md },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  lineText: { fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
+  offline: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: theme.spacing.xs,
+    padding: theme.spacing.sm,
+    borderRadius: theme.radius.md,
+    backgroundColor: theme.colors.semantic.danger,
+  },
+  offlineText: { flex: 1, fontSize: theme.fontSize.sm, color: theme.colors.neutral.white },
+  section: { gap: theme.spacing.xs },
+  heading: { flexDirection: 'row', alignItems: 'center', gap: theme.spacing.xs, minHeight: 28 },
+  headingText: {
+    flex: 1,
+    fontSize: theme.fontSize.base,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+});
