@@ -6,6 +6,7 @@ import { seedCustomers } from './customers';
 import { seedIdentity } from './identity';
 import { seedLookups } from './lookups';
 import { seedModules } from './modules';
+import { seedOperations } from './operations';
 import { seedPeople } from './people';
 import { seedProducts } from './products';
 import { seedQuotes } from './quotes';
@@ -30,6 +31,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedSales,
   seedQuotes,
   seedApprovals,
+  seedOperations,
 ];
 
 /** Fills an empty database with the demo companies. A step that fails leaves nothing behind, and the others go on. */

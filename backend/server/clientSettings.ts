@@ -1,4 +1,5 @@
 import type { Settings } from '@/app/settings';
+import { ASSISTANT_PREFIX } from './assistant/assistantService';
 import { CLIENT_ID, IDENTITY_PREFIX, USER_POOL_ID } from './identity/pool';
 import { LEGAL_PREFIX } from './legalPages';
 import { publishableKey } from './publishableKey';
@@ -14,6 +15,7 @@ export function clientSettings(url: string): Partial<Settings> {
     cognitoUserPoolId: USER_POOL_ID,
     cognitoClientId: CLIENT_ID,
     cognitoEndpoint: `${url}${IDENTITY_PREFIX}`,
+    assistantUrl: `${url}${ASSISTANT_PREFIX}`,
     pushProjectId: 'local',
     browserPushUrl: `${url}${PUSH_PREFIX}`,
     versionPolicyUrl: `${url}${VERSION_POLICY_PATH}`,

@@ -1,3 +1,4 @@
+import { assistantService } from './assistant/assistantService';
 import { identityService } from './identity/identityService';
 import { legalPages } from './legalPages';
 import { objectStorage } from './objects/objectStorage';
@@ -9,4 +10,11 @@ import { versionPolicy } from './versionPolicy';
  * Services beside tables, row changes, buckets and functions. The gateway asks them for no key: each checks what its
  * production counterpart would.
  */
-export const services: Service[] = [identityService, objectStorage, pushService, versionPolicy, legalPages];
+export const services: Service[] = [
+  assistantService,
+  identityService,
+  objectStorage,
+  pushService,
+  versionPolicy,
+  legalPages,
+];
