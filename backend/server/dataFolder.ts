@@ -1,9 +1,11 @@
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { chownSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { chownSync, existsSync, mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { asUser } from './programs';
 import { schemaFiles } from './schema';
+
+const STARTING = 'starting';
 
 /** Where a backend keeps its rows between starts. */
 export class DataFolder {
@@ -32,12 +34,20 @@ export class DataFolder {
   async runningAt(): Promise<string | undefined> {
     if (!existsSync(this.addressFile)) return undefined;
     const url = readFileSync(this.addressFile, 'utf8');
+    const age = Date.now() - statSync(this.addressFile).mtimeMs;
+    if (url === STARTING && age < 15_000) {
+      throw new Error('Another backend is just starting on these rows: try again in a moment.');
+    }
     // Whoever else may have the port by now does not know this folder.
     const answer = await fetch(`${url}/data-folder`).then(
       (response) => response.text(),
       () => '',
     );
     return answer === this.path ? url : undefined;
+  }
+
+  markStarting() {
+    writeFileSync(this.addressFile, STARTING);
   }
 
   markRunning(url: string) {

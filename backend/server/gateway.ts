@@ -40,6 +40,8 @@ export async function startGateway(options: GatewayOptions): Promise<Gateway> {
       const answer = (await service?.handle(request, { db, url: origin, log })) ?? notFound(pathname);
       await sendResponse(answer, response);
     } catch (error) {
+      // The client has gone away.
+      if (response.destroyed) return;
       log(`${message.method} ${message.url} failed: ${error instanceof Error ? error.stack : error}`);
       if (response.headersSent) response.destroy();
       else await sendResponse(Response.json({ message: 'Internal error' }, { status: 500 }), response);

@@ -26,12 +26,13 @@ async function main() {
   if (running && values.fresh) throw new Error(`Stop the backend at ${running} first, it uses these rows.`);
   if (running) return say(`Backend ready at ${running}: it was already running.`);
 
+  folder.markStarting();
+  process.once('exit', () => folder.markStopped());
   if (values.fresh || folder.state === 'empty') folder.clear();
   const postgres = await startPostgres(folder.path, { lasting: true });
   const stopping: (() => Promise<void>)[] = [() => postgres.stop()];
   stopWithParent(async () => {
     for (const stop of stopping.splice(0).reverse()) await stop();
-    folder.markStopped();
   });
 
   if (folder.state === 'empty') {
@@ -87,6 +88,8 @@ function stopWithParent(stop: () => Promise<void>) {
 }
 
 main().catch((error) => {
-  console.error(error instanceof Error ? error.message : error);
+  if (error.code === 'EADDRINUSE')
+    console.error(`Port ${error.port} is taken: choose another one with --port.`);
+  else console.error(error instanceof Error ? error.message : error);
   process.exit(1);
 });
