@@ -1,4 +1,5 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs';
+import { useEffect } from 'react';
 import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTabBar } from '@/ui/TabBarContext';
@@ -11,7 +12,12 @@ export function AnimatedTabBar({ state, descriptors, navigation }: BottomTabBarP
   const insets = useSafeAreaInsets();
   const gap = insets.bottom > 0 ? insets.bottom : 12;
   const hidden = ROW_HEIGHT + gap + 20;
-  const translateY = useTabBar()?.translateY.interpolate({ inputRange: [0, 1], outputRange: [0, hidden] });
+  const tabBar = useTabBar();
+  const focusedTab = state.routes[state.index]?.key;
+  useEffect(() => {
+    if (focusedTab) tabBar?.show();
+  }, [focusedTab, tabBar]);
+  const translateY = tabBar?.translateY.interpolate({ inputRange: [0, 1], outputRange: [0, hidden] });
 
   return (
     <Animated.View
