@@ -18,15 +18,11 @@ create index on customer_visits (session_id);
 -- Several visits on one day count once.
 create function count_customer_visits() returns trigger language plpgsql as $$
 begin
-  update customers c
-  set total_visit_count = v.days, last_visit_date = v.latest
-  from (
-    select customer_id, count(distinct visit_date) as days, max(visit_date) as latest
-    from customer_visits
-    where customer_id in (select customer_id from changed_visits)
-    group by customer_id
-  ) v
-  where c.id = v.customer_id;
+  update customers
+  set (total_visit_count, last_visit_date) = (
+    select count(distinct visit_date), max(visit_date) from customer_visits where customer_id = customers.id
+  )
+  where id in (select customer_id from changed_visits);
   return null;
 end $$;
 create trigger count_customer_visits after insert on customer_visits

@@ -8,8 +8,7 @@ import { GROWING_QUOTES } from './quotes';
  */
 const GROWTH = [
   `with known as (
-     select *, row_number() over (order by code) as place, count(*) over () as total
-     from customers where company_id = $1 and company_name is null
+     select *, row_number() over (order by code) as place from customers where company_id = $1 and company_name is null
    )
    insert into customers (company_id, name, phone, address, address_line2, city, state, country, latitude, longitude,
      tags, source, status, assigned_sales_rep_id, assigned_sales_rep_worker_id, created_by, created_at)
@@ -18,8 +17,8 @@ const GROWTH = [
      one.tags, other.source, other.status, one.assigned_sales_rep_id, one.assigned_sales_rep_worker_id, one.created_by,
      now() - n % 700 * interval '1 day' - n % 600 * interval '1 minute'
    from generate_series(1, $2::int) n
-   join known one on one.place = n % one.total + 1
-   join known other on other.place = n / other.total % other.total + 1`,
+   join known one on one.place = n % (select count(*) from known) + 1
+   join known other on other.place = n / 7 % (select count(*) from known) + 1`,
 
   `with known as (
      select *, row_number() over (order by sku) as place, count(*) over () as total from products where company_id = $1
@@ -30,7 +29,7 @@ const GROWTH = [
    select $1, name || ' No. ' || n / total + 2, sku || '-' || n + total, description, category, subcategory, brand, category_id,
      material_id, finish_id, style_id, size_id, price_tier_id, supplier_id, hsn_code, tax_rate, cost_price, selling_price, mrp,
      max_discount_percent, low_stock_threshold, now() - n % 700 * interval '1 day'
-   from generate_series(1, $2::int) n join known on place = n % total + 1`,
+   from generate_series(1, $2::int) n join known on place = n % (select count(*) from known) + 1`,
 
   `insert into warehouse_stock (company_id, product_id, warehouse_id, quantity_on_hand)
    select $1, p.id, w.id, abs(hashtext(p.sku)) % 40
