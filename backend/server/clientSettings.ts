@@ -2,6 +2,7 @@ import type { Settings } from '@/app/settings';
 import { ASSISTANT_PREFIX } from './assistant/assistantService';
 import { CLIENT_ID, IDENTITY_PREFIX, USER_POOL_ID } from './identity/pool';
 import { LEGAL_PREFIX } from './legalPages';
+import { PLACES_KEY, PLACES_PREFIX } from './places';
 import { publishableKey } from './publishableKey';
 import { PUSH_PREFIX } from './push/pushService';
 import { VERSION_POLICY_PATH } from './versionPolicy';
@@ -16,6 +17,8 @@ export function clientSettings(url: string): Partial<Settings> {
     cognitoClientId: CLIENT_ID,
     cognitoEndpoint: `${url}${IDENTITY_PREFIX}`,
     assistantUrl: `${url}${ASSISTANT_PREFIX}`,
+    googleMapsApiKey: PLACES_KEY,
+    placesUrl: `${url}${PLACES_PREFIX}`,
     pushProjectId: 'local',
     browserPushUrl: `${url}${PUSH_PREFIX}`,
     versionPolicyUrl: `${url}${VERSION_POLICY_PATH}`,

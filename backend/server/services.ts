@@ -2,6 +2,7 @@ import { assistantService } from './assistant/assistantService';
 import { identityService } from './identity/identityService';
 import { legalPages } from './legalPages';
 import { objectStorage } from './objects/objectStorage';
+import { placesService } from './places';
 import { pushService } from './push/pushService';
 import type { Service } from './service';
 import { versionPolicy } from './versionPolicy';
@@ -14,6 +15,7 @@ export const services: Service[] = [
   assistantService,
   identityService,
   objectStorage,
+  placesService,
   pushService,
   versionPolicy,
   legalPages,

@@ -10,7 +10,10 @@ export interface CheckoutParams extends Partial<SaleCustomer> {
 
 export const salesRoutes = {
   SalesBucket: route({ screen: () => require('./SalesBucketScreen').SalesBucketScreen }),
-  CustomerSelect: route<{ returnTo?: string } | undefined>({ opens: 'modal' }),
+  CustomerSelect: route<{ returnTo?: string } | undefined>({
+    opens: 'modal',
+    screen: () => require('./CustomerSelectScreen').CustomerSelectScreen,
+  }),
   Checkout: route<CheckoutParams>(),
   CustomProduct: route(),
 };

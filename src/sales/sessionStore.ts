@@ -2,7 +2,12 @@ import { sameAccount } from '@/app/account';
 import { getCurrentUserId, hasCompanyAccess, supabase } from '@/app/backend';
 import { readActiveSession, readMyActiveSessions } from './activeSessions';
 import { repeatable } from './repeatable';
-import type { SessionEndInput, SessionEndResult, SessionStartResult } from './sessionRecords';
+import type {
+  SessionEndInput,
+  SessionEndResult,
+  SessionStartInput,
+  SessionStartResult,
+} from './sessionRecords';
 import {
   afterCheck,
   cleared,
@@ -14,11 +19,8 @@ import {
 } from './sessionState';
 import { createSalesSession, endSalesSession, getSessionSummary } from './sessions';
 
-interface StartInput {
-  customerId?: string;
+interface StartInput extends Omit<SessionStartInput, 'salesmanWorkerId' | 'salesmanUserId'> {
   customerName?: string;
-  opportunityId?: string;
-  locationType?: string;
 }
 
 /** Without a session id the current session ends. */

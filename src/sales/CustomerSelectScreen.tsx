@@ -1,0 +1,189 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { ActivityIndicator, FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useAppNavigation } from '@/app/navigation';
+import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { choose } from '@/ui/ChoiceSheet';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { LoadFailed, Loading } from '@/ui/Notice';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { BusyOverlay } from './BusyOverlay';
+import { ActionRow, CustomerRow } from './CustomerRows';
+import { RevisitPrompt } from './RevisitPrompt';
+import { useStartSession } from './useStartSession';
+import { useVisitPicks } from './useVisitPicks';
+import type { PickedCustomer, Salesperson } from './visitPicks';
+
+/** Opens a showroom session: for a known, a new or a walk-in customer, for oneself or for a colleague. */
+export function CustomerSelectScreen() {
+  const navigation = useAppNavigation();
+  const leave = useLeaveScreen();
+  const picks = useVisitPicks();
+  const [salesperson, setSalesperson] = useState<Salesperson | null>(null);
+  const { start, starting, revisitOf, cancelRevisit, startRevisit } = useStartSession();
+
+  const createCustomer = () =>
+    navigation.navigate('CustomerCreate', {
+      onCustomerCreated: (customer) => start({ customer: customer as PickedCustomer, salesperson }),
+    });
+
+  return (
+    <View style={styles.root}>
+      <FloatingScreen title="Select Customer" onBack={leave}>
+        {({ scrollProps, contentInset }) => (
+          <FlatList
+            {...scrollProps}
+            data={picks.customers}
+            keyExtractor={(customer) => customer.id}
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={[styles.content, contentInset]}
+            renderItem={({ item }) => (
+              <CustomerRow
+                customer={item}
+                disabled={starting}
+                onPress={() => start({ customer: item, salesperson })}
+              />
+            )}
+            ListHeaderComponent={
+              <View style={styles.head}>
+                {picks.salespeople.length > 0 && (
+                  <SessionFor chosen={salesperson} people={picks.salespeople} onChoose={setSalesperson} />
+                )}
+                <SearchField text={picks.text} onChange={picks.setText} running={picks.searchRunning} />
+                <ActionRow
+                  icon="walk-outline"
+                  title="Walk-in Customer"
+                  hint="Start session without customer details"
+                  busy={starting}
+                  onPress={() => start({ salesperson })}
+                />
+                <ActionRow
+                  icon="person-add-outline"
+                  title="Create New Customer"
+                  hint="Register a new customer with details"
+                  disabled={starting}
+                  onPress={createCustomer}
+                />
+                <Text style={styles.section}>
+                  {picks.searching ? `Search Results (${picks.customers.length})` : 'Recent Customers'}
+                </Text>
+              </View>
+            }
+            ListEmptyComponent={
+              picks.error ? (
+                <LoadFailed error={picks.error} onRetry={picks.retry} />
+              ) : picks.loading ? (
+                <Loading label="Loading customers..." />
+              ) : (
+                <Text style={styles.empty}>
+                  {picks.searching ? 'No customers found' : 'No recent customers'}
+                </Text>
+              )
+            }
+          />
+        )}
+      </FloatingScreen>
+      {starting && <BusyOverlay label="Creating session..." />}
+      {revisitOf && (
+        <RevisitPrompt customerName={revisitOf.name} onCancel={cancelRevisit} onStart={startRevisit} />
+      )}
+    </View>
+  );
+}
+
+interface SessionForProps {
+  chosen: Salesperson | null;
+  people: Salesperson[];
+  onChoose: (salesperson: Salesperson | null) => void;
+}
+
+function SessionFor({ chosen, people, onChoose }: SessionForProps) {
+  const name = chosen?.name ?? 'Myself';
+  const pick = async () => {
+    const worker = await choose({
+      title: 'Start this session for',
+      options: [
+        { label: 'Myself', value: '' },
+        ...people.map(({ name, worker_id }) => ({ label: name, value: worker_id })),
+      ],
+      selected: chosen?.worker_id ?? '',
+    });
+    if (worker !== null) onChoose(people.find(({ worker_id }) => worker_id === worker) ?? null);
+  };
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={`Session for ${name}`}
+      onPress={() => void pick()}
+      style={({ pressed }) => [styles.sessionFor, pressed && styles.pressed]}
+    >
+      <Text style={styles.sessionForLabel}>Session for</Text>
+      <Text numberOfLines={1} style={styles.sessionForName}>
+        {name}
+      </Text>
+      <Ionicons name="chevron-down" size={16} color={theme.colors.text.secondary} />
+    </Pressable>
+  );
+}
+
+interface SearchFieldProps {
+  text: string;
+  running: boolean;
+  onChange: (text: string) => void;
+}
+
+function SearchField({ text, running, onChange }: SearchFieldProps) {
+  return (
+    <TextField
+      accessibilityLabel="Search customers"
+      placeholder="Search by name, phone, or email..."
+      autoCapitalize="none"
+      autoCorrect={false}
+      value={text}
+      onChangeText={onChange}
+      trailing={
+        <>
+          {running && <ActivityIndicator size="small" color={theme.colors.brand.primary} />}
+          {text !== '' && (
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel="Clear search"
+              hitSlop={10}
+              onPress={() => onChange('')}
+            >
+              <Ionicons name="close-circle" size={20} color={theme.colors.text.muted} />
+            </Pressable>
+          )}
+        </>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  root: { flex: 1 },
+  content: { flexGrow: 1, paddingHorizontal: theme.spacing.md },
+  head: { gap: theme.spacing.sm, paddingVertical: theme.spacing.md },
+  section: {
+    marginTop: theme.spacing.xs,
+    fontSize: theme.fontSize.base,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+  empty: {
+    paddingVertical: theme.spacing.xl,
+    textAlign: 'center',
+    fontSize: theme.fontSize.sm,
+    color: theme.colors.text.secondary,
+  },
+  sessionFor: { flexDirection: 'row', alignItems: 'center', gap: theme.spacing.xs, minHeight: 40 },
+  sessionForLabel: { fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
+  sessionForName: {
+    flexShrink: 1,
+    fontSize: theme.fontSize.sm,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+  pressed: { opacity: 0.6 },
+});

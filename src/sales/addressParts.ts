@@ -1,0 +1,59 @@
+/** What the address look-up hands over for a picked address. Texts that the place lacks are empty. */
+export interface AddressSelection {
+  formattedAddress: string;
+  address: string;
+  city: string;
+  state: string;
+  postalCode: string;
+  country: string;
+  countryCode: string;
+  latitude: number | null;
+  longitude: number | null;
+  area: string;
+  placeId: string;
+}
+
+/** A place as the maps platform describes it. */
+export interface PlaceDetails {
+  formattedAddress?: string;
+  addressComponents?: { types?: string[]; longText?: string; shortText?: string }[];
+  location?: { latitude?: number; longitude?: number };
+}
+
+export function parseAddressComponents(place: PlaceDetails, placeId: string): AddressSelection {
+  const find = (type: string) => place.addressComponents?.find(({ types }) => types?.includes(type));
+  const text = (...types: string[]) => {
+    for (const type of types) {
+      const part = find(type);
+      const found = part?.longText || part?.shortText;
+      if (found) return found;
+    }
+    return '';
+  };
+
+  const formattedAddress = place.formattedAddress ?? '';
+  const street = [text('street_number'), text('route')].filter(Boolean);
+  const subArea = text('sublocality_level_1', 'sublocality');
+  const country = find('country');
+  return {
+    formattedAddress,
+    address:
+      (street.length === 2 && street.join(' ')) ||
+      text('route', 'premise') ||
+      subArea ||
+      (formattedAddress.split(',')[0] ?? ''),
+    city: text('locality', 'administrative_area_level_2'),
+    state: text('administrative_area_level_1'),
+    postalCode: text('postal_code') || postalCodeIn(formattedAddress),
+    country: text('country'),
+    countryCode: country?.shortText || country?.longText || '',
+    latitude: place.location?.latitude || null,
+    longitude: place.location?.longitude || null,
+    area: subArea || text('neighborhood'),
+    placeId,
+  };
+}
+
+/** Six digits are a postal code before five are: a house number can have five. */
+const postalCodeIn = (address: string) =>
+  address.match(/\b\d{6}\b/)?.[0] ?? address.match(/\b\d{5}\b/)?.[0] ?? '';

@@ -1,0 +1,109 @@
+import { useState } from 'react';
+import { useAuth } from '@/app/useAuth';
+import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { useSingleRun } from '@/app/useSingleRun';
+import { showAlert } from '@/ui/alerts';
+import { getMyActiveSessions } from './activeSessions';
+import { takeLinesIntoSession } from './cart';
+import { useSession } from './SessionContext';
+import type { SessionStartResult } from './sessionRecords';
+import { createSalesSession } from './sessions';
+import type { PickedCustomer, Salesperson } from './visitPicks';
+
+const MINUTE = 60_000;
+
+interface Visit {
+  /** Without one it is a walk-in. */
+  customer?: PickedCustomer;
+  /** Without one the signed-in employee serves. */
+  salesperson: Salesperson | null;
+  /** Opens a second visit although there is an open one. */
+  revisitReason?: string;
+}
+
+/** Starts sessions from the customer picker, tells how it went and, on success, closes the picker. */
+export function useStartSession() {
+  const session = useSession();
+  const { user } = useAuth();
+  const leave = useLeaveScreen();
+  const [revisit, setRevisit] = useState<Visit | null>(null);
+
+  async function startForMyself({ customer, revisitReason }: Visit): Promise<SessionStartResult> {
+    const known = new Set(session.activeSessions.map(({ id }) => id));
+    const since = Date.now() - MINUTE;
+    let answer = await session.startSession({
+      customerId: customer?.id,
+      customerName: customer?.name,
+      forceNew: !!revisitReason,
+      revisitReason,
+    });
+    if (!answer.success) {
+      // The answer can get lost after the session was opened. Trying again would open another one.
+      const opened = (await getMyActiveSessions()).find(
+        ({ id, customer_id, started_at }) =>
+          !known.has(id) && customer_id === (customer?.id ?? null) && Date.parse(started_at) > since,
+      );
+      if (!opened) return answer;
+      answer = { ...opened, success: true, session_id: opened.id };
+    }
+    const { session_id = null, customer_id = null, opportunity_id = null } = answer;
+    await takeLinesIntoSession({
+      sessionId: session_id,
+      customerId: customer_id,
+      opportunityId: opportunity_id,
+    });
+    await session.refreshSession();
+    if (session_id) session.switchSession(session_id);
+    return answer;
+  }
+
+  async function startFor(visit: Visit): Promise<SessionStartResult> {
+    const { customer, salesperson, revisitReason } = visit;
+    if (!salesperson || salesperson.user_id === user?.id) return startForMyself(visit);
+    const answer = await createSalesSession({
+      customerId: customer?.id,
+      salesmanWorkerId: salesperson.worker_id,
+      salesmanUserId: salesperson.user_id,
+      forceNew: !!revisitReason,
+      revisitReason,
+    });
+    if (answer.success) await session.refreshSession();
+    return answer;
+  }
+
+  const [start, starting] = useSingleRun(async (visit: Visit) => {
+    const { customer, salesperson } = visit;
+    const answer = await startFor(visit);
+    const assigned = salesperson ? ` — assigned to ${salesperson.name}` : '';
+    const done = [{ text: 'OK', onPress: leave }];
+    if (!answer.success) {
+      showAlert('Error', answer.error || 'Failed to create session');
+    } else if (!customer) {
+      showAlert('✅ Walk-in Session Started', `Sales session started for walk-in customer${assigned}`, done);
+    } else if (answer.joined) {
+      const number = answer.session_number ? ` (${answer.session_number})` : '';
+      showAlert(
+        'Session already open',
+        `${customer.name} already has a session open today${number}. You have joined it.`,
+        [
+          { text: 'Continue', onPress: leave },
+          { text: 'Start a new visit', style: 'destructive', onPress: () => setRevisit(visit) },
+        ],
+      );
+    } else {
+      showAlert('✅ Session Started', `Sales session started for ${customer.name}${assigned}`, done);
+    }
+  });
+
+  return {
+    start: (visit: Visit) => void start(visit),
+    starting,
+    /** The customer for whom a second visit is being asked for. */
+    revisitOf: revisit?.customer,
+    cancelRevisit: () => setRevisit(null),
+    startRevisit: (revisitReason: string) => {
+      setRevisit(null);
+      if (revisit) void start({ ...revisit, revisitReason });
+    },
+  };
+}

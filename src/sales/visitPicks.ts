@@ -1,0 +1,65 @@
+import { supabase } from '@/app/backend';
+
+/** A customer as the customer picker lists them. */
+export interface PickedCustomer {
+  id: string;
+  name: string;
+  phone?: string | null;
+  email?: string | null;
+  city?: string | null;
+}
+
+/** A salesperson for whom a session can be started. */
+export interface Salesperson {
+  worker_id: string;
+  user_id: string;
+  name: string;
+}
+
+const COLUMNS = 'id, name, phone, email, city, assigned_sales_rep_id';
+
+export async function readRecentCustomers(companyId: string): Promise<PickedCustomer[]> {
+  const { data, error } = await supabase
+    .from('customers')
+    .select(COLUMNS)
+    .eq('company_id', companyId)
+    .order('updated_at', { ascending: false })
+    .limit(10);
+  if (error) {
+    console.error('Error loading recent customers:', error);
+    throw error;
+  }
+  return data;
+}
+
+/** Customers whose name, phone or e-mail contains the text, which must be clean search text. */
+export async function searchCustomers(companyId: string, text: string): Promise<PickedCustomer[]> {
+  const { data, error } = await supabase
+    .from('customers')
+    .select(COLUMNS)
+    .eq('company_id', companyId)
+    .or(['name', 'phone', 'email'].map((column) => `${column}.ilike.%${text}%`).join(','))
+    .limit(20);
+  if (error) {
+    console.error('Error searching customers:', error);
+    throw error;
+  }
+  return data;
+}
+
+export async function readSalespeople(companyId: string): Promise<Salesperson[]> {
+  const { data, error } = await supabase
+    .from('wos_workers')
+    .select('id, user_id, first_name, last_name, display_name')
+    .eq('company_id', companyId)
+    .eq('is_active', true)
+    .eq('status', 'active')
+    .not('user_id', 'is', null)
+    .order('first_name', { ascending: true });
+  if (error) throw error;
+  return data.map((worker) => ({
+    worker_id: worker.id,
+    user_id: worker.user_id,
+    name: worker.display_name || [worker.first_name, worker.last_name].filter(Boolean).join(' ') || 'Unnamed',
+  }));
+}
