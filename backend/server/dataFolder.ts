@@ -25,9 +25,8 @@ export class DataFolder {
     writeFileSync(this.schemaMark, schemaHash());
   }
 
-  clear() {
+  forgetRows() {
     rmSync(this.schemaMark, { force: true });
-    rmSync(join(this.path, 'postgres'), { recursive: true, force: true });
   }
 
   /** The address of the backend that is running on this folder. */

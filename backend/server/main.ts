@@ -28,21 +28,22 @@ async function main() {
 
   folder.markStarting();
   process.once('exit', () => folder.markStopped());
-  if (values.fresh || folder.state === 'empty') folder.clear();
-  const postgres = await startPostgres(folder.path, { lasting: true });
+  if (values.fresh) folder.forgetRows();
+  const fresh = folder.state === 'empty';
+  const postgres = await startPostgres(folder.path, { lasting: true, fresh });
   const stopping: (() => Promise<void>)[] = [() => postgres.stop()];
   stopWithParent(async () => {
     for (const stop of stopping.splice(0).reverse()) await stop();
   });
 
-  if (folder.state === 'empty') {
+  if (fresh) {
     const server = openDatabase(postgres.connection('postgres'));
     await server.exec('create database vorka');
     await server.close();
   }
   const db = openDatabase(postgres.connection('vorka'));
   stopping.push(() => db.close());
-  if (folder.state === 'empty') {
+  if (fresh) {
     await fill(db);
     folder.markComplete();
   } else if (folder.state === 'older schema') {

@@ -1,5 +1,5 @@
 import { spawn, spawnSync } from 'node:child_process';
-import { chownSync, existsSync, mkdirSync, mkdtempSync, openSync, readFileSync } from 'node:fs';
+import { chownSync, existsSync, mkdirSync, mkdtempSync, openSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import pg from 'pg';
@@ -14,17 +14,26 @@ export interface Postgres {
 /** The application's databases belong to this role, which has no more rights than it has on a hosted project. */
 const OWNER = 'vorka';
 
+interface PostgresOptions {
+  /** Keeps the rows safe when the machine fails; without it the server is faster. */
+  lasting: boolean;
+  /** Begins without the rows that the folder has. */
+  fresh?: boolean;
+}
+
 /**
  * Starts a server on the folder's data, which it creates if there are none. It answers on a socket that only this user can
- * open. `lasting` keeps the rows safe when the machine fails; without it the server is faster.
+ * open.
  */
-export async function startPostgres(folder: string, { lasting }: { lasting: boolean }): Promise<Postgres> {
+export async function startPostgres(folder: string, options: PostgresOptions): Promise<Postgres> {
+  const { lasting, fresh } = options;
   const programs = findPrograms();
   const data = join(folder, 'postgres');
   const sockets = mkdtempSync(join(tmpdir(), 'vorka-'));
   mkdirSync(folder, { recursive: true });
   if (asUser.uid) for (const path of [folder, sockets]) chownSync(path, asUser.uid, asUser.gid);
   if (existsSync(join(data, 'postmaster.pid'))) stopLeftover(programs, data);
+  if (fresh) rmSync(data, { recursive: true, force: true });
   if (!existsSync(join(data, 'PG_VERSION'))) createData(programs, data);
 
   const log = join(folder, 'postgres.log');
@@ -38,8 +47,8 @@ export async function startPostgres(folder: string, { lasting }: { lasting: bool
     fsync: lasting ? 'on' : 'off',
     full_page_writes: lasting ? 'on' : 'off',
   };
-  const options = Object.entries(settings).flatMap(([name, value]) => ['-c', `${name}=${value}`]);
-  const server = spawn(programs.postgres, ['-D', data, ...options], {
+  const flags = Object.entries(settings).flatMap(([name, value]) => ['-c', `${name}=${value}`]);
+  const server = spawn(programs.postgres, ['-D', data, ...flags], {
     ...asUser,
     cwd: sockets,
     // A group of its own: Ctrl-C reaches us first, and we stop it in order.
