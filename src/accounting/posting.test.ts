@@ -1,10 +1,16 @@
 /** @jest-environment ./backend/testing/environment.ts */
+import { cutNetwork, hurryRetries } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
+import { getCOAOCBalance } from './chartBalances';
+import { createOperatingCompany } from './operatingCompanies';
 import { createTransaction } from './posting';
+import { createShadowJournalFromTransaction } from './shadowJournal';
 import { one, openBooks, untilJournals } from './testBooks';
+import { cancelTransaction } from './transactionChanges';
 
 beforeAll(() => {
   jest.spyOn(console, 'log').mockImplementation();
+  hurryRetries();
 });
 
 test('a hundred receipts of ten cashiers at once agree to the cent', async () => {
@@ -57,3 +63,42 @@ test('a hundred receipts of ten cashiers at once agree to the cent', async () =>
       or sum(amount) filter (where direction = 'credit') is distinct from total_debit`);
   expect(lopsided).toEqual([]);
 }, 30_000);
+
+test('with several operating companies a posting moves the books of its own too, and a cancel takes it back', async () => {
+  const books = await openBooks();
+  await sql('update companies set multi_entity_enabled = true where id = $1', [books.companyId]);
+  const { id: seller } = await createOperatingCompany({ name: 'Teak', code: 'T', is_default: true });
+  const held = () =>
+    Promise.all([books.cash, books.receivable].map((account) => getCOAOCBalance(account, seller)));
+
+  const receipt = await createTransaction(books.receipt(null, 60));
+  expect(receipt.operating_company_id).toBe(seller);
+  expect(await held()).toEqual([60, -60]);
+  await cancelTransaction(receipt.id);
+  expect([...(await held()), await books.balance(books.cash)]).toEqual([0, 0, 0]);
+  const scopes = await sql(
+    'select balance_scope, new_balance::int from coa_balance_audit where coa_id = $1 order by created_at',
+    [books.cash],
+  );
+  expect(scopes.map((move) => `${move.balance_scope} ${move.new_balance}`)).toEqual([
+    'company 60',
+    'operating_company 60',
+    'company 0',
+    'operating_company 0',
+  ]);
+});
+
+test('a journal has both sides or is not written, and is written once', async () => {
+  jest.spyOn(console, 'error').mockImplementation();
+  const books = await openBooks();
+  const transaction = await createTransaction({ ...books.receipt(null, 60), status: 'draft' });
+  const completed = { ...transaction, status: 'completed' as const };
+  const network = cutNetwork('before it is sent', (request) => request === 'GET chart_of_accounts');
+  expect(await createShadowJournalFromTransaction(completed)).toMatchObject({ success: false });
+  network.restore();
+
+  const results = await Promise.all([completed, completed].map(createShadowJournalFromTransaction));
+  expect(results.map(({ success }) => success)).toEqual([true, true]);
+  const journals = 'select count(*)::int as journals from shadow_journals where company_id = $1';
+  expect(await one(journals, [books.companyId])).toEqual({ journals: 1 });
+});
