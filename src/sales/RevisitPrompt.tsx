@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { BottomSheet } from '@/ui/BottomSheet';
 import { Button } from '@/ui/kit';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
@@ -14,56 +15,30 @@ interface RevisitPromptProps {
 export function RevisitPrompt({ customerName, onCancel, onStart }: RevisitPromptProps) {
   const [reason, setReason] = useState('');
   return (
-    <Modal
-      transparent
-      animationType="fade"
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={onCancel}
-    >
-      <KeyboardAvoidingView behavior="padding" style={styles.root}>
-        <Pressable accessible={false} style={styles.backdrop} onPress={onCancel} />
-        <View accessibilityViewIsModal style={styles.sheet}>
-          <Text accessibilityRole="header" style={styles.title}>
-            Why a second visit?
-          </Text>
-          <Text style={styles.message}>
-            {`${customerName} already has a session open today. Recording the reason keeps a genuine return visit apart from an accidental double entry.`}
-          </Text>
-          <TextField
-            multiline
-            autoFocus
-            accessibilityLabel="Reason"
-            placeholder="e.g. returned with spouse to confirm the order"
-            value={reason}
-            onChangeText={setReason}
-          />
-          <View style={styles.buttons}>
-            <Button title="Cancel" variant="ghost" onPress={onCancel} />
-            <Button
-              title="Start new visit"
-              disabled={!reason.trim()}
-              onPress={() => onStart(reason.trim())}
-            />
-          </View>
-        </View>
-      </KeyboardAvoidingView>
-    </Modal>
+    <BottomSheet visible onClose={onCancel}>
+      <Text accessibilityRole="header" style={styles.title}>
+        Why a second visit?
+      </Text>
+      <Text style={styles.message}>
+        {`${customerName} already has a session open today. Recording the reason keeps a genuine return visit apart from an accidental double entry.`}
+      </Text>
+      <TextField
+        multiline
+        autoFocus
+        accessibilityLabel="Reason"
+        placeholder="e.g. returned with spouse to confirm the order"
+        value={reason}
+        onChangeText={setReason}
+      />
+      <View style={styles.buttons}>
+        <Button title="Cancel" variant="ghost" onPress={onCancel} />
+        <Button title="Start new visit" disabled={!reason.trim()} onPress={() => onStart(reason.trim())} />
+      </View>
+    </BottomSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  root: { flex: 1, justifyContent: 'center', padding: theme.spacing.lg },
-  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: theme.colors.neutral.overlay },
-  sheet: {
-    width: '100%',
-    maxWidth: 420,
-    alignSelf: 'center',
-    gap: theme.spacing.sm,
-    padding: theme.spacing.lg,
-    borderRadius: theme.radius.xl,
-    backgroundColor: theme.colors.neutral.white,
-  },
   title: {
     fontSize: theme.fontSize.lg,
     fontWeight: theme.fontWeight.semibold,

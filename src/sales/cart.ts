@@ -122,12 +122,17 @@ export async function clearBucket(): Promise<ClearBucketResult> {
   }
 }
 
+/** Takes single lines out of the cart; answers whether all of them are gone. */
+export async function clearLines(lineIds: readonly string[]): Promise<boolean> {
+  const removed = await Promise.all(lineIds.map((id) => removeFromBucket(id)));
+  return removed.every(Boolean);
+}
+
 /** Empties the cart of one session and leaves those of other customers alone. */
 export async function clearSessionCart(sessionId: string | null): Promise<ClearBucketResult> {
   const { success, items } = await getBucketV2(sessionId);
-  if (!success) return { success: false, message: 'Failed to clear bucket' };
-  const removed = await Promise.all(items.map(({ id }) => removeFromBucket(id)));
-  return removed.every(Boolean) ? { success: true } : { success: false, message: 'Failed to clear bucket' };
+  if (success && (await clearLines(items.map(({ id }) => id)))) return { success: true };
+  return { success: false, message: 'Failed to clear bucket' };
 }
 
 /** Lines that were added before there was a session go along into the first one that the salesperson starts. */

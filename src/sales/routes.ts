@@ -14,6 +14,6 @@ export const salesRoutes = {
     opens: 'modal',
     screen: () => require('./CustomerSelectScreen').CustomerSelectScreen,
   }),
-  Checkout: route<CheckoutParams>(),
+  Checkout: route<CheckoutParams>({ screen: () => require('./CheckoutScreen').CheckoutScreen }),
   CustomProduct: route(),
 };

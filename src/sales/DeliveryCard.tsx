@@ -1,0 +1,176 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { deviceToday } from '@/app/tenantClock';
+import { DateField } from '@/platform/DateField';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { AddressAutocomplete } from './AddressAutocomplete';
+import { CheckBox } from './CheckBox';
+import { CheckoutCard } from './CheckoutCard';
+import {
+  addressOf,
+  type CheckoutDelivery,
+  withCustomerAddress,
+  withCustomerPhone,
+  withoutPickedAddress,
+  withPickedAddress,
+} from './checkoutDelivery';
+import { Segments } from './Segments';
+import type { Delivery } from './useDelivery';
+
+const WAYS = [
+  { label: 'Pickup', value: 'pickup' },
+  { label: 'Delivery', value: 'delivery' },
+] as const;
+
+const REGIONS = ['ae', 'in'];
+
+/** Whether the goods are fetched or brought, and where to. */
+export function DeliveryCard({ details }: { details: Delivery }) {
+  const { delivery, change } = details;
+  return (
+    <CheckoutCard title="Delivery Options">
+      <Segments
+        options={WAYS}
+        selected={delivery.type}
+        onSelect={(type) => change((before) => ({ ...before, type }))}
+      />
+      {delivery.type === 'delivery' && (
+        <>
+          <Address {...details} />
+          <Place {...details} />
+          <Contact {...details} />
+        </>
+      )}
+    </CheckoutCard>
+  );
+}
+
+/** The customer's own address, or one from the look-up. */
+function Address({ delivery, customer, reading, change }: Delivery) {
+  const known = addressOf(customer);
+  const useKnown = delivery.useCustomerAddress && !!customer?.address;
+  if (reading) return <Text style={styles.hint}>Loading customer address…</Text>;
+  return (
+    <>
+      {customer && known !== '' && (
+        <View>
+          <CheckBox
+            label="Use customer address"
+            checked={delivery.useCustomerAddress}
+            onChange={(use) => change((before) => withCustomerAddress(before, customer, use))}
+          />
+          {!useKnown && (
+            <Text numberOfLines={2} style={styles.hint}>
+              {known}
+            </Text>
+          )}
+        </View>
+      )}
+      {useKnown ? (
+        <Text style={styles.address}>{`${known}${customer?.floor ? `, Floor: ${customer.floor}` : ''}`}</Text>
+      ) : (
+        <AddressAutocomplete
+          label="Delivery Address"
+          placeholder="Search delivery address..."
+          initialValue={delivery.address}
+          countryRestrict={REGIONS}
+          onUnpick={() => change(withoutPickedAddress)}
+          onSelect={(pick) => {
+            const { postalCode, city, area, latitude, longitude } = pick;
+            console.log('[Checkout] Address selected:', { postalCode, city, area, latitude, longitude });
+            change((before) => withPickedAddress(before, pick));
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+type TextKey = {
+  [Key in keyof CheckoutDelivery]: CheckoutDelivery[Key] extends string ? Key : never;
+}[keyof CheckoutDelivery];
+
+function Place({ delivery, change }: Delivery) {
+  const field = (key: TextKey, placeholder: string) => ({
+    accessibilityLabel: placeholder,
+    placeholder,
+    value: delivery[key],
+    onChangeText: (text: string) => change((before) => ({ ...before, [key]: text })),
+    containerStyle: styles.half,
+  });
+  return (
+    <>
+      <View style={styles.pair}>
+        <TextField {...field('floor', 'Floor (optional)')} />
+        <DateField
+          label="Expected Date"
+          value={delivery.expectedDate || null}
+          min={deviceToday()}
+          onChange={(expectedDate) => change((before) => ({ ...before, expectedDate }))}
+          containerStyle={styles.half}
+        />
+      </View>
+      <View style={styles.pair}>
+        <TextField {...field('buildingName', 'Building / Apt Name')} />
+        <TextField {...field('flatNo', 'Flat / Villa No')} />
+      </View>
+      <TextField {...field('landmark', 'Landmark (optional)')} />
+      <TextField {...field('area', 'Area / Locality')} />
+      <View style={styles.pair}>
+        <TextField {...field('city', 'City')} />
+        <TextField {...field('pincode', 'PIN')} inputMode="numeric" maxLength={6} />
+      </View>
+      <TextField
+        {...field('notes', 'Delivery instructions / notes (optional)')}
+        multiline
+        numberOfLines={2}
+        style={styles.notes}
+      />
+    </>
+  );
+}
+
+function Contact({ delivery, customer, change }: Delivery) {
+  const phone = customer?.phone;
+  return (
+    <>
+      <Text style={styles.label}>Delivery Contact Number</Text>
+      {customer && phone && (
+        <CheckBox
+          label={`Use customer phone: ${phone}`}
+          checked={delivery.useCustomerMobile}
+          onChange={(use) => change((before) => withCustomerPhone(before, customer, use))}
+        />
+      )}
+      {(!phone || !delivery.useCustomerMobile) && (
+        <TextField
+          accessibilityLabel="Mobile number for delivery assistance"
+          placeholder="Mobile number for delivery assistance"
+          inputMode="tel"
+          value={delivery.deliveryMobile}
+          onChangeText={(deliveryMobile) => change((before) => ({ ...before, deliveryMobile }))}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  pair: { flexDirection: 'row', alignItems: 'flex-end', gap: theme.spacing.xs },
+  half: { flex: 1, minWidth: 0 },
+  notes: { minHeight: 56 },
+  label: {
+    fontSize: theme.fontSize.sm,
+    fontWeight: theme.fontWeight.medium,
+    color: theme.colors.text.secondary,
+  },
+  hint: { fontSize: theme.fontSize.sm, lineHeight: 18, color: theme.colors.text.secondary },
+  address: {
+    padding: theme.spacing.sm,
+    borderRadius: theme.radius.md,
+    fontSize: theme.fontSize.sm,
+    lineHeight: 20,
+    color: theme.colors.text.primary,
+    backgroundColor: theme.colors.neutral.surface,
+  },
+});

@@ -1,0 +1,100 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { Badge, Currency } from '@/ui/kit';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { readTypedNumber } from '@/ui/typedNumber';
+import type { BucketItem } from './bucketItems';
+import { CheckoutCard } from './CheckoutCard';
+import type { TaxMode } from './checkoutTax';
+import { Segments } from './Segments';
+import type { Checkout } from './useCheckout';
+
+/** The cart once more, with the tax that the salesperson settles here. */
+export function OrderSummaryCard({ items, totals, tax, grandTotal }: Checkout) {
+  return (
+    <CheckoutCard title="Order Summary" aside={<Badge label={`${items.length} items`} />}>
+      {items.map((item) => (
+        <Line key={item.id} item={item} />
+      ))}
+      <View style={styles.rule} />
+      <Amount label="Subtotal" amount={totals.subtotal} />
+      {totals.discount > 0 && (
+        <Amount label="Discount" amount={-totals.discount} color={theme.colors.semantic.success} />
+      )}
+      <Amount label={`Tax ${tax.suffix}`} amount={tax.amount} />
+      <TaxChoice tax={tax} />
+      <View style={styles.row}>
+        <Text style={styles.total}>Grand Total</Text>
+        <Currency amount={grandTotal} size="lg" />
+      </View>
+    </CheckoutCard>
+  );
+}
+
+function Line({ item }: { item: BucketItem }) {
+  return (
+    <View style={styles.row}>
+      <View style={styles.names}>
+        <Text numberOfLines={1} style={styles.name}>
+          {item.productName}
+        </Text>
+        <Text numberOfLines={1} style={styles.sku}>
+          {item.sku}
+        </Text>
+      </View>
+      <Text style={styles.quantity}>{`×${item.quantity}`}</Text>
+      <Currency amount={item.finalPrice} size="sm" />
+    </View>
+  );
+}
+
+function Amount({ label, amount, color }: { label: string; amount: number; color?: string }) {
+  return (
+    <View style={styles.row}>
+      <Text style={styles.label}>{label}</Text>
+      <Currency amount={amount} size="sm" color={color} />
+    </View>
+  );
+}
+
+const TAX_MODES: { label: string; value: TaxMode }[] = [
+  { label: 'Auto', value: 'auto' },
+  { label: '0%', value: 'zero' },
+  { label: 'Custom', value: 'custom' },
+];
+
+function TaxChoice({ tax }: Pick<Checkout, 'tax'>) {
+  const rate = readTypedNumber(tax.customText);
+  const unusable = tax.customText.trim() !== '' && (rate === null || rate < 0);
+  return (
+    <>
+      <Segments options={TAX_MODES} selected={tax.mode} onSelect={tax.setMode} />
+      {tax.mode === 'custom' && (
+        <TextField
+          accessibilityLabel="Tax rate"
+          placeholder="Tax %"
+          inputMode="decimal"
+          suffix="%"
+          value={tax.customText}
+          onChangeText={tax.setCustomText}
+          error={unusable ? 'Enter a number' : null}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: theme.spacing.sm },
+  names: { flex: 1 },
+  name: { fontSize: theme.fontSize.sm, color: theme.colors.text.primary },
+  sku: { fontSize: theme.fontSize.xs, color: theme.colors.text.secondary },
+  quantity: { fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
+  rule: { height: 1, backgroundColor: theme.colors.neutral.border },
+  label: { flex: 1, fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
+  total: {
+    fontSize: theme.fontSize.base,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+});

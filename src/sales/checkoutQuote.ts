@@ -1,0 +1,52 @@
+import type { DiscountApprovalRequest } from '@/approvals/discountRequest';
+import type { QuoteLine } from '@/quotes/quoteRecords';
+import type { BucketItem } from './bucketItems';
+
+/** A cart line as a line of the quote, with the tax rate that checkout has settled on. */
+export function quoteLineOf(item: BucketItem, taxRate: number): QuoteLine {
+  const tax = (item.finalPrice * taxRate) / 100;
+  const gross = item.sellingPrice * item.quantity;
+  return {
+    product_id: item.isCustom ? null : item.productId,
+    custom_product_id: item.customProductId || null,
+    name: item.productName,
+    sku: item.sku,
+    quantity: item.quantity,
+    unit_price: item.sellingPrice,
+    cost_price: item.costPrice || 0,
+    // Exact, since a later edit of the quote reckons the discount from it.
+    discount_percentage: gross > 0 ? (item.discountAmount / gross) * 100 : 0,
+    discount_amount: item.discountAmount || 0,
+    tax_percentage: taxRate,
+    tax_amount: tax,
+    total: item.finalPrice + tax,
+    supplier_id: item.supplierId || null,
+    supplier_name: item.supplierName || null,
+    is_custom: item.isCustom,
+    category_id: item.categoryId || null,
+    subcategory_id: item.subcategoryId || null,
+    material_id: item.materialId || null,
+    finish_id: item.finishId || null,
+    color: item.color || null,
+    dimensions: item.dimensions || null,
+    specifications: item.specifications || null,
+    custom_instructions: item.customInstructions || null,
+    estimated_delivery_days: item.estimatedDeliveryDays || null,
+  };
+}
+
+/** What the approvers get to see: the lines whose discount is above its limit. */
+export const approvalLines = (
+  flagged: readonly BucketItem[],
+): Pick<DiscountApprovalRequest, 'bucketItemIds' | 'items'> => ({
+  bucketItemIds: flagged.map(({ id }) => id),
+  items: flagged.map(({ id, productName, sku, quantity, sellingPrice, discountPercent, finalPrice }) => ({
+    id,
+    productName,
+    sku,
+    quantity,
+    sellingPrice,
+    discountPercent,
+    finalPrice,
+  })),
+});

@@ -1,0 +1,30 @@
+import { supabase } from '@/app/backend';
+import type { DeliveryCustomer } from './checkoutDelivery';
+import type { TaxConfigurationRecord } from './checkoutTax';
+
+/** The company's tax: the oldest active one that is not deducted at source. */
+export async function readTaxConfiguration(companyId: string): Promise<TaxConfigurationRecord | null> {
+  const { data, error } = await supabase
+    .from('tax_configurations')
+    .select('tax_name, tax_rate, is_gst')
+    .eq('company_id', companyId)
+    .eq('is_active', true)
+    .eq('is_tds', false)
+    .order('created_at', { ascending: true })
+    .limit(1)
+    .maybeSingle();
+  if (error) console.error('📍 [CHECKOUT] Failed to fetch tenant tax config:', error);
+  return data;
+}
+
+export async function readDeliveryCustomer(customerId: string): Promise<DeliveryCustomer | null> {
+  const { data, error } = await supabase
+    .from('customers')
+    .select(
+      'phone, alternate_phone, address, address_line2, floor, city, state, postal_code, formatted_address',
+    )
+    .eq('id', customerId)
+    .single();
+  if (error) console.error('📍 [CHECKOUT] Failed to fetch customer details:', error);
+  return data;
+}

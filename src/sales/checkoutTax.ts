@@ -1,0 +1,56 @@
+import { readTypedNumber } from '@/ui/typedNumber';
+import type { BucketItem } from './bucketItems';
+
+/** No tax, each line's own rate, or one typed rate for all. */
+export type TaxMode = 'zero' | 'auto' | 'custom';
+
+/** The company's tax, as `tax_configurations` has it. */
+export interface TaxConfigurationRecord {
+  tax_name: string | null;
+  tax_rate: number;
+  is_gst: boolean | null;
+}
+
+export interface CheckoutTax {
+  rateOf: (item: BucketItem) => number;
+  amount: number;
+  /** The one rate of all lines; 0 when they differ. */
+  headerRate: number;
+  /** What stands behind the word "Tax". */
+  suffix: string;
+}
+
+interface TaxInput {
+  mode: TaxMode;
+  customText: string;
+  configuration: TaxConfigurationRecord | null;
+  items: readonly BucketItem[];
+  /** The cart's total before tax. */
+  total: number;
+}
+
+export function checkoutTax({ mode, customText, configuration, items, total }: TaxInput): CheckoutTax {
+  if (mode === 'auto') return taxByLine(items, configuration);
+  const rate = mode === 'custom' ? Math.max(0, readTypedNumber(customText) ?? 0) : 0;
+  return {
+    rateOf: () => rate,
+    amount: (total * rate) / 100,
+    headerRate: rate,
+    suffix: `(${(mode === 'custom' && customText.trim()) || 0}%)`,
+  };
+}
+
+/** A line's rate of 0 is a rate; only a line without one takes the company's. */
+function taxByLine(items: readonly BucketItem[], configuration: TaxConfigurationRecord | null): CheckoutTax {
+  const companyRate = configuration?.tax_rate ?? 0;
+  const rateOf = (item: BucketItem) => item.taxRate ?? companyRate;
+  const rates = new Set(items.map(rateOf));
+  const [headerRate = 0] = rates.size > 1 ? [] : rates;
+  const name = configuration?.tax_name || (configuration?.is_gst ? 'GST' : 'Tax');
+  return {
+    rateOf,
+    amount: items.reduce((sum, item) => sum + (item.finalPrice * rateOf(item)) / 100, 0),
+    headerRate,
+    suffix: rates.size > 1 ? '(Mixed rates)' : `(${headerRate}% ${name})`,
+  };
+}

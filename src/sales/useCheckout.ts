@@ -1,0 +1,95 @@
+import { useQuery } from '@tanstack/react-query';
+import { useMemo, useState } from 'react';
+import { getCurrentCompanyId } from '@/app/backend';
+import { useAppNavigation, useRouteParams } from '@/app/navigation';
+import { localDate, shiftIsoDate } from '@/app/tenantClock';
+import { deliveryColumns } from './checkoutDelivery';
+import { quoteLineOf } from './checkoutQuote';
+import { readTaxConfiguration } from './checkoutReads';
+import { checkoutTax, type TaxMode } from './checkoutTax';
+import { useSession } from './SessionContext';
+import { customerOfSession, type SaleCustomer } from './saleCustomer';
+import { useCreateQuote } from './useCreateQuote';
+import { useDelivery } from './useDelivery';
+
+/** What the salesperson settles at checkout, and the quote that comes of it. */
+export function useCheckout() {
+  const { bucketItems: items, totals } = useRouteParams('Checkout');
+  const { sale, changeCustomer } = useSaleCustomer();
+  const tax = useTax();
+  const delivery = useDelivery(sale.customerId);
+  const [validDays, setValidDays] = useState(7);
+  const [notes, setNotes] = useState('');
+  const validUntil = shiftIsoDate(localDate(new Date()), validDays);
+  const grandTotal = totals.total + tax.amount;
+
+  const { createQuote, creating } = useCreateQuote({
+    sale,
+    items,
+    grandTotal,
+    totalDiscount: totals.discount,
+    terms: {
+      valid_until: validUntil,
+      items: items.map((item) => quoteLineOf(item, tax.rateOf(item))),
+      tax_percentage: tax.headerRate,
+      notes: notes.trim() || null,
+      ...deliveryColumns(delivery.delivery),
+    },
+  });
+
+  return {
+    items,
+    totals,
+    grandTotal,
+    sale,
+    changeCustomer,
+    tax,
+    delivery,
+    validity: { days: validDays, setDays: setValidDays, until: validUntil },
+    notes,
+    setNotes,
+    createQuote,
+    creating,
+  };
+}
+
+export type Checkout = ReturnType<typeof useCheckout>;
+
+/** The quote is for the cart's customer, or, once "Change" was pressed, for whoever the current session is for. */
+function useSaleCustomer() {
+  const navigation = useAppNavigation();
+  const session = useSession();
+  const [changed, setChanged] = useState(false);
+  const {
+    sessionId = null,
+    customerId = null,
+    customerName = null,
+    opportunityId = null,
+  } = useRouteParams('Checkout');
+  const sale: SaleCustomer =
+    changed && session.isActive
+      ? customerOfSession(session)
+      : { sessionId, customerId, customerName, opportunityId };
+  const changeCustomer = () => {
+    setChanged(true);
+    navigation.navigate('CustomerSelect', { returnTo: 'Checkout' });
+  };
+  return { sale, changeCustomer };
+}
+
+function useTax() {
+  const { bucketItems: items, totals } = useRouteParams('Checkout');
+  const companyId = getCurrentCompanyId();
+  const { data: configuration = null } = useQuery({
+    queryKey: ['sales', 'tax configuration', companyId],
+    queryFn: () => readTaxConfiguration(companyId ?? ''),
+    enabled: !!companyId,
+  });
+  const [mode, setMode] = useState<TaxMode>('zero');
+  const [customText, setCustomText] = useState('');
+  const tax = useMemo(
+    () => checkoutTax({ mode, customText, configuration, items, total: totals.total }),
+    [mode, customText, configuration, items, totals.total],
+  );
+  return { ...tax, mode, setMode, customText, setCustomText };
+}

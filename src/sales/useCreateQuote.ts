@@ -1,0 +1,102 @@
+import { usePreventRemove } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { getCurrentCompanyId, getCurrentUserId } from '@/app/backend';
+import { messageOf } from '@/app/failures';
+import { newId } from '@/app/ids';
+import { useAppNavigation } from '@/app/navigation';
+import { tenantToday } from '@/app/tenantClock';
+import { useSingleRun } from '@/app/useSingleRun';
+import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
+import { showAlert } from '@/ui/alerts';
+import type { BucketItem } from './bucketItems';
+import { emptyQuotedCart, requestApproval, writeQuote } from './placeQuote';
+import { useSession } from './SessionContext';
+import type { SaleCustomer } from './saleCustomer';
+
+interface Sale {
+  sale: SaleCustomer;
+  items: BucketItem[];
+  grandTotal: number;
+  totalDiscount: number;
+  /** What the salesperson has settled at checkout. */
+  terms: Partial<QuoteCreateInput>;
+}
+
+/** Turns a checked-out cart into a quote, with all that follows: approval, empty cart, ended session, the list of quotes. */
+export function useCreateQuote({ sale, items, grandTotal, totalDiscount, terms }: Sale) {
+  const navigation = useAppNavigation();
+  const session = useSession();
+  const [id] = useState(newId);
+  const finished = useRef(false);
+  const flagged = items.filter((item) => item.requiresApproval);
+
+  async function write(companyId: string): Promise<QuoteRecord | null> {
+    try {
+      return await writeQuote({
+        ...terms,
+        id,
+        company_id: companyId,
+        customer_id: sale.customerId,
+        customer_name: sale.customerName,
+        opportunity_id: sale.opportunityId,
+        quote_date: tenantToday(),
+        discount_amount: totalDiscount,
+        created_by: getCurrentUserId(),
+        discount_approval_status: flagged.length > 0 ? 'pending_approval' : null,
+      });
+    } catch (error) {
+      console.error('🧾 [CREATE QUOTE] Failed:', error);
+      const reason = messageOf(error, 'Unknown error').replace('Failed to create quote: ', '');
+      showAlert('Error', `Failed to create quote: ${reason}`);
+      return null;
+    }
+  }
+
+  async function askForApproval(quote: QuoteRecord) {
+    const asked = await requestApproval({ quote, sale, flagged, totalAmount: grandTotal, totalDiscount });
+    showAlert(
+      'Quote Created — Approval Needed',
+      asked
+        ? `Quote ${quote.quote_number} is flagged for manager approval. Approvers have been notified.`
+        : `Quote ${quote.quote_number} is flagged for approval, but no approvers were found. Ask an admin to configure approval rules.`,
+    );
+  }
+
+  async function closeSale({ quote_number }: QuoteRecord) {
+    const { sessionId } = sale;
+    // Asked before the session ends, which takes it out of the list.
+    const others = session.activeSessions.some((entry) => entry.id !== sessionId);
+    if (!(await emptyQuotedCart(items, sessionId, others))) {
+      showAlert(
+        'Cart not emptied',
+        `Quote ${quote_number} exists, but its items are still in the cart. Please remove them by hand.`,
+      );
+    }
+    if (!sessionId) return;
+    const outcomeNotes = `Quote ${quote_number} created`;
+    const ended = await session.endSession({ sessionId, outcome: 'quoted', outcomeNotes });
+    console.log('🧾 [CREATE QUOTE] Session ended:', ended);
+  }
+
+  const [createQuote, creating] = useSingleRun(async () => {
+    const companyId = getCurrentCompanyId();
+    if (!companyId) {
+      showAlert('Error', 'Company context not found');
+      return;
+    }
+    const quote = await write(companyId);
+    if (!quote) return;
+    console.log('🧾 [CREATE QUOTE] Created:', quote.quote_number);
+    if (flagged.length > 0) await askForApproval(quote);
+    await closeSale(quote);
+    finished.current = true;
+    navigation.reset({ index: 1, routes: [{ name: 'MainTabs' }, { name: 'Quotes' }] });
+  });
+
+  // Nobody leaves while the quote is half made.
+  usePreventRemove(creating, ({ data }) => {
+    if (finished.current) navigation.dispatch(data.action);
+  });
+
+  return { createQuote: () => void createQuote(), creating };
+}
