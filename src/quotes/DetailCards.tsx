@@ -6,13 +6,23 @@ import { Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 
-/** A titled card on the detail of a quote or an order. */
-export function DetailCard({ title, children }: { title: string; children: ReactNode }) {
+interface DetailCardProps {
+  title: string;
+  /** A button at the end of the title's row. */
+  action?: ReactNode;
+  children: ReactNode;
+}
+
+/** A titled card on the screens of a quote or an order. */
+export function DetailCard({ title, action, children }: DetailCardProps) {
   return (
     <Card elevated style={styles.card}>
-      <Text accessibilityRole="header" style={styles.title}>
-        {title}
-      </Text>
+      <View style={styles.head}>
+        <Text accessibilityRole="header" style={styles.title}>
+          {title}
+        </Text>
+        {action}
+      </View>
       {children}
     </Card>
   );
@@ -82,6 +92,7 @@ export function AmountRow({ label, amount, color, total = false }: AmountRowProp
 
 const styles = StyleSheet.create({
   card: { gap: theme.spacing.sm },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   title: {
     fontSize: theme.fontSize.base,
     fontWeight: theme.fontWeight.semibold,

@@ -5,7 +5,9 @@ export const quotesRoutes = {
   QuoteDetail: route<{ quoteId: string }>({
     screen: () => require('./QuoteDetailScreen').QuoteDetailScreen,
   }),
-  QuoteForm: route<{ quoteId?: string } | undefined>(),
+  QuoteForm: route<{ quoteId?: string } | undefined>({
+    screen: () => require('./QuoteFormScreen').QuoteFormScreen,
+  }),
   Orders: route<PeriodParams>(),
   OrderDetail: route<{ orderId: string }>(),
 };

@@ -1,0 +1,78 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Button } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+import type { DiscountViolation } from './discountCheck';
+import type { OpenQuote } from './quoteReads';
+
+/** Names the lines whose discount somebody must allow. Saving is still possible. */
+export function DiscountWarning({ violations }: { violations: readonly DiscountViolation[] }) {
+  if (!violations.length) return null;
+  return (
+    <View style={styles.card}>
+      <View style={styles.head}>
+        <Ionicons name="warning-outline" size={18} color={ink} />
+        <Text style={styles.title}>Discount exceeds the allowed limit</Text>
+      </View>
+      {violations.map(({ index, name, discountPercent, limitPercent }) => (
+        <Text key={index} style={styles.text}>
+          • {name}: {discountPercent.toFixed(1)}% — limit {limitPercent}%
+        </Text>
+      ))}
+      <Text style={styles.text}>Saving will flag this quote and send the discount for manager approval.</Text>
+    </View>
+  );
+}
+
+interface OpenQuotesCardProps {
+  quotes: readonly OpenQuote[];
+  onOpen: (quoteId: string) => void;
+  onContinue: () => void;
+}
+
+/** What the customer has been quoted already, before one more quote is made. */
+export function OpenQuotesCard({ quotes, onOpen, onContinue }: OpenQuotesCardProps) {
+  if (!quotes.length) return null;
+  return (
+    <View style={[styles.card, styles.overFooter]}>
+      <Text style={styles.title}>
+        This customer already has {quotes.length} open quotation{quotes.length > 1 ? 's' : ''}
+      </Text>
+      {quotes.map(({ id, quote_number, status, grand_total }) => (
+        <Pressable
+          key={id}
+          accessibilityRole="button"
+          onPress={() => onOpen(id)}
+          style={({ pressed }) => [styles.quote, pressed && styles.pressed]}
+        >
+          <Text numberOfLines={1} style={styles.quoteText}>
+            {quote_number || id.slice(0, 8)} · {status} · {formatCurrency(grand_total)}
+          </Text>
+          <Ionicons name="chevron-forward" size={16} color={ink} />
+        </Pressable>
+      ))}
+      <Button title="Continue anyway" size="sm" variant="secondary" onPress={onContinue} />
+    </View>
+  );
+}
+
+const ink = '#92400E';
+
+const styles = StyleSheet.create({
+  card: {
+    gap: 8,
+    padding: 14,
+    borderRadius: theme.radius.md,
+    borderWidth: 1,
+    borderColor: '#FCD34D',
+    backgroundColor: theme.colors.semantic.warningSoft,
+  },
+  overFooter: { maxHeight: 320, margin: 12, marginTop: 0 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flexShrink: 1, fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.semibold, color: ink },
+  text: { fontSize: 13, lineHeight: 19, color: ink },
+  quote: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 36 },
+  quoteText: { flex: 1, fontSize: 13, color: ink },
+  pressed: { opacity: 0.6 },
+});

@@ -1,0 +1,100 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+import { defaultUnitPrice } from './discountLimits';
+import { fillLine, supplyLine } from './formLines';
+import { OptionPicker } from './OptionPicker';
+import { searchCustomersForQuote, searchProductsForQuote, searchSuppliersForQuote } from './quotePickers';
+import type { ProductOption } from './quoteRecords';
+import type { QuoteForm } from './useQuoteForm';
+
+/** What is being chosen: something for one line, or the customer. */
+export type Picking = { kind: 'product' | 'supplier'; line: string } | { kind: 'customer' } | null;
+
+interface FormPickersProps {
+  companyId: string;
+  form: QuoteForm;
+  picking: Picking;
+  onCustomer: (customer: { id: string; name: string }) => void;
+  onClose: () => void;
+}
+
+export function FormPickers({ companyId, form, picking, onCustomer, onClose }: FormPickersProps) {
+  return (
+    <>
+      {picking?.kind === 'product' && (
+        <OptionPicker
+          open
+          what="Product"
+          placeholder="Search by name or SKU…"
+          search={async (text) => {
+            const found = await searchProductsForQuote(companyId, text);
+            form.rememberProducts(found);
+            return found;
+          }}
+          renderOption={(product) => <ProductRow product={product} />}
+          onPick={(product) => {
+            if (product) form.changeLine(picking.line, (line) => fillLine(line, product));
+            onClose();
+          }}
+          onClose={onClose}
+        />
+      )}
+      {picking?.kind === 'supplier' && (
+        <OptionPicker
+          open
+          what="Supplier"
+          placeholder="Search suppliers…"
+          noneLabel="No supplier"
+          search={(text) => searchSuppliersForQuote(companyId, text)}
+          onPick={(supplier) => {
+            form.changeLine(picking.line, (line) => supplyLine(line, supplier));
+            onClose();
+          }}
+          onClose={onClose}
+        />
+      )}
+      {/* Stays, and keeps its search text when it is closed without a choice. */}
+      <OptionPicker
+        open={picking?.kind === 'customer'}
+        what="Customer"
+        placeholder="Search customers…"
+        search={(text) => searchCustomersForQuote(companyId, text)}
+        onPick={(customer) => {
+          if (customer) onCustomer(customer);
+          onClose();
+        }}
+        onClose={onClose}
+      />
+    </>
+  );
+}
+
+function ProductRow({ product }: { product: ProductOption }) {
+  const facts = [product.sku && `SKU: ${product.sku}`, product.supplier_name].filter(Boolean).join(' · ');
+  return (
+    <View style={styles.row}>
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.name}>
+          {product.name}
+        </Text>
+        <Text numberOfLines={1} style={styles.facts}>
+          {facts || '—'}
+        </Text>
+      </View>
+      <Text style={styles.price}>{formatCurrency(defaultUnitPrice(product))}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  texts: { flex: 1, gap: 2 },
+  name: { fontSize: theme.fontSize.base, color: theme.colors.text.primary },
+  facts: { fontSize: 13, color: theme.colors.text.secondary },
+  price: {
+    fontSize: theme.fontSize.sm,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+});

@@ -1,0 +1,78 @@
+import { type RefObject, useRef, useState } from 'react';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { theme } from '@/ui/theme';
+import { readTypedNumber } from '@/ui/typedNumber';
+
+/** Takes over what stands in the field being edited; null while none is. */
+export type OpenField = RefObject<(() => void) | null>;
+
+interface LineNumberFieldProps {
+  label: string;
+  value: number;
+  /** Called when the editing ends with another text; what is no number, or below nothing, counts as 0. */
+  onCommit: (value: number) => void;
+  openField: OpenField;
+  /** How much of the row it takes. */
+  share: number;
+  wrong?: boolean;
+}
+
+/**
+ * A small number field of a quote line. It takes effect when its editing ends. A press on a button does not end it on a phone,
+ * so whoever reads the lines asks `openField` first.
+ */
+export function LineNumberField({ label, value, onCommit, openField, share, wrong }: LineNumberFieldProps) {
+  const [typed, setTyped] = useState<string | null>(null);
+  const latest = useRef<string | null>(null);
+  const shown = String(value);
+
+  const commit = () => {
+    const text = latest.current;
+    latest.current = null;
+    openField.current = null;
+    setTyped(null);
+    if (text !== null && text !== shown) onCommit(Math.max(readTypedNumber(text) ?? 0, 0));
+  };
+  const edit = (text: string) => {
+    latest.current = text;
+    openField.current = commit;
+    setTyped(text);
+  };
+
+  return (
+    <View style={[styles.field, { flex: share }]}>
+      <Text numberOfLines={1} style={[styles.label, wrong && styles.wrongLabel]}>
+        {label.toUpperCase()}
+      </Text>
+      <TextInput
+        accessibilityLabel={label}
+        inputMode="decimal"
+        selectTextOnFocus
+        value={typed ?? shown}
+        onChangeText={edit}
+        onEndEditing={commit}
+        onBlur={commit}
+        style={[styles.input, wrong && styles.wrong]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { gap: 4, minWidth: 0 },
+  label: { fontSize: 10, fontWeight: theme.fontWeight.semibold, color: theme.colors.text.secondary },
+  wrongLabel: { color: theme.colors.semantic.danger },
+  input: {
+    width: '100%',
+    height: 44,
+    paddingVertical: 0,
+    paddingHorizontal: 8,
+    borderWidth: 1,
+    borderRadius: 10,
+    borderColor: theme.colors.neutral.border,
+    backgroundColor: theme.colors.neutral.white,
+    fontSize: 15,
+    color: theme.colors.text.primary,
+  },
+  wrong: { borderColor: theme.colors.semantic.danger },
+});

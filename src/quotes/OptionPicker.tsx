@@ -1,0 +1,136 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { type ReactElement, useState } from 'react';
+import { FlatList, KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Loading, Notice } from '@/ui/Notice';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { useOptionSearch } from './useOptionSearch';
+
+interface OptionPickerProps<Option> {
+  /** "Product", "Supplier" or "Customer". */
+  what: string;
+  placeholder: string;
+  open: boolean;
+  search: (text: string) => Promise<Option[]>;
+  renderOption?: (option: Option) => ReactElement;
+  /** A first row for choosing none. */
+  noneLabel?: string;
+  onPick: (option: Option | null) => void;
+  onClose: () => void;
+}
+
+/** A full-screen list to choose one record from, searched as the user types. */
+export function OptionPicker<Option extends { id: string; name: string }>({
+  what,
+  placeholder,
+  open,
+  search,
+  renderOption,
+  noneLabel,
+  onPick,
+  onClose,
+}: OptionPickerProps<Option>) {
+  const insets = useSafeAreaInsets();
+  const [text, setText] = useState('');
+  const { found, searching, failed, retry } = useOptionSearch(open, text, search, what);
+  const pick = (option: Option | null) => {
+    setText('');
+    onPick(option);
+  };
+
+  const nothing = searching ? (
+    <Loading />
+  ) : failed ? (
+    <Notice
+      icon="cloud-offline-outline"
+      title="Search failed"
+      message="Check your network and try again."
+      actionLabel="Retry"
+      onAction={retry}
+    />
+  ) : (
+    <Notice icon="search-outline" title={`No ${what.toLowerCase()}s found`} />
+  );
+
+  return (
+    <Modal visible={open} animationType="slide" statusBarTranslucent onRequestClose={onClose}>
+      <KeyboardAvoidingView
+        behavior="padding"
+        style={[styles.sheet, { paddingTop: insets.top + 12, paddingBottom: insets.bottom }]}
+      >
+        <View style={styles.head}>
+          <Text accessibilityRole="header" style={styles.title}>
+            Select {what}
+          </Text>
+          <Pressable accessibilityRole="button" accessibilityLabel="Close" hitSlop={12} onPress={onClose}>
+            <Ionicons name="close" size={24} color={theme.colors.text.primary} />
+          </Pressable>
+        </View>
+        <TextField
+          autoFocus
+          autoCorrect={false}
+          accessibilityLabel={placeholder}
+          placeholder={placeholder}
+          value={text}
+          onChangeText={setText}
+          containerStyle={styles.search}
+          trailing={<Ionicons name="search-outline" size={18} color={theme.colors.text.muted} />}
+        />
+        <FlatList
+          data={found}
+          keyExtractor={({ id }) => id}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.rows}
+          ListHeaderComponent={
+            noneLabel ? (
+              <Row onPress={() => pick(null)}>
+                <Text style={[styles.name, styles.none]}>{noneLabel}</Text>
+              </Row>
+            ) : null
+          }
+          ListEmptyComponent={nothing}
+          renderItem={({ item }) => (
+            <Row onPress={() => pick(item)}>
+              {renderOption ? renderOption(item) : <Text style={styles.name}>{item.name}</Text>}
+            </Row>
+          )}
+        />
+      </KeyboardAvoidingView>
+    </Modal>
+  );
+}
+
+const Row = ({ onPress, children }: { onPress: () => void; children: ReactElement }) => (
+  <Pressable
+    accessibilityRole="button"
+    onPress={onPress}
+    style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+  >
+    {children}
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  sheet: { flex: 1, backgroundColor: theme.colors.neutral.white },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: 16,
+  },
+  title: { fontSize: 18, fontWeight: theme.fontWeight.bold, color: theme.colors.text.primary },
+  search: { margin: 16, marginBottom: 8 },
+  rows: { flexGrow: 1, paddingBottom: 24 },
+  row: {
+    minHeight: 52,
+    justifyContent: 'center',
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+    borderBottomWidth: 1,
+    borderBottomColor: theme.colors.neutral.card,
+  },
+  name: { fontSize: theme.fontSize.base, color: theme.colors.text.primary },
+  none: { color: theme.colors.text.muted },
+  pressed: { backgroundColor: theme.colors.neutral.card },
+});

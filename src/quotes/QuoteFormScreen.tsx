@@ -1,0 +1,194 @@
+import { useCallback, useMemo, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useAppNavigation, useRouteParams } from '@/app/navigation';
+import { useAuth } from '@/app/useAuth';
+import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { BottomActionBar } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Button } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { Loading } from '@/ui/Notice';
+import { theme } from '@/ui/theme';
+import { BlockedActionSheet } from './BlockedActionSheet';
+import { DetailCard } from './DetailCards';
+import { type DiscountViolation, findViolations } from './discountCheck';
+import { CustomerCard, DeliveryCard, NotesField, ValidityCard } from './FormCards';
+import { DiscountWarning, OpenQuotesCard } from './FormNotices';
+import { FormPickers, type Picking } from './FormPickers';
+import { newLine } from './formLines';
+import { QuoteLineCard } from './QuoteLineCard';
+import { linesOf, type QuoteDraft, totalsToStore } from './quoteDraft';
+import { type QuoteForm, useQuoteForm } from './useQuoteForm';
+import { useSaveQuote } from './useSaveQuote';
+
+/** Writes a quote without a showroom session, or edits one. */
+export function QuoteFormScreen() {
+  const quoteId = useRouteParams('QuoteForm')?.quoteId;
+  const { companyId = '' } = useAuth();
+  const navigation = useAppNavigation();
+  const leave = useLeaveScreen();
+  const form = useQuoteForm(quoteId);
+  const saving = useSaveQuote(form);
+  const [picking, setPicking] = useState<Picking>(null);
+  const { draft, loaded, products, change, takeDraft } = form;
+  const violations = useMemo(
+    () => (loaded ? findViolations(linesOf(draft), products, loaded.policy) : []),
+    [draft, products, loaded],
+  );
+
+  const pick = useCallback(
+    (next: Picking) => {
+      takeDraft();
+      setPicking(next);
+    },
+    [takeDraft],
+  );
+  const chooseCustomer = (customer: QuoteDraft['customer']) => {
+    change((before) => ({ ...before, customer }));
+    saving.forgetOpenQuotes();
+  };
+
+  if (!loaded) {
+    return (
+      <FloatingScreen title={quoteId ? 'Edit Quote' : 'New Quote'} onBack={leave}>
+        {({ contentInset }) => (
+          <View style={[styles.fill, contentInset]}>
+            <Loading label="Loading…" />
+          </View>
+        )}
+      </FloatingScreen>
+    );
+  }
+  return (
+    <FloatingScreen
+      title={quoteId ? `Edit ${loaded.quote?.quote_number || 'Quote'}` : 'New Quote'}
+      subtitle={quoteId ? 'Update items and details' : 'Create a quote directly'}
+      onBack={leave}
+    >
+      {({ scrollProps, contentInset }) => (
+        <>
+          <ScrollView
+            {...scrollProps}
+            keyboardShouldPersistTaps="handled"
+            // What is changed during a save would be lost with the form.
+            pointerEvents={saving.saving ? 'none' : 'auto'}
+            contentContainerStyle={[contentInset, styles.cards]}
+          >
+            <CustomerCard
+              customer={draft.customer}
+              onPick={() => pick({ kind: 'customer' })}
+              onChoose={chooseCustomer}
+            />
+            <ItemsCard form={form} violations={violations} onPick={pick} />
+            <DiscountWarning violations={violations} />
+            <DeliveryCard draft={draft} change={change} />
+            <ValidityCard draft={draft} change={change} />
+            <NotesField draft={draft} change={change} />
+          </ScrollView>
+          <OpenQuotesCard
+            quotes={saving.openQuotes}
+            onOpen={(id) => navigation.navigate('QuoteDetail', { quoteId: id })}
+            onContinue={() => void saving.continueAnyway()}
+          />
+          <SaveBar
+            totals={totalsToStore(draft, loaded.quote)}
+            label={saveLabel(!!quoteId, violations.length > 0)}
+            disabled={!draft.lines.length}
+            saving={saving.saving}
+            onSave={() => void saving.save()}
+          />
+          <FormPickers
+            companyId={companyId}
+            form={form}
+            picking={picking}
+            onCustomer={chooseCustomer}
+            onClose={() => setPicking(null)}
+          />
+          <BlockedActionSheet
+            explanation={saving.explanation}
+            onClose={saving.closeExplanation}
+            onNavigate={(...target) => navigation.navigate(...target)}
+          />
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+function saveLabel(editing: boolean, needsApproval: boolean) {
+  if (needsApproval) return `${editing ? 'Save' : 'Create'} — Needs Approval`;
+  return editing ? 'Save Changes' : 'Create Quote';
+}
+
+interface ItemsCardProps {
+  form: QuoteForm;
+  violations: readonly DiscountViolation[];
+  onPick: (picking: Picking) => void;
+}
+
+function ItemsCard({ form, violations, onPick }: ItemsCardProps) {
+  const { lines } = form.draft;
+  const pickFor = useCallback(
+    (kind: 'product' | 'supplier', line: string) => onPick({ kind, line }),
+    [onPick],
+  );
+  return (
+    <DetailCard
+      title={`Items (${lines.length})`}
+      action={
+        <Button title="Add Item" size="sm" variant="secondary" onPress={() => form.addLine(newLine())} />
+      }
+    >
+      {!lines.length && <Text style={styles.hint}>No items yet — tap Add Item to start</Text>}
+      {lines.map((row, position) => (
+        <QuoteLineCard
+          key={row.key}
+          row={row}
+          overLimit={violations.some(({ index }) => index === position)}
+          openField={form.openField}
+          onChange={form.changeLine}
+          onRemove={form.removeLine}
+          onPick={pickFor}
+        />
+      ))}
+    </DetailCard>
+  );
+}
+
+interface SaveBarProps {
+  totals: ReturnType<typeof totalsToStore>;
+  label: string;
+  disabled: boolean;
+  saving: boolean;
+  onSave: () => void;
+}
+
+function SaveBar({ totals, label, disabled, saving, onSave }: SaveBarProps) {
+  return (
+    <BottomActionBar>
+      <View style={styles.footer}>
+        <View style={styles.total}>
+          <Text style={styles.hint}>Grand Total</Text>
+          <Text numberOfLines={1} adjustsFontSizeToFit style={styles.grand}>
+            {formatCurrency(totals.grand_total)}
+          </Text>
+          {totals.discount_amount > 0 && (
+            <Text style={styles.discount}>incl. −{formatCurrency(totals.discount_amount)} discount</Text>
+          )}
+        </View>
+        <Button title={label} disabled={disabled} loading={saving} onPress={onSave} style={styles.save} />
+      </View>
+    </BottomActionBar>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  cards: { gap: 12, paddingHorizontal: 12 },
+  hint: { fontSize: 13, color: theme.colors.text.secondary },
+  footer: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  total: { flex: 1 },
+  grand: { fontSize: 18, fontWeight: theme.fontWeight.bold, color: theme.colors.text.primary },
+  discount: { fontSize: 12, color: theme.colors.semantic.danger },
+  save: { flexShrink: 1, height: 48, paddingHorizontal: 14 },
+});

@@ -1,0 +1,144 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { memo } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { formatCurrency } from '@/ui/money';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { discountPerUnit, LINE_NUMBERS, renameLine } from './formLines';
+import { LineNumberField, type OpenField } from './LineNumberField';
+import { lineDiscount, lineTaxable } from './lineArithmetic';
+import type { DraftLine } from './quoteDraft';
+import type { QuoteLine } from './quoteRecords';
+
+interface QuoteLineCardProps {
+  row: DraftLine;
+  /** The discount is above what the employee may give. */
+  overLimit: boolean;
+  openField: OpenField;
+  onChange: (key: string, change: (line: QuoteLine) => QuoteLine) => void;
+  onRemove: (key: string) => void;
+  onPick: (kind: 'product' | 'supplier', key: string) => void;
+}
+
+/** One line of the quote form. */
+export const QuoteLineCard = memo(function QuoteLineCard({
+  row: { key, line },
+  overLimit,
+  openField,
+  onChange,
+  onRemove,
+  onPick,
+}: QuoteLineCardProps) {
+  const discount = lineDiscount(line);
+  const number = (
+    label: string,
+    value: number,
+    change: (line: QuoteLine, value: number) => QuoteLine,
+    share: number,
+    wrong = false,
+  ) => (
+    <LineNumberField
+      label={label}
+      value={value}
+      onCommit={(typed) => onChange(key, (current) => change(current, typed))}
+      openField={openField}
+      share={share}
+      wrong={wrong}
+    />
+  );
+  return (
+    <View style={[styles.card, overLimit && styles.overLimit]}>
+      <View style={styles.row}>
+        <Pressable
+          accessibilityRole="button"
+          hitSlop={8}
+          onPress={() => onPick('product', key)}
+          style={({ pressed }) => [styles.link, pressed && styles.pressed]}
+        >
+          <Ionicons name="pricetag-outline" size={15} color={theme.colors.brand.primaryDark} />
+          <Text style={styles.linkText}>
+            {line.product_id ? 'Change product' : 'From catalog (optional)'}
+          </Text>
+        </Pressable>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel="Remove item"
+          hitSlop={12}
+          onPress={() => onRemove(key)}
+        >
+          <Ionicons name="trash-outline" size={19} color={theme.colors.semantic.danger} />
+        </Pressable>
+      </View>
+      <TextField
+        accessibilityLabel="Item name"
+        placeholder={line.is_custom ? 'Custom item name' : 'Product / service name'}
+        value={line.name}
+        onChangeText={(name) => onChange(key, (current) => renameLine(current, name))}
+      />
+      <View style={styles.row}>
+        <Pressable
+          accessibilityRole="button"
+          onPress={() => onPick('supplier', key)}
+          style={({ pressed }) => [styles.supplier, pressed && styles.pressed]}
+        >
+          <Ionicons name="business-outline" size={14} color={theme.colors.text.secondary} />
+          <Text numberOfLines={1} style={[styles.supplierName, !line.supplier_name && styles.none]}>
+            {line.supplier_name || 'Select supplier'}
+          </Text>
+        </Pressable>
+        {line.is_custom && (
+          <Text numberOfLines={1} ellipsizeMode="middle" style={styles.sku}>
+            SKU {line.sku || 'auto'}
+          </Text>
+        )}
+      </View>
+      <View style={styles.numbers}>
+        {number('Qty', line.quantity, LINE_NUMBERS.quantity, 8)}
+        {number('Unit Price', line.unit_price, LINE_NUMBERS.unitPrice, 13)}
+        {number('Tax %', line.tax_percentage ?? 0, LINE_NUMBERS.tax, 8)}
+        {number('Disc/Unit', discountPerUnit(line), LINE_NUMBERS.discount, 11, overLimit)}
+      </View>
+      <View style={styles.totals}>
+        {discount > 0 && <Text style={styles.discount}>−{formatCurrency(discount)} disc</Text>}
+        <Text style={styles.total}>{formatCurrency(lineTaxable(line) + (line.tax_amount ?? 0))}</Text>
+      </View>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  card: {
+    gap: 12,
+    padding: 12,
+    borderRadius: theme.radius.md,
+    borderWidth: 1,
+    borderColor: theme.colors.neutral.border,
+    backgroundColor: theme.colors.neutral.surface,
+  },
+  overLimit: { borderColor: theme.colors.semantic.danger, backgroundColor: '#FEF2F2' },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  link: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  linkText: { fontSize: 13, fontWeight: theme.fontWeight.semibold, color: theme.colors.brand.primaryDark },
+  supplier: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    flexShrink: 1,
+    gap: 6,
+    minHeight: 32,
+    paddingHorizontal: 10,
+    borderRadius: 16,
+    backgroundColor: theme.colors.neutral.card,
+  },
+  supplierName: { flexShrink: 1, fontSize: 13, color: theme.colors.text.primary },
+  none: { color: theme.colors.text.muted },
+  sku: { flexShrink: 1, fontSize: 11, color: theme.colors.text.secondary },
+  numbers: { flexDirection: 'row', gap: 6 },
+  totals: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'flex-end', gap: 10 },
+  discount: { fontSize: 12, color: theme.colors.semantic.danger },
+  total: {
+    fontSize: theme.fontSize.base,
+    fontWeight: theme.fontWeight.bold,
+    color: theme.colors.text.primary,
+  },
+  pressed: { opacity: 0.6 },
+});

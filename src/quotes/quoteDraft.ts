@@ -1,0 +1,109 @@
+import { shiftIsoDate } from '@/app/tenantClock';
+import { deriveQuoteHeaderTotals } from './lineArithmetic';
+import type { QuoteHeaderOptions, QuoteLine, QuoteRecord } from './quoteRecords';
+
+export const VALIDITY_DAYS = [7, 14, 30] as const;
+
+export interface DraftLine {
+  /** Ties a card to its line while lines come and go. */
+  key: string;
+  line: QuoteLine;
+}
+
+/** What stands in the quote form. */
+export interface QuoteDraft {
+  lines: DraftLine[];
+  /** A line was changed, added or removed since the quote was loaded. */
+  touched: boolean;
+  customer: { id: string | null; name: string | null };
+  validUntil: string;
+  /** Null while the quote's own date holds. */
+  validityDays: number | null;
+  notes: string;
+  delivery: 'pickup' | 'delivery';
+  address: string;
+  mobile: string;
+}
+
+export const WALK_IN = { id: null, name: null };
+
+export const draftLine = (line: QuoteLine): DraftLine => ({ key: Math.random().toString(36).slice(2), line });
+
+export const emptyDraft = (today: string): QuoteDraft => ({
+  lines: [],
+  touched: false,
+  customer: WALK_IN,
+  validUntil: shiftIsoDate(today, 7),
+  validityDays: 7,
+  notes: '',
+  delivery: 'pickup',
+  address: '',
+  mobile: '',
+});
+
+export function draftOf(quote: QuoteRecord, today: string): QuoteDraft {
+  const lines = Array.isArray(quote.items) ? quote.items : [];
+  return {
+    ...emptyDraft(today),
+    lines: lines.map((line) =>
+      draftLine(line.product_id ? line : { ...line, is_custom: line.is_custom ?? true }),
+    ),
+    customer: { id: quote.customer_id, name: quote.customer_name || quote.customer?.name || null },
+    ...(quote.valid_until && { validUntil: quote.valid_until, validityDays: null }),
+    notes: quote.notes ?? '',
+    delivery: quote.delivery_type === 'delivery' ? 'delivery' : 'pickup',
+    address: quote.delivery_address ?? '',
+    mobile: quote.delivery_mobile ?? '',
+  };
+}
+
+export const linesOf = (draft: QuoteDraft) => draft.lines.map(({ line }) => line);
+
+const carryTax = (lines: readonly QuoteLine[]) => lines.some((line) => (line.tax_amount ?? 0) > 0);
+
+/**
+ * What an edit says about the header. Untouched lines keep the discount that the quote was given, and a tax that was taken off
+ * the lines does not come back through the header's rate.
+ */
+export function headerOptions(draft: QuoteDraft, stored: QuoteRecord | null): QuoteHeaderOptions {
+  if (!stored) return {};
+  const taxRemoved = carryTax(stored.items ?? []) && !carryTax(linesOf(draft));
+  return {
+    ...(!draft.touched && { discount_amount: stored.discount_amount }),
+    ...(taxRemoved && { tax_percentage: 0 }),
+  };
+}
+
+/** The totals as they will be stored. */
+export const totalsToStore = (draft: QuoteDraft, stored: QuoteRecord | null) =>
+  deriveQuoteHeaderTotals(linesOf(draft), {
+    tax_percentage: stored?.tax_percentage,
+    freight_charges: stored?.freight_charges,
+    ...headerOptions(draft, stored),
+  });
+
+/** The columns that a new quote and an edit write alike. */
+export function columnsToStore(draft: QuoteDraft) {
+  const delivered = draft.delivery === 'delivery';
+  return {
+    items: linesOf(draft),
+    customer_id: draft.customer.id,
+    customer_name: draft.customer.name,
+    valid_until: draft.validUntil,
+    notes: draft.notes.trim() || null,
+    delivery_type: draft.delivery,
+    delivery_address: (delivered && draft.address.trim()) || null,
+    delivery_mobile: (delivered && draft.mobile.trim()) || null,
+  };
+}
+
+/** What keeps the draft from being saved, as the title and text of an alert. */
+export function missingIn(draft: QuoteDraft): [title: string, message: string] | null {
+  const lines = linesOf(draft);
+  if (!lines.length) return ['Add Items', 'Add at least one item to the quote.'];
+  if (lines.some(({ name }) => !name.trim())) return ['Missing Name', 'Every item needs a name.'];
+  if (lines.some(({ quantity }) => !(quantity > 0))) {
+    return ['Invalid Quantity', 'Every item needs a quantity greater than zero.'];
+  }
+  return null;
+}

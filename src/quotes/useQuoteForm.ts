@@ -1,0 +1,109 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { messageOf } from '@/app/failures';
+import { deviceToday } from '@/app/tenantClock';
+import { useAuth } from '@/app/useAuth';
+import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { showAlert } from '@/ui/alerts';
+import type { OpenField } from './LineNumberField';
+import { draftLine, draftOf, emptyDraft, type QuoteDraft } from './quoteDraft';
+import { fetchProductsByIds, fetchQuoteDiscountPolicy } from './quotePickers';
+import { fetchQuoteById } from './quoteReads';
+import type { ProductOption, QuoteDiscountPolicy, QuoteLine, QuoteRecord } from './quoteRecords';
+
+type Products = ReadonlyMap<string, ProductOption>;
+
+const withAll = (known: Products, products: ProductOption[]): Products =>
+  new Map([...known, ...products.map((product) => [product.id, product] as const)]);
+
+/** Reads the discount limits and, to edit it, the quote with the products of its lines. */
+async function readForm(companyId: string, roleId: string | undefined, quoteId: string | undefined) {
+  const [policy, quote] = await Promise.all([
+    fetchQuoteDiscountPolicy(companyId, roleId),
+    quoteId ? fetchQuoteById(quoteId, companyId) : null,
+  ]);
+  if (quoteId && !quote) throw new Error('Quote not found');
+  const lines = Array.isArray(quote?.items) ? quote.items : [];
+  const ids = lines.flatMap(({ product_id }) => (product_id ? [product_id] : []));
+  return { policy, quote, products: await fetchProductsByIds(companyId, [...new Set(ids)]) };
+}
+
+/** What stands in the quote form, and what it is checked against. */
+export function useQuoteForm(quoteId?: string) {
+  const { user, companyId } = useAuth();
+  const leave = useLeaveScreen();
+  const [draft, setDraft] = useState<QuoteDraft>(() => emptyDraft(deviceToday()));
+  const [loaded, setLoaded] = useState<{ policy: QuoteDiscountPolicy; quote: QuoteRecord | null } | null>(
+    null,
+  );
+  const [products, setProducts] = useState<Products>(new Map());
+  // A save reads the draft in the same moment in which it takes over the open field.
+  const latest = useRef(draft);
+  const openField: OpenField = useRef(null);
+
+  const change = useCallback((edit: (draft: QuoteDraft) => QuoteDraft) => {
+    latest.current = edit(latest.current);
+    setDraft(latest.current);
+  }, []);
+
+  const roleId = user?.role_id;
+  useEffect(() => {
+    let current = true;
+    setLoaded(null);
+    const load = async () => {
+      try {
+        if (!companyId) throw new Error('Company context not found');
+        const { policy, quote, products } = await readForm(companyId, roleId, quoteId);
+        if (!current) return;
+        change(() => (quote ? draftOf(quote, deviceToday()) : emptyDraft(deviceToday())));
+        setProducts(withAll(new Map(), products));
+        setLoaded({ policy, quote });
+      } catch (error) {
+        if (!current) return;
+        showAlert('Error', messageOf(error, 'Failed to load data'));
+        leave();
+      }
+    };
+    void load();
+    return () => {
+      current = false;
+    };
+  }, [companyId, roleId, quoteId, change, leave]);
+
+  const changeLines = useCallback(
+    (edit: (lines: QuoteDraft['lines']) => QuoteDraft['lines']) =>
+      change((before) => ({ ...before, touched: true, lines: edit(before.lines) })),
+    [change],
+  );
+
+  return {
+    draft,
+    loaded,
+    products,
+    openField,
+    change,
+    addLine: useCallback(
+      (line: QuoteLine) => changeLines((lines) => [...lines, draftLine(line)]),
+      [changeLines],
+    ),
+    changeLine: useCallback(
+      (key: string, edit: (line: QuoteLine) => QuoteLine) =>
+        changeLines((lines) => lines.map((row) => (row.key === key ? { key, line: edit(row.line) } : row))),
+      [changeLines],
+    ),
+    removeLine: useCallback(
+      (key: string) => changeLines((lines) => lines.filter((row) => row.key !== key)),
+      [changeLines],
+    ),
+    rememberProducts: useCallback(
+      (found: ProductOption[]) => setProducts((known) => withAll(known, found)),
+      [],
+    ),
+    /** The draft with what stands in the field that is still being edited. */
+    takeDraft: useCallback(() => {
+      openField.current?.();
+      return latest.current;
+    }, []),
+  };
+}
+
+export type QuoteForm = ReturnType<typeof useQuoteForm>;

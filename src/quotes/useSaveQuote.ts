@@ -1,0 +1,125 @@
+import { useRef, useState } from 'react';
+import { messageOf } from '@/app/failures';
+import { newId } from '@/app/ids';
+import { tenantToday } from '@/app/tenantClock';
+import { useAuth } from '@/app/useAuth';
+import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { useSingleRun } from '@/app/useSingleRun';
+import { submitDiscountApproval } from '@/approvals/discountApproval';
+import { showAlert } from '@/ui/alerts';
+import type { BlockedExplanation } from './blockedExplanations';
+import { type DiscountViolation, findViolations, linesToApprove } from './discountCheck';
+import {
+  columnsToStore,
+  headerOptions,
+  linesOf,
+  missingIn,
+  type QuoteDraft,
+  totalsToStore,
+} from './quoteDraft';
+import { findOpenQuotesForCustomer, type OpenQuote } from './quoteReads';
+import type { QuoteRecord } from './quoteRecords';
+import { QuoteChangeRefused } from './quoteRefusals';
+import { createQuote, updateQuote } from './quotes';
+import type { QuoteForm } from './useQuoteForm';
+
+/** Checks and saves what stands in the form, once for each press, and asks for the approval of discounts over their limit. */
+export function useSaveQuote(form: QuoteForm) {
+  const { user, companyId } = useAuth();
+  const leave = useLeaveScreen();
+  const stored = form.loaded?.quote ?? null;
+  // Saved again after a lost answer, it is still the same quote.
+  const ownId = useRef(newId());
+  const acknowledged = useRef(false);
+  const [openQuotes, setOpenQuotes] = useState<OpenQuote[]>([]);
+  const [explanation, setExplanation] = useState<BlockedExplanation | null>(null);
+
+  function write(company: string, draft: QuoteDraft, approval: string | null): Promise<QuoteRecord> {
+    const columns = { ...columnsToStore(draft), discount_approval_status: approval };
+    if (!stored) {
+      return createQuote({
+        ...columns,
+        id: ownId.current,
+        company_id: company,
+        quote_date: tenantToday(),
+        created_by: user?.id ?? null,
+      });
+    }
+    const revived = stored.status === 'expired' && draft.validUntil >= tenantToday();
+    return updateQuote(stored.id, {
+      ...columns,
+      ...headerOptions(draft, stored),
+      ...(revived && { status: 'sent' }),
+    });
+  }
+
+  async function askForApproval(
+    company: string,
+    draft: QuoteDraft,
+    quote: QuoteRecord,
+    over: DiscountViolation[],
+  ) {
+    if (!user?.id) return false;
+    const { grand_total, discount_amount } = totalsToStore(draft, stored);
+    try {
+      const { success } = await submitDiscountApproval({
+        companyId: company,
+        userId: user.id,
+        bucketItemIds: [],
+        items: linesToApprove(linesOf(draft), over),
+        totalAmount: grand_total,
+        totalDiscount: discount_amount,
+        quoteId: quote.id,
+        quoteNumber: quote.quote_number,
+      });
+      return success;
+    } catch (error) {
+      console.error('Discount approval submission failed:', error);
+      return false;
+    }
+  }
+
+  const [save, saving] = useSingleRun(async () => {
+    const draft = form.takeDraft();
+    if (!companyId) return showAlert('Error', 'Company context not found');
+    const missing = missingIn(draft);
+    if (missing) return showAlert(...missing);
+    if (!stored && draft.customer.id && !acknowledged.current) {
+      const found = await findOpenQuotesForCustomer(companyId, draft.customer.id);
+      setOpenQuotes(found);
+      if (found.length) return;
+    }
+    try {
+      const over = form.loaded ? findViolations(linesOf(draft), form.products, form.loaded.policy) : [];
+      const quote = await write(companyId, draft, over.length ? 'pending_approval' : null);
+      if (over.length) {
+        const asked = await askForApproval(companyId, draft, quote, over);
+        showAlert(
+          `Quote ${stored ? 'Updated' : 'Created'} — Approval Needed`,
+          asked
+            ? `Quote ${quote.quote_number ?? ''} is flagged for manager approval. Approvers have been notified.`
+            : `Quote ${quote.quote_number ?? ''} is flagged for approval, but no approvers were found. Ask an admin to configure approval rules.`,
+        );
+      }
+      leave();
+    } catch (error) {
+      console.error('Failed to save quote:', error);
+      if (error instanceof QuoteChangeRefused) setExplanation(error.explanation);
+      else showAlert('Error', `Failed to save quote: ${messageOf(error, 'Unknown error')}`);
+    }
+  });
+
+  return {
+    save,
+    saving,
+    openQuotes,
+    forgetOpenQuotes: () => setOpenQuotes([]),
+    continueAnyway: () => {
+      acknowledged.current = true;
+      setOpenQuotes([]);
+      return save();
+    },
+    explanation,
+    closeExplanation: () => setExplanation(null),
+  };
+}
