@@ -3,13 +3,14 @@ import { isNoNetwork, messageOf } from '@/app/failures';
 import { useAppNavigation } from '@/app/navigation';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { FilterChips } from '@/ui/FilterChips';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { PagedList } from '@/ui/list/PagedList';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
 import { Loading, Notice } from '@/ui/Notice';
 import { ApprovalCard } from './ApprovalCard';
 import { getMyWorkflowApprovals, type WorkflowApprovalItem } from './approvalQueue';
-import { SourceChips } from './SourceChips';
+import { APPROVAL_SOURCE_FILTERS } from './sourceFilters';
 
 /** Every approval step that waits for the signed-in user. */
 export function ApprovalsScreen() {
@@ -47,7 +48,11 @@ export function ApprovalsScreen() {
             status: list.status === 'failed' ? 'ready' : list.status,
           }}
           ListHeaderComponent={
-            <SourceChips selected={source} countOf={(key) => ofSource(key).length} onSelect={setSource} />
+            <FilterChips
+              chips={APPROVAL_SOURCE_FILTERS.map((chip) => ({ ...chip, count: ofSource(chip.key).length }))}
+              selected={source}
+              onSelect={setSource}
+            />
           }
           loading={<Loading label="Loading approvals..." />}
           empty={<NothingWaits error={list.error} onRetry={list.retry} />}

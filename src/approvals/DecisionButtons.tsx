@@ -11,18 +11,17 @@ const LOOKS = {
 } as const;
 
 interface DecisionButtonsProps {
-  decisions?: readonly Decision[];
   /** The decision under way: no other can be pressed meanwhile. */
   running: Decision | null;
   onDecide: (decision: Decision) => void;
 }
 
-const BOTH = ['reject', 'approve'] as const;
+const DECISIONS = ['reject', 'approve'] as const;
 
-export function DecisionButtons({ decisions = BOTH, running, onDecide }: DecisionButtonsProps) {
+export function DecisionButtons({ running, onDecide }: DecisionButtonsProps) {
   return (
     <View style={styles.row}>
-      {decisions.map((decision) => {
+      {DECISIONS.map((decision) => {
         const { label, icon, ink, fill, border } = LOOKS[decision];
         return (
           <Pressable

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet, Text, View } from 'react-native';
+import { BottomSheet } from '@/ui/BottomSheet';
 import { Button } from '@/ui/kit';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
@@ -19,50 +19,35 @@ interface DecisionSheetProps {
 
 /** Asks once more before a decision, with room for a comment. */
 export function DecisionSheet({ decision, onCancel, onConfirm }: DecisionSheetProps) {
-  const { bottom } = useSafeAreaInsets();
   const [comment, setComment] = useState('');
   const { title, confirm } = TEXTS[decision];
   return (
-    <Modal transparent animationType="fade" statusBarTranslucent onRequestClose={onCancel}>
-      <KeyboardAvoidingView behavior="padding" style={styles.frame}>
-        <Pressable accessible={false} style={styles.backdrop} onPress={onCancel} />
-        <View accessibilityViewIsModal style={[styles.sheet, { paddingBottom: Math.max(bottom, 16) }]}>
-          <Text accessibilityRole="header" style={styles.title}>
-            {title}
-          </Text>
-          <TextField
-            label="Add a comment (optional)"
-            placeholder="Enter your comment..."
-            multiline
-            numberOfLines={3}
-            value={comment}
-            onChangeText={setComment}
-          />
-          <View style={styles.buttons}>
-            <Button title="Cancel" variant="ghost" onPress={onCancel} style={styles.cancel} />
-            <Button
-              title={confirm}
-              variant={decision === 'approve' ? 'primary' : 'danger'}
-              onPress={() => onConfirm(comment)}
-              style={styles.confirm}
-            />
-          </View>
-        </View>
-      </KeyboardAvoidingView>
-    </Modal>
+    <BottomSheet visible onClose={onCancel}>
+      <Text accessibilityRole="header" style={styles.title}>
+        {title}
+      </Text>
+      <TextField
+        label="Add a comment (optional)"
+        placeholder="Enter your comment..."
+        multiline
+        numberOfLines={3}
+        value={comment}
+        onChangeText={setComment}
+      />
+      <View style={styles.buttons}>
+        <Button title="Cancel" variant="ghost" onPress={onCancel} style={styles.cancel} />
+        <Button
+          title={confirm}
+          variant={decision === 'approve' ? 'primary' : 'danger'}
+          onPress={() => onConfirm(comment)}
+          style={styles.confirm}
+        />
+      </View>
+    </BottomSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  frame: { flex: 1, justifyContent: 'flex-end' },
-  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: theme.colors.neutral.overlay },
-  sheet: {
-    gap: theme.spacing.md,
-    padding: theme.spacing.lg,
-    borderTopLeftRadius: theme.radius.xl,
-    borderTopRightRadius: theme.radius.xl,
-    backgroundColor: theme.colors.neutral.white,
-  },
   title: {
     fontSize: theme.fontSize.lg,
     fontWeight: theme.fontWeight.semibold,

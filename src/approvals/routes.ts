@@ -2,7 +2,12 @@ import { route } from '@/app/route';
 import type { InboxItem } from './inboxRecords';
 
 export const approvalsRoutes = {
-  Inbox: route({ title: 'Messages & Notifications', opens: 'modal', plainHeader: true }),
+  Inbox: route({
+    title: 'Messages & Notifications',
+    opens: 'modal',
+    plainHeader: true,
+    screen: () => require('./InboxScreen').InboxScreen,
+  }),
   ApprovalDetail: route<{ instanceId: string; stepId?: string }>({
     title: 'Approval Details',
     screen: () => require('./ApprovalDetailScreen').ApprovalDetailScreen,

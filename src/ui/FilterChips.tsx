@@ -1,24 +1,37 @@
 import Feather from '@expo/vector-icons/Feather';
+import type { ComponentProps, Ref } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { theme } from '@/ui/theme';
-import { APPROVAL_SOURCE_FILTERS } from './sourceFilters';
+import { theme } from './theme';
 
-interface SourceChipsProps {
-  selected: string;
-  countOf: (key: string) => number;
-  onSelect: (key: string) => void;
+interface Chip<Key extends string> {
+  key: Key;
+  label: string;
+  icon?: ComponentProps<typeof Feather>['name'];
+  /** Shown when it is above zero. */
+  count?: number;
+}
+
+interface FilterChipsProps<Key extends string> {
+  chips: readonly Chip<Key>[];
+  selected: Key;
+  onSelect: (key: Key) => void;
+  strip?: Ref<ScrollView>;
 }
 
 const { brand, neutral, text } = theme.colors;
 
-/** One chip for each kind of request, with the number that waits. */
-export function SourceChips({ selected, countOf, onSelect }: SourceChipsProps) {
+/** A strip of chips over a list, of which one holds. */
+export function FilterChips<Key extends string>({ chips, selected, onSelect, strip }: FilterChipsProps<Key>) {
   return (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.row}>
-      {APPROVAL_SOURCE_FILTERS.map(({ key, label, icon }) => {
+    <ScrollView
+      ref={strip}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={styles.row}
+    >
+      {chips.map(({ key, label, icon, count = 0 }) => {
         const active = key === selected;
         const ink = active ? neutral.white : text.secondary;
-        const count = countOf(key);
         return (
           <Pressable
             key={key}
@@ -28,7 +41,7 @@ export function SourceChips({ selected, countOf, onSelect }: SourceChipsProps) {
             onPress={() => onSelect(key)}
             style={[styles.chip, active && styles.active]}
           >
-            <Feather name={icon} size={15} color={ink} />
+            {icon && <Feather name={icon} size={15} color={ink} />}
             <Text style={[styles.label, { color: ink }]}>{label}</Text>
             {count > 0 && (
               <View style={[styles.count, active && styles.activeCount]}>

@@ -1,0 +1,93 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { theme } from '@/ui/theme';
+import type { InboxSection, InboxTab } from './inboxSections';
+
+interface SectionHeadProps {
+  section: InboxSection;
+  /** In a list of several sections each one leads to its own tab. */
+  onViewAll?: (tab: InboxTab) => void;
+}
+
+export function SectionHead({ section, onViewAll }: SectionHeadProps) {
+  const { title, filter, total, note } = section;
+  return (
+    <View style={styles.head}>
+      <View style={styles.line}>
+        <Text accessibilityRole="header" style={styles.title}>
+          {title}
+        </Text>
+        {onViewAll && filter && total > 0 ? (
+          <Pressable accessibilityRole="button" hitSlop={10} onPress={() => onViewAll(filter)}>
+            <Text style={styles.link}>View all ({total})</Text>
+          </Pressable>
+        ) : (
+          <Text style={styles.total}>{total}</Text>
+        )}
+      </View>
+      {note && <Text style={styles.note}>{note}</Text>}
+    </View>
+  );
+}
+
+/** What stands in place of missing rows, and what the rows that are there may lack. */
+export function SectionFoot({ section }: { section: InboxSection }) {
+  const { error, data, loading, empty } = section;
+  if (error)
+    return (
+      <View style={[styles.foot, styles.line]}>
+        <Ionicons name="cloud-offline-outline" size={18} color={theme.colors.semantic.warning} />
+        <Text style={styles.error}>{error}</Text>
+      </View>
+    );
+  if (data.length > 0) return <View style={styles.end} />;
+  return (
+    <View style={styles.foot}>
+      {loading ? (
+        <ActivityIndicator color={theme.colors.brand.primary} />
+      ) : (
+        <Text style={styles.empty}>{empty}</Text>
+      )}
+    </View>
+  );
+}
+
+export function StaleBanner() {
+  return (
+    <View style={[styles.line, styles.banner]}>
+      <Ionicons name="cloud-offline-outline" size={18} color="#92400E" />
+      <Text style={styles.bannerText}>
+        Couldn't refresh the feed — connection problem, not an empty inbox. Pull to refresh.
+      </Text>
+    </View>
+  );
+}
+
+const { colors, fontSize, fontWeight, spacing } = theme;
+const styles = StyleSheet.create({
+  head: { paddingHorizontal: spacing.md, paddingTop: spacing.xs, paddingBottom: spacing.xs },
+  line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  title: {
+    flex: 1,
+    fontSize: fontSize.xs,
+    fontWeight: fontWeight.bold,
+    letterSpacing: 0.8,
+    textTransform: 'uppercase',
+    color: colors.text.secondary,
+  },
+  link: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold, color: colors.brand.primaryDark },
+  total: { fontSize: fontSize.sm, color: colors.text.secondary },
+  note: { marginTop: 2, fontSize: fontSize.xs, color: colors.text.secondary },
+  foot: { marginHorizontal: spacing.md, marginBottom: spacing.md, paddingVertical: spacing.xs },
+  end: { height: spacing.sm },
+  error: { flex: 1, fontSize: fontSize.sm, lineHeight: 19, color: colors.text.secondary },
+  empty: { fontSize: fontSize.sm, lineHeight: 19, color: colors.text.secondary },
+  banner: {
+    marginHorizontal: spacing.md,
+    marginBottom: spacing.xs,
+    padding: spacing.sm,
+    borderRadius: theme.radius.md,
+    backgroundColor: colors.semantic.warningSoft,
+  },
+  bannerText: { flex: 1, fontSize: fontSize.sm, lineHeight: 19, color: '#92400E' },
+});

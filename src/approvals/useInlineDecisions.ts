@@ -1,0 +1,65 @@
+import { useRef, useState } from 'react';
+import type { WorkItem } from '@/app/assistantRecords';
+import { messageOf } from '@/app/failures';
+import { useAuth } from '@/app/useAuth';
+import { showAlert } from '@/ui/alerts';
+import { takeApprovalAction } from './approvalAction';
+import { getApprovalDetailByStep } from './approvalDetail';
+import type { InboxItem } from './inboxRecords';
+import type { Decision } from './useApprovalDetail';
+
+type PerStep<Value> = Readonly<Record<string, Value | undefined>>;
+
+/** Approving and rejecting in the list itself. Each approval step keeps its own mark and its own error. */
+export function useInlineDecisions(items: InboxItem[], onDecided: () => Promise<void>) {
+  const { user, companyId } = useAuth();
+  const [running, setRunning] = useState<PerStep<Decision>>({});
+  const [errors, setErrors] = useState<PerStep<string>>({});
+  /** Steps with a question or a decision open. */
+  const open = useRef(new Set<string>());
+
+  const instanceOf = async (stepId: string, userId: string) =>
+    items.find((item) => item.stepId === stepId)?.instanceId ??
+    (await getApprovalDetailByStep(stepId, userId, companyId ?? ''))?.instanceId;
+
+  async function decide(stepId: string, action: Decision) {
+    if (!user) return;
+    const mark = (decision?: Decision) => setRunning((before) => ({ ...before, [stepId]: decision }));
+    const say = (error?: string) => setErrors((before) => ({ ...before, [stepId]: error }));
+    say();
+    mark(action);
+    try {
+      const instanceId = await instanceOf(stepId, user.id);
+      if (!instanceId) return say('Could not resolve this approval — open the item to act.');
+      const result = await takeApprovalAction({ instanceId, stepId, action, userId: user.id });
+      if (!result.success) return say(result.message);
+      await onDecided();
+    } catch (error) {
+      say(error instanceof Error ? messageOf(error) : 'Action failed — try again.');
+    } finally {
+      mark();
+    }
+  }
+
+  function ask({ source_id: stepId, title }: WorkItem, action: Decision) {
+    if (open.current.has(stepId)) return;
+    open.current.add(stepId);
+    const close = () => void open.current.delete(stepId);
+    const label = action === 'approve' ? 'Approve' : 'Reject';
+    showAlert(
+      `${label} this request?`,
+      `${title}\n\nThis is recorded in the approval history under your name.`,
+      [
+        { text: 'Cancel', style: 'cancel', onPress: close },
+        {
+          text: label,
+          style: action === 'reject' ? 'destructive' : 'default',
+          onPress: () => void decide(stepId, action).finally(close),
+        },
+      ],
+      { onDismiss: close },
+    );
+  }
+
+  return { running, errors, ask };
+}
