@@ -63,6 +63,7 @@ const styles = StyleSheet.create({
     color: theme.colors.text.primary,
     // The frame shows the focus; a browser would draw a second ring inside it.
     outlineWidth: 0,
+    outlineStyle: 'solid',
   },
   multiline: { minHeight: 96, textAlignVertical: 'top' },
   affix: { fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },

@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { type NavigationProp, useNavigation } from '@react-navigation/native';
+import { useNavigation } from '@react-navigation/native';
+import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
 import { type ReactNode, useCallback } from 'react';
 import { KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
@@ -11,8 +12,8 @@ import { useResetPassword } from './useResetPassword';
 const { colors, spacing, borderRadius, typography } = legacyTheme;
 
 export function ResetPasswordScreen() {
-  const navigation = useNavigation<NavigationProp<{ Login: undefined }>>();
-  const toLogin = useCallback(() => navigation.navigate('Login'), [navigation]);
+  const navigation = useNavigation<NativeStackNavigationProp<{ Login: undefined }>>();
+  const toLogin = useCallback(() => navigation.popTo('Login'), [navigation]);
   const reset = useResetPassword(toLogin);
   const { step, email, code, password, confirmation, error, busy } = reset;
 

@@ -196,6 +196,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing[4],
     color: colors.text.primary,
     outlineWidth: 0,
+    outlineStyle: 'solid',
   },
   afterIcon: { paddingLeft: spacing[2] },
   beforeToggle: { paddingRight: 0 },

@@ -22,6 +22,8 @@ interface PagedListProps<Row> extends Omit<FlatListProps<Row>, OwnProps> {
   empty: ReactElement;
   /** Shown in place of the rows while the first ones load. */
   loading?: ReactElement;
+  /** What could not be loaded, as the first words of a failure. */
+  failedTitle?: string;
 }
 
 /** The app's list: pull to refresh, more rows on the way down, and a word for every state it can be in. */
@@ -29,6 +31,7 @@ export function PagedList<Row extends { id: string }>({
   list,
   empty,
   loading = <Loading />,
+  failedTitle,
   contentContainerStyle,
   ListHeaderComponent,
   ...props
@@ -36,7 +39,7 @@ export function PagedList<Row extends { id: string }>({
   const { rows, status, error, stale, refreshing, loadingMore } = list;
   const inPlaceOfRows = {
     loading,
-    failed: <LoadFailed error={error} onRetry={list.retry} />,
+    failed: <LoadFailed title={failedTitle} error={error} onRetry={list.retry} />,
     ready: empty,
   }[status];
   const broken =
