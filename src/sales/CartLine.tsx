@@ -112,7 +112,7 @@ function ProductName({ item }: { item: BucketItem }) {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: theme.spacing.sm },
+  card: { gap: theme.spacing.xs },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: theme.spacing.sm },
   names: { flex: 1 },
   nameRow: { flexDirection: 'row', alignItems: 'center', gap: 4 },

@@ -39,6 +39,7 @@ export function CartSummary({ totals, completing, onComplete }: CartSummaryProps
         fullWidth
         loading={completing}
         onPress={onComplete}
+        style={styles.complete}
       />
     </Card>
   );
@@ -53,6 +54,8 @@ const styles = StyleSheet.create({
     fontWeight: theme.fontWeight.semibold,
     color: theme.colors.text.primary,
   },
+  /** Leaves room for the longer label on a narrow phone. */
+  complete: { paddingHorizontal: theme.spacing.xs },
   warning: {
     flexDirection: 'row',
     gap: theme.spacing.xs,

@@ -91,9 +91,8 @@ type TextKey = {
 }[keyof CheckoutDelivery];
 
 function Place({ delivery, change }: Delivery) {
-  const field = (key: TextKey, placeholder: string) => ({
-    accessibilityLabel: placeholder,
-    placeholder,
+  const field = (key: TextKey, label: string) => ({
+    label,
     value: delivery[key],
     onChangeText: (text: string) => change((before) => ({ ...before, [key]: text })),
     containerStyle: styles.half,
