@@ -1,19 +1,43 @@
-import { setting } from '@/app/settings';
 import { closeApps, openApp, signIn } from './support/app';
 
 afterAll(closeApps);
 
-/** Something happens in the company that sara or somebody else should know. */
-const notify = (to: string, title: string, category?: string) =>
-  fetch(`${setting('browserPushUrl')}/send`, {
+/** Something happens in the company that an employee should know of. */
+const notify = (to: string, title: string) =>
+  fetch(`${vorkaSettings?.browserPushUrl}/send`, {
     method: 'POST',
-    body: JSON.stringify({ to, title, body: 'Please have a look', category }),
+    body: JSON.stringify({ to, title, body: 'Please have a look', category: 'approval_required' }),
   });
 
-test('a notice arrives, counts and opens its screen; the next user of the phone gets none of it', async () => {
+test('a notice counts and opens its screen; the next user of the phone gets none of it', async () => {
   const page = await openApp('sara');
-  await notify('sara', 'A discount waits', 'approval_required');
-  await page.getByRole('button', { name: /A discount waits/ }).click();
-  await page.getByRole('heading', { name: 'Inbox' }).waitFor();
+  const banner = (title: string) => page.getByRole('button', { name: `${title}: Please have a look` });
+  await notify('sara', 'A discount waits');
+  await banner('A discount waits').click();
+  await page.waitForURL('**/Inbox');
   await page.getByText('A discount waits').first().waitFor();
+
+  await page.goBack();
+  await page.getByRole('button', { name: 'Profile' }).first().click();
+  await page.getByRole('button', { name: 'Sign Out' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Sign Out' }).click();
+  await signIn(page, 'omar');
+  await notify('sara', 'Only for Sara');
+  await notify('omar', 'For Omar');
+  await banner('For Omar').waitFor();
+  expect(await banner('Only for Sara').count()).toBe(0);
+});
+
+test('the tap that starts the app opens its screen, or the inbox where the role may not go', async () => {
+  const page = await openApp('sara');
+  const start = async (category: string) => {
+    const notice = encodeURIComponent(JSON.stringify({ category, entityId: 'x' }));
+    await page.goto(`${new URL(page.url()).origin}/?notice=${notice}`);
+  };
+  await start('order_created');
+  await page.waitForURL('**/Orders');
+  await start('delivery_update');
+  await page.waitForURL('**/Inbox');
+  await page.reload();
+  await page.getByRole('tab', { name: 'Home' }).waitFor();
 });

@@ -3,13 +3,15 @@ import { closeApps, openApp, PASSWORD, signIn } from './support/app';
 
 afterAll(closeApps);
 
-const tabs = (page: Page) => page.getByRole('tab').allInnerTexts();
+const tabs = async (page: Page) =>
+  (await page.getByRole('tab').allInnerTexts()).map((text) => text.split('\n').at(-1));
 
 /** Signs in as somebody who is refused, and answers what the screen says. */
 async function refusal(employee: string, password = PASSWORD) {
   const page = await openApp();
   void signIn(page, employee, password).catch(() => {});
-  const text = await page.getByRole('alert').innerText();
+  // An icon comes first.
+  const text = (await page.getByRole('alert').innerText()).replace(/^\W+/, '');
   await page.context().close();
   return text;
 }

@@ -10,11 +10,11 @@ const expoEnvironment = {
 };
 
 /** Answers whether the command succeeded. */
-function step(name, args, env = {}) {
+function step(name, args, env = {}, cwd = root) {
   const started = Date.now();
   return new Promise((resolve) => {
     const output = [];
-    const child = spawn(process.execPath, args, { cwd: root, env: { ...process.env, ...env } });
+    const child = spawn(process.execPath, args, { cwd, env: { ...process.env, ...env } });
     child.stdout.on('data', (chunk) => output.push(chunk));
     child.stderr.on('data', (chunk) => output.push(chunk));
     child.on('close', (code) => {

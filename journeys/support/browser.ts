@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
+import packaged from '@sparticuz/chromium';
 import { type Browser, chromium } from 'playwright-core';
 
 const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'msedge'];
@@ -21,8 +22,7 @@ export async function startBrowser(): Promise<Browser> {
   const own = installed();
   if (own) return chromium.launch({ executablePath: own });
   if (process.platform === 'linux' && process.arch === 'x64') {
-    const packaged = (await import('@sparticuz/chromium')).default;
-    return chromium.launch({ executablePath: await packaged.executablePath(), args: packaged.args });
+    return chromium.launch({ executablePath: await packaged.executablePath() });
   }
   throw new Error(
     'The journeys need a Chrome or Chromium. Install one, or name its program in VORKA_BROWSER.',
