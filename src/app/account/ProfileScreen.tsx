@@ -1,11 +1,14 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { appVersion } from '@/platform/build';
 import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { theme } from '@/ui/theme';
 import { useAccess } from '../access';
 import { useAppNavigation } from '../navigation';
+import { queryClient } from '../queryCache';
 import { useAuth } from '../useAuth';
+import { useSingleRun } from '../useSingleRun';
+import { AUTHORITY_KEY, MyAuthoritySection } from './MyAuthoritySection';
 import { openHelp, openPrivacyPolicy, openTerms } from './outsideLinks';
 import { Row, RowIcon, Section } from './Section';
 import { useSignOut } from './useSignOut';
@@ -25,13 +28,24 @@ export function ProfileScreen() {
   const { user, tenant } = useAuth();
   const { canView } = useAccess();
   const { askToSignOut, signingOut } = useSignOut();
+  const [readAgain, reading] = useSingleRun(() => queryClient.invalidateQueries({ queryKey: AUTHORITY_KEY }));
   const employment = EMPLOYMENT.filter(({ route }) => canView(route));
   const role = user?.role || 'Team Member';
 
   return (
     <FloatingScreen title="">
       {({ scrollProps, contentInset }) => (
-        <ScrollView {...scrollProps} contentContainerStyle={{ paddingBottom: contentInset.paddingBottom }}>
+        <ScrollView
+          {...scrollProps}
+          contentContainerStyle={{ paddingBottom: contentInset.paddingBottom }}
+          refreshControl={
+            <RefreshControl
+              refreshing={reading}
+              onRefresh={readAgain}
+              progressViewOffset={contentInset.paddingTop}
+            />
+          }
+        >
           <Identity
             name={user?.name || 'User'}
             role={role}
@@ -65,6 +79,8 @@ export function ProfileScreen() {
                 ))}
               </Section>
             )}
+
+            <MyAuthoritySection />
 
             <Section title="Contact Information">
               <Row icon={<RowIcon name="mail-outline" />} label="EMAIL" value={user?.email ?? ''} />
