@@ -75,16 +75,18 @@ interface AmountRowProps {
   label: string;
   amount: number;
   color?: string;
+  /** Stands before the amount, currency and all. */
+  sign?: string;
   /** The row that everything adds up to. */
   total?: boolean;
 }
 
-export function AmountRow({ label, amount, color, total = false }: AmountRowProps) {
+export function AmountRow({ label, amount, color, sign = '', total = false }: AmountRowProps) {
   return (
     <View style={[styles.amountRow, total && styles.totalRow]}>
       <Text style={total ? styles.totalLabel : styles.muted}>{label}</Text>
       <Text style={[styles.amount, total && styles.total, color ? { color } : null]}>
-        {formatCurrency(amount)}
+        {sign + formatCurrency(amount)}
       </Text>
     </View>
   );

@@ -73,6 +73,7 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.neutral.white,
     fontSize: 15,
     color: theme.colors.text.primary,
+    outlineColor: theme.input.focusedBorderColor,
   },
   wrong: { borderColor: theme.colors.semantic.danger },
 });

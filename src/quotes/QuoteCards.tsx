@@ -100,7 +100,12 @@ export function QuoteSummaryCard({ quote }: QuoteProps) {
     <DetailCard title="Summary">
       <AmountRow label="Subtotal" amount={quote.original_price} />
       {quote.discount_amount > 0 && (
-        <AmountRow label="Discount" amount={-quote.discount_amount} color={theme.colors.semantic.danger} />
+        <AmountRow
+          label="Discount"
+          amount={quote.discount_amount}
+          sign="-"
+          color={theme.colors.semantic.danger}
+        />
       )}
       {quote.tax_amount > 0 && <AmountRow label={taxLabel(quote)} amount={quote.tax_amount} />}
       {quote.freight_charges > 0 && <AmountRow label="Freight" amount={quote.freight_charges} />}

@@ -65,8 +65,13 @@ function QuoteDetail({ shown, reload, onBack }: QuoteDetailProps) {
     >
       {({ scrollProps, contentInset }) => (
         <>
-          <ScrollView {...scrollProps} contentContainerStyle={[contentInset, styles.cards]}>
-            <View style={styles.gap} />
+          <ScrollView
+            {...scrollProps}
+            contentContainerStyle={[
+              styles.cards,
+              { ...contentInset, paddingTop: contentInset.paddingTop + 16 },
+            ]}
+          >
             <QuoteStatusChip status={quote.status} />
             <DiscountApprovalBanner quote={quote} />
             <QuoteCustomerCard quote={quote} />
@@ -102,5 +107,4 @@ function QuoteDetail({ shown, reload, onBack }: QuoteDetailProps) {
 const styles = StyleSheet.create({
   inPlace: { flex: 1 },
   cards: { gap: 12, paddingHorizontal: 16 },
-  gap: { height: 4 },
 });

@@ -72,7 +72,10 @@ export function QuoteFormScreen() {
             keyboardShouldPersistTaps="handled"
             // What is changed during a save would be lost with the form.
             pointerEvents={saving.saving ? 'none' : 'auto'}
-            contentContainerStyle={[contentInset, styles.cards]}
+            contentContainerStyle={[
+              styles.cards,
+              { ...contentInset, paddingTop: contentInset.paddingTop + 12 },
+            ]}
           >
             <CustomerCard
               customer={draft.customer}
@@ -169,9 +172,7 @@ function SaveBar({ totals, label, disabled, saving, onSave }: SaveBarProps) {
       <View style={styles.footer}>
         <View style={styles.total}>
           <Text style={styles.hint}>Grand Total</Text>
-          <Text numberOfLines={1} adjustsFontSizeToFit style={styles.grand}>
-            {formatCurrency(totals.grand_total)}
-          </Text>
+          <Text style={styles.grand}>{formatCurrency(totals.grand_total)}</Text>
           {totals.discount_amount > 0 && (
             <Text style={styles.discount}>incl. −{formatCurrency(totals.discount_amount)} discount</Text>
           )}
@@ -186,9 +187,10 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   cards: { gap: 12, paddingHorizontal: 12 },
   hint: { fontSize: 13, color: theme.colors.text.secondary },
-  footer: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  total: { flex: 1 },
+  // A long label takes a line of its own, so that the total is never cut.
+  footer: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12, rowGap: 8 },
+  total: { flexGrow: 1 },
   grand: { fontSize: 18, fontWeight: theme.fontWeight.bold, color: theme.colors.text.primary },
   discount: { fontSize: 12, color: theme.colors.semantic.danger },
-  save: { flexShrink: 1, height: 48, paddingHorizontal: 14 },
+  save: { flexGrow: 1, height: 48, paddingHorizontal: 14 },
 });

@@ -86,11 +86,7 @@ export const QuoteLineCard = memo(function QuoteLineCard({
             {line.supplier_name || 'Select supplier'}
           </Text>
         </Pressable>
-        {line.is_custom && (
-          <Text numberOfLines={1} ellipsizeMode="middle" style={styles.sku}>
-            SKU {line.sku || 'auto'}
-          </Text>
-        )}
+        {line.is_custom && <Text style={styles.sku}>SKU {line.sku || 'auto'}</Text>}
       </View>
       <View style={styles.numbers}>
         {number('Qty', line.quantity, LINE_NUMBERS.quantity, 8)}
@@ -122,7 +118,7 @@ const styles = StyleSheet.create({
   supplier: {
     flexDirection: 'row',
     alignItems: 'center',
-    flexShrink: 1,
+    maxWidth: '60%',
     gap: 6,
     minHeight: 32,
     paddingHorizontal: 10,
@@ -131,7 +127,7 @@ const styles = StyleSheet.create({
   },
   supplierName: { flexShrink: 1, fontSize: 13, color: theme.colors.text.primary },
   none: { color: theme.colors.text.muted },
-  sku: { flexShrink: 1, fontSize: 11, color: theme.colors.text.secondary },
+  sku: { flex: 1, fontSize: 11, textAlign: 'right', color: theme.colors.text.secondary },
   numbers: { flexDirection: 'row', gap: 6 },
   totals: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'flex-end', gap: 10 },
   discount: { fontSize: 12, color: theme.colors.semantic.danger },
