@@ -1,7 +1,13 @@
 import { QueryClient } from '@tanstack/react-query';
 
+/** Without a network a read fails and says so; the library's own way is to wait without a sign. */
+const networkMode = 'always';
+
 export const queryClient = new QueryClient({
-  defaultOptions: { queries: { retry: 2, refetchOnWindowFocus: false } },
+  defaultOptions: {
+    queries: { retry: 2, refetchOnWindowFocus: false, networkMode },
+    mutations: { networkMode },
+  },
 });
 
 /** The first word of the version policy's keys. The version gate draws nothing without its answers. */
