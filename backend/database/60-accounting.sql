@@ -307,3 +307,5 @@ create table shadow_ledger_entries (
 
 create index on shadow_ledger_entries (company_id, transaction_date desc, created_at desc, id desc);
 create index on shadow_ledger_entries (company_id, account_id, transaction_date desc, created_at desc, id desc);
+-- Everything that the sums of the ledger add up.
+create index shadow_ledger_entries_sums on shadow_ledger_entries (company_id, transaction_date) include (account_id, status, direction, amount);

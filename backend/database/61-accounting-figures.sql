@@ -57,30 +57,28 @@ create index on invoices (operating_company_id, invoice_date) where operating_co
 
 -- The sums above the invoice list. An open invoice past its due date counts as overdue, as in the list's own filters.
 create function invoice_screen_stats(p_company_id uuid, p_scope_created_by uuid default null) returns jsonb language sql stable as $$
-  with scoped as materialized (
-    select balance_due, case when due_date < current_date then current_date - due_date else 0 end as days_late,
-      case when status in ('unpaid', 'partial') and due_date < current_date then 'overdue' else status end as status
+  with sums as materialized (
+    select case when status in ('unpaid', 'partial') and due_date < current_date then 'overdue' else status end as status,
+      case when due_date >= current_date or due_date is null then 'current' when due_date >= current_date - 30 then '0-30'
+        when due_date >= current_date - 60 then '30-60' when due_date >= current_date - 90 then '60-90' else '90+' end as age,
+      count(*) as count, sum(balance_due) as amount
     from invoices
     where company_id = p_company_id and (p_scope_created_by is null or created_by = p_scope_created_by)
+    group by 1, 2
   ),
+  by_status as (select status, sum(count) as count from sums group by status),
   by_age as (
-    select case when days_late = 0 then 'current' when days_late <= 30 then '0-30' when days_late <= 60 then '30-60'
-        when days_late <= 90 then '60-90' else '90+' end as bucket,
-      count(*) as count, sum(balance_due) as amount
-    from scoped where status in ('unpaid', 'partial', 'overdue') group by 1
-  ),
-  by_status as (
-    select status, count(*) as count, sum(balance_due) as amount from scoped group by 1
+    select age, sum(count) as count, sum(amount) as amount from sums where status in ('unpaid', 'partial', 'overdue') group by age
   )
   select jsonb_build_object(
     'total_count', coalesce(sum(count), 0),
     'total_outstanding', coalesce(sum(amount) filter (where status not in ('draft', 'cancelled', 'refunded')), 0),
     'overdue_count', coalesce(sum(count) filter (where status = 'overdue'), 0),
     'overdue_amount', coalesce(sum(amount) filter (where status = 'overdue'), 0),
-    'status_counts', coalesce(jsonb_object_agg(status, count), '{}'),
-    'aging', (select coalesce(jsonb_object_agg(bucket, jsonb_build_object('count', count, 'amount', amount)), '{}') from by_age)
+    'status_counts', (select coalesce(jsonb_object_agg(status, count), '{}') from by_status),
+    'aging', (select coalesce(jsonb_object_agg(age, jsonb_build_object('count', count, 'amount', amount)), '{}') from by_age)
   )
-  from by_status
+  from sums
 $$;
 
 -- The sums above the ledger, with the accounts that it can be narrowed to.

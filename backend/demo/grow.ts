@@ -1,4 +1,5 @@
 import type { Database } from '../server/database';
+import { keepBooks } from './books';
 import { demoId } from './ids';
 import { GROWING_QUOTES } from './quotes';
 
@@ -44,6 +45,7 @@ const GROWTH = [
 export function grow(db: Database, rows: number): Promise<void> {
   return db.transaction(async (transaction) => {
     for (const sql of GROWTH) await transaction.query(sql, [demoId('company:oasis'), rows]);
+    await keepBooks(transaction, demoId('company:oasis'));
     await transaction.exec('analyze');
   });
 }

@@ -1,5 +1,6 @@
 import type { Database } from '../server/database';
 import { seedAccess } from './access';
+import { seedAccounting } from './accounting';
 import { seedApprovals } from './approvals';
 import { seedCompanies } from './companies';
 import { seedCustomers } from './customers';
@@ -30,6 +31,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedStock,
   seedSales,
   seedQuotes,
+  seedAccounting,
   seedApprovals,
   seedOperations,
 ];

@@ -1,0 +1,27 @@
+/**
+ * @jest-environment ./backend/testing/environment.ts
+ * @jest-environment-options {"demo": true}
+ */
+import { sql } from '@backend/testing/rows';
+
+test('the demo books agree to the cent', async () => {
+  const [books] = await sql(`select
+    (select count(*)::int from invoices where status <> 'cancelled' and paid_amount <>
+      (select coalesce(sum(amount), 0) from transactions where invoice_id = invoices.id and transaction_type = 'receipt') +
+      (select coalesce(sum(amount), 0) from payments where invoice_id = invoices.id)) as unpaid_receipts,
+    (select count(*)::int from accounts join chart_of_accounts chart on chart.id = coa_id
+      where accounts.current_balance <> chart.current_balance) as strayed_accounts,
+    (select count(*)::int from companies where (invoice_screen_stats(id) ->> 'total_outstanding')::numeric <>
+      (select current_balance from chart_of_accounts where company_id = companies.id and account_code = '1210')) as strayed_receivables,
+    (select count(*)::int from (select from shadow_ledger_entries group by journal_id
+      having sum(case direction when 'debit' then amount else -amount end) <> 0) lopsided) as lopsided_journals`);
+  expect(books).toEqual({
+    unpaid_receipts: 0,
+    strayed_accounts: 0,
+    strayed_receivables: 0,
+    lopsided_journals: 0,
+  });
+  const statuses = await sql(`select distinct status from invoices where company_id = (
+    select id from companies where not multi_entity_enabled)`);
+  expect(statuses).toHaveLength(7);
+});
