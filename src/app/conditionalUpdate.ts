@@ -36,7 +36,7 @@ export async function conditionalUpdate<Row extends object>(
 ): Promise<{ before: Row; after: Row }> {
   for (let tries = 0; tries < TRIES; tries++) {
     if (tries) await pauseBeforeTry(tries);
-    const before = await read(update);
+    const before = await read<Row>(update.table, update.match);
     const change = update.change(before);
     const after = await write(update, before, change);
     if (after) return { before, after };
@@ -44,7 +44,7 @@ export async function conditionalUpdate<Row extends object>(
   throw new Error('Others are changing this at the same time. Please try again.');
 }
 
-async function read<Row>({ table, match }: ConditionalUpdate<Row>): Promise<Row> {
+async function read<Row>(table: string, match: Record<string, string>): Promise<Row> {
   const { data } = await supabase.from(table).select().match(match).single().retry(true).throwOnError();
   return data as Row;
 }
@@ -63,13 +63,9 @@ async function write<Row extends object>(update: ConditionalUpdate<Row>, before:
     const { data } = await query.select().throwOnError();
     return (data[0] as Row | undefined) ?? null;
   } catch (error) {
-    const now = isOutcomeUnknown(error) && change.updated_at ? await read(update).catch(() => null) : null;
-    if (now && isWrittenBy(change, now, update.guard)) return now;
+    if (!change.updated_at || !isOutcomeUnknown(error)) throw error;
+    const now = await read<Row & { updated_at: string }>(update.table, update.match).catch(() => null);
+    if (now && Date.parse(now.updated_at) === Date.parse(change.updated_at)) return now;
     throw error;
   }
-}
-
-function isWrittenBy<Row>(change: Change<Row>, row: Row & { updated_at?: string }, guard: (keyof Row)[]) {
-  const written = Date.parse(change.updated_at ?? '') === Date.parse(row.updated_at ?? '');
-  return written && guard.every((column) => !(column in change) || change[column] === row[column]);
 }
