@@ -92,7 +92,17 @@ export function AmountRow({ label, amount, color, sign = '', total = false }: Am
   );
 }
 
+export function NotesCard({ notes }: { notes: string | null }) {
+  if (!notes) return null;
+  return (
+    <DetailCard title="Notes">
+      <Text style={styles.notes}>{notes}</Text>
+    </DetailCard>
+  );
+}
+
 const styles = StyleSheet.create({
+  notes: { fontSize: theme.fontSize.sm, lineHeight: 20, color: theme.colors.text.secondary },
   card: { gap: theme.spacing.sm },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   title: {

@@ -130,15 +130,6 @@ const DateFact = ({ label, text }: { label: string; text: string }) => (
   </View>
 );
 
-export function NotesCard({ notes }: { notes: string | null }) {
-  if (!notes) return null;
-  return (
-    <DetailCard title="Notes">
-      <Text style={styles.notes}>{notes}</Text>
-    </DetailCard>
-  );
-}
-
 const strong = {
   fontSize: theme.fontSize.sm,
   fontWeight: theme.fontWeight.semibold,
@@ -172,5 +163,4 @@ const styles = StyleSheet.create({
   muted: { fontSize: 13, color: theme.colors.text.secondary },
   dates: { flexDirection: 'row' },
   date: { flex: 1, gap: 2 },
-  notes: { fontSize: theme.fontSize.sm, lineHeight: 20, color: theme.colors.text.secondary },
 });

@@ -9,11 +9,11 @@ import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading, Notice } from '@/ui/Notice';
 import { BlockedActionSheet } from './BlockedActionSheet';
 import { CancelQuoteSheet } from './CancelQuoteSheet';
+import { NotesCard } from './DetailCards';
 import { quoteDay } from './dayText';
 import { QuoteActionBar } from './QuoteActionBar';
 import {
   DiscountApprovalBanner,
-  NotesCard,
   QuoteCustomerCard,
   QuoteDatesCard,
   QuoteItemsCard,

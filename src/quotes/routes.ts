@@ -8,6 +8,8 @@ export const quotesRoutes = {
   QuoteForm: route<{ quoteId?: string } | undefined>({
     screen: () => require('./QuoteFormScreen').QuoteFormScreen,
   }),
-  Orders: route<PeriodParams>(),
-  OrderDetail: route<{ orderId: string }>(),
+  Orders: route<PeriodParams>({ screen: () => require('./OrdersScreen').OrdersScreen }),
+  OrderDetail: route<{ orderId: string }>({
+    screen: () => require('./OrderDetailScreen').OrderDetailScreen,
+  }),
 };

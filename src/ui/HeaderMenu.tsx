@@ -65,7 +65,7 @@ const styles = StyleSheet.create({
     ...theme.shadow.modal,
   },
   rows: { maxHeight: 420 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 44, paddingHorizontal: 16 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 42, paddingHorizontal: 16 },
   pressed: { backgroundColor: theme.colors.neutral.card },
   icon: { width: 18, alignItems: 'center' },
   label: { flex: 1, fontSize: theme.fontSize.sm, color: theme.colors.text.primary },

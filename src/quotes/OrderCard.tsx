@@ -1,0 +1,202 @@
+import Feather from '@expo/vector-icons/Feather';
+import { type ComponentProps, memo } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { showAlert } from '@/ui/alerts';
+import { formatShortDate } from '@/ui/dates';
+import { Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+import type { OrderMarks } from './orderMarks';
+import type { SalesOrderListRow } from './orderRecords';
+import { orderStatusLook } from './orderStates';
+
+export type MarkedOrder = SalesOrderListRow & OrderMarks & { customer_name: string };
+
+type FeatherName = ComponentProps<typeof Feather>['name'];
+
+interface OrderCardProps {
+  order: MarkedOrder;
+  onPress: (order: MarkedOrder) => void;
+}
+
+const RED = '#DC2626';
+const AMBER = '#D97706';
+
+/** One order of the list; a late one is marked at its edges. */
+export const OrderCard = memo(function OrderCard({ order, onPress }: OrderCardProps) {
+  const { order_number, customer_name, expected_delivery_date, is_overdue, is_stalled } = order;
+  const mark = is_overdue ? RED : is_stalled ? AMBER : null;
+  const open = () => onPress(order);
+  return (
+    // The number opens the order too, for screen readers: they would take a button around the others for all of them.
+    <Pressable accessible={false} onPress={open} style={({ pressed }) => pressed && styles.pressed}>
+      <Card elevated style={[styles.card, mark && { borderLeftWidth: 4, borderLeftColor: mark }]}>
+        {mark && <View style={[styles.bar, { backgroundColor: mark }]} />}
+        <View style={styles.row}>
+          <View style={styles.names}>
+            <View style={styles.numberRow}>
+              <Text accessibilityRole="button" onPress={open} style={styles.number}>
+                {order_number}
+              </Text>
+              {is_overdue ? (
+                <Pill icon="alert-circle" label="OVERDUE" color={RED} background="#FEE2E2" />
+              ) : (
+                is_stalled && (
+                  <Pill
+                    icon="pause-circle"
+                    label={`${order.days_pending}d`}
+                    color={AMBER}
+                    background="#FEF3C7"
+                  />
+                )
+              )}
+            </View>
+            <Pressable
+              accessibilityRole="link"
+              hitSlop={6}
+              onPress={() => showAlert('Customer', `View ${customer_name}`)}
+              style={styles.customerLink}
+            >
+              <Text numberOfLines={1} style={styles.customer}>
+                {customer_name}
+              </Text>
+            </Pressable>
+          </View>
+          <Pill {...orderStatusLook(order.status)} />
+        </View>
+        <View style={styles.facts}>
+          <Fact icon="calendar" text={formatShortDate(order.order_date)} />
+          <Fact icon="package" text={`${order.items_count ?? 0} items`} />
+          {expected_delivery_date && <Fact icon="truck" text={formatShortDate(expected_delivery_date)} />}
+        </View>
+        <View style={styles.footer}>
+          <Text style={styles.total}>{formatCurrency(order.grand_total ?? 0)}</Text>
+          {order.status === 'confirmed' && (
+            <View style={styles.buttons}>
+              <SmallButton
+                icon="file-text"
+                label="Invoice"
+                onPress={() => showAlert('Create Invoice', `Generate invoice for ${order_number}`)}
+              />
+              <SmallButton
+                filled
+                icon="truck"
+                label="Deliver"
+                onPress={() => showAlert('Create Delivery', `Create delivery for ${order_number}`)}
+              />
+            </View>
+          )}
+        </View>
+        <People order={order} />
+      </Card>
+    </Pressable>
+  );
+});
+
+/** Who is responsible and who wrote the order; one badge when they are the same. */
+function People({ order: { sales_rep, created_by_user } }: { order: MarkedOrder }) {
+  if (!sales_rep && !created_by_user) return null;
+  const other = created_by_user?.id !== sales_rep?.id ? created_by_user : null;
+  return (
+    <View style={styles.facts}>
+      {sales_rep && <Pill icon="user" label={sales_rep.name ?? ''} color="#7C3AED" background="#EDE9FE" />}
+      {other && <Pill icon="user-plus" label={other.name ?? ''} color="#2563EB" background="#DBEAFE" />}
+    </View>
+  );
+}
+
+interface PillProps {
+  icon: FeatherName;
+  label: string;
+  color: string;
+  background: string;
+}
+
+const Pill = ({ icon, label, color, background }: PillProps) => (
+  <View style={[styles.pill, { backgroundColor: background }]}>
+    <Feather name={icon} size={11} color={color} />
+    <Text numberOfLines={1} style={[styles.pillLabel, { color }]}>
+      {label}
+    </Text>
+  </View>
+);
+
+const Fact = ({ icon, text }: { icon: FeatherName; text: string }) => (
+  <View style={styles.fact}>
+    <Feather name={icon} size={13} color={theme.colors.text.muted} />
+    <Text style={styles.factText}>{text}</Text>
+  </View>
+);
+
+interface SmallButtonProps {
+  icon: FeatherName;
+  label: string;
+  filled?: boolean;
+  onPress: () => void;
+}
+
+function SmallButton({ icon, label, filled = false, onPress }: SmallButtonProps) {
+  const ink = filled ? '#FFFFFF' : theme.colors.brand.primaryDark;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      hitSlop={6}
+      onPress={onPress}
+      style={({ pressed }) => [styles.button, filled && styles.filled, pressed && styles.pressed]}
+    >
+      <Feather name={icon} size={13} color={ink} />
+      <Text style={[styles.buttonLabel, { color: ink }]}>{label}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 10, marginTop: 12, marginHorizontal: 16, padding: 14, overflow: 'hidden' },
+  bar: { position: 'absolute', top: 0, left: 0, right: 0, height: 3 },
+  row: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 12 },
+  names: { flex: 1, gap: 4 },
+  numberRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  number: { fontSize: 13, fontWeight: theme.fontWeight.medium, color: theme.colors.text.secondary },
+  customerLink: { alignSelf: 'flex-start', maxWidth: '100%' },
+  customer: {
+    fontSize: theme.fontSize.base,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+    textDecorationLine: 'underline',
+  },
+  facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 6 },
+  fact: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+  factText: { fontSize: 12, color: theme.colors.text.secondary },
+  footer: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 8,
+  },
+  total: { fontSize: 18, fontWeight: theme.fontWeight.bold, color: theme.colors.text.primary },
+  buttons: { flexDirection: 'row', gap: 8 },
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    minHeight: 36,
+    paddingHorizontal: 12,
+    borderRadius: 10,
+    borderWidth: 1,
+    borderColor: theme.colors.brand.primary,
+  },
+  filled: { backgroundColor: theme.colors.brand.primary },
+  buttonLabel: { fontSize: 13, fontWeight: theme.fontWeight.semibold },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    maxWidth: '100%',
+    paddingHorizontal: 8,
+    paddingVertical: 4,
+    borderRadius: 8,
+  },
+  pillLabel: { flexShrink: 1, fontSize: 12, fontWeight: theme.fontWeight.medium },
+  pressed: { opacity: 0.6 },
+});

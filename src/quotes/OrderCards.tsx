@@ -1,0 +1,216 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { normalizeOtherCharges } from '@/accounting/invoiceTotals';
+import type { InvoiceRecord } from '@/accounting/records';
+import { Badge, Button, Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+import { AmountRow, DetailCard, PartyRow } from './DetailCards';
+import { orderDay } from './dayText';
+import type { SalesOrderItemRecord, SalesOrderRecord } from './orderRecords';
+import { orderStatusLook } from './orderStates';
+
+interface OrderProps {
+  order: SalesOrderRecord;
+}
+
+const UNPAID = { label: 'Unpaid', color: '#EF4444', backgroundColor: '#FEE2E2' };
+
+const PAYMENT_STATUS: Readonly<Record<string, typeof UNPAID>> = {
+  unpaid: UNPAID,
+  partial: { label: 'Partially paid', color: '#F59E0B', backgroundColor: '#FEF3C7' },
+  paid: { label: 'Paid', color: '#10B981', backgroundColor: '#D1FAE5' },
+  refunded: { label: 'Refunded', color: '#6B7280', backgroundColor: '#F3F4F6' },
+};
+
+export function OrderSummaryCard({ order }: OrderProps) {
+  const { label, color, background } = orderStatusLook(order.status);
+  return (
+    <Card elevated style={styles.summary}>
+      <Text style={styles.grand}>{formatCurrency(order.grand_total ?? 0)}</Text>
+      <View style={styles.badges}>
+        <Badge label={label} color={color} backgroundColor={background} />
+        <Badge {...(PAYMENT_STATUS[order.payment_status] ?? UNPAID)} />
+      </View>
+    </Card>
+  );
+}
+
+export function OrderCustomerCard({ order: { customer }, onOpen }: OrderProps & { onOpen?: () => void }) {
+  const name = customer?.name?.trim();
+  return (
+    <DetailCard title="Customer">
+      <PartyRow
+        initial={name?.charAt(0) || '?'}
+        name={name || 'No customer on this order'}
+        detail={[customer?.phone, customer?.city].filter(Boolean).join(' · ') || '—'}
+        phone={customer?.phone}
+        callLabel={`Call ${name ?? ''}`.trim()}
+        onPress={onOpen}
+      />
+    </DetailCard>
+  );
+}
+
+interface OrderItemsCardProps extends OrderProps {
+  /** Missing where the user may not open products. */
+  onOpen?: (productId: string) => void;
+}
+
+export function OrderItemsCard({ order: { items = [] }, onOpen }: OrderItemsCardProps) {
+  return (
+    <DetailCard title={items.length ? `Items · ${items.length}` : 'Items'}>
+      {!items.length && (
+        <Text style={styles.muted}>
+          No line items on this order. This is a complete answer, not a loading state.
+        </Text>
+      )}
+      {items.map((item, index) => {
+        const { product_id } = item;
+        const open = onOpen && product_id ? () => onOpen(product_id) : undefined;
+        return (
+          <DetailRow key={item.id} first={index === 0} amount={item.final_price ?? 0} onPress={open}>
+            <OrderLine item={item} />
+          </DetailRow>
+        );
+      })}
+    </DetailCard>
+  );
+}
+
+function OrderLine({ item }: { item: SalesOrderItemRecord }) {
+  // Stays on one line.
+  const price = `${item.quantity} × ${formatCurrency(item.unit_price ?? 0)}`.replaceAll(' ', '\u00a0');
+  return (
+    <>
+      <Text numberOfLines={2} style={styles.name}>
+        {item.name}
+      </Text>
+      <Text style={styles.muted}>{[item.sku, price].filter(Boolean).join(' · ')}</Text>
+      {item.quantity_delivered > 0 && (
+        <Text style={styles.delivered}>
+          {item.quantity_delivered} of {item.quantity} delivered
+        </Text>
+      )}
+    </>
+  );
+}
+
+export function OrderTotalsCard({ order, invoices }: OrderProps & { invoices: readonly InvoiceRecord[] }) {
+  const rows: [label: string, amount: number | null][] = [
+    ['Items total', order.original_price],
+    ['Discount', -order.discount_amount],
+    ['Special Discount', -order.waived_amount],
+    ['Tax', order.tax_amount],
+    ['Freight', order.freight_charges],
+    ['Insurance', order.insurance_charges],
+    ...normalizeOtherCharges(order.order_other_charges).map(({ label, amount }): [string, number] => [
+      label,
+      amount,
+    ]),
+  ];
+  const sum = (column: 'paid_amount' | 'balance_due') =>
+    invoices.reduce((total, invoice) => total + (invoice[column] ?? 0), 0);
+  const outstanding = sum('balance_due');
+  return (
+    <DetailCard title="Totals">
+      {rows.map(
+        ([label, amount], index) =>
+          // biome-ignore lint/suspicious/noArrayIndexKey: two charges can have one label.
+          !!amount && <AmountRow key={index} label={label} amount={amount} />,
+      )}
+      <AmountRow label="Order total" amount={order.grand_total ?? 0} total />
+      {invoices.length > 0 && (
+        <AmountRow
+          label={`Paid · across ${invoices.length} invoice${invoices.length === 1 ? '' : 's'}`}
+          amount={sum('paid_amount')}
+          color={theme.colors.semantic.success}
+        />
+      )}
+      {outstanding > 0 && (
+        <AmountRow label="Outstanding" amount={outstanding} color={theme.colors.semantic.danger} />
+      )}
+    </DetailCard>
+  );
+}
+
+interface InvoicesCardProps {
+  invoices: readonly InvoiceRecord[];
+  failed: boolean;
+  onRetry: () => void;
+  /** Missing where the user may not open invoices. */
+  onOpen?: (invoiceId: string) => void;
+}
+
+export function InvoicesCard({ invoices, failed, onRetry, onOpen }: InvoicesCardProps) {
+  if (failed) {
+    return (
+      <DetailCard title="Invoices">
+        <Text style={styles.muted}>The invoices of this order could not be loaded.</Text>
+        <Button title="Retry" size="sm" variant="secondary" onPress={onRetry} style={styles.retry} />
+      </DetailCard>
+    );
+  }
+  if (!invoices.length) return null;
+  return (
+    <DetailCard title="Invoices">
+      {invoices.map(({ id, invoice_number, invoice_date, status, total }, index) => (
+        <DetailRow
+          key={id}
+          first={index === 0}
+          icon
+          amount={total ?? 0}
+          onPress={onOpen && (() => onOpen(id))}
+        >
+          <Text style={styles.name}>{invoice_number}</Text>
+          <Text style={styles.muted}>{[orderDay(invoice_date), status].filter(Boolean).join(' · ')}</Text>
+        </DetailRow>
+      ))}
+    </DetailCard>
+  );
+}
+
+interface DetailRowProps {
+  first: boolean;
+  icon?: boolean;
+  amount: number;
+  onPress?: () => void;
+  children: ReactNode;
+}
+
+/** A row with texts and an amount; one that opens something ends in a chevron. */
+const DetailRow = ({ first, icon, amount, onPress, children }: DetailRowProps) => (
+  <Pressable
+    accessibilityRole={onPress ? 'button' : undefined}
+    disabled={!onPress}
+    onPress={onPress}
+    style={({ pressed }) => [styles.row, !first && styles.ruled, pressed && styles.pressed]}
+  >
+    {icon && <Ionicons name="document-text-outline" size={20} color={theme.colors.text.secondary} />}
+    <View style={styles.texts}>{children}</View>
+    <Text style={styles.amount}>{formatCurrency(amount)}</Text>
+    {onPress && <Ionicons name="chevron-forward" size={16} color={theme.colors.text.muted} />}
+  </Pressable>
+);
+
+const strong = {
+  fontSize: theme.fontSize.sm,
+  fontWeight: theme.fontWeight.semibold,
+  color: theme.colors.text.primary,
+} as const;
+
+const styles = StyleSheet.create({
+  summary: { gap: 10 },
+  grand: { fontSize: 28, fontWeight: theme.fontWeight.bold, color: theme.colors.text.primary },
+  badges: { flexDirection: 'row', gap: 8 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  ruled: { paddingTop: theme.spacing.sm, borderTopWidth: 1, borderTopColor: theme.colors.neutral.border },
+  texts: { flex: 1, gap: 2 },
+  name: strong,
+  amount: { ...strong, fontVariant: ['tabular-nums'] },
+  muted: { fontSize: 13, lineHeight: 18, color: theme.colors.text.secondary },
+  delivered: { fontSize: 13, color: theme.colors.semantic.success },
+  retry: { alignSelf: 'flex-start' },
+  pressed: { opacity: 0.6 },
+});

@@ -1,0 +1,131 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { useAccess } from '@/app/access';
+import { useAppNavigation, useRouteParams } from '@/app/navigation';
+import { isOwnedByUser } from '@/app/ownership';
+import { useAuth } from '@/app/useAuth';
+import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Loading, Notice } from '@/ui/Notice';
+import { NotesCard } from './DetailCards';
+import { orderDay } from './dayText';
+import {
+  InvoicesCard,
+  OrderCustomerCard,
+  OrderItemsCard,
+  OrderSummaryCard,
+  OrderTotalsCard,
+} from './OrderCards';
+import { OrderStatusButton } from './OrderStatusButton';
+import type { SalesOrderRecord } from './orderRecords';
+import { useOrderDetail } from './useOrderDetail';
+
+export function OrderDetailScreen() {
+  const orderId = useRouteParams('OrderDetail')?.orderId;
+  const { user, companyId } = useAuth();
+  const { dataScope } = useAccess();
+  const leave = useLeaveScreen();
+  const { order, invoices } = useOrderDetail(orderId, companyId);
+  const shown = order.data;
+  const mayView =
+    !!shown && (dataScope('orders') !== 'own' || isOwnedByUser('orders', shown, { userId: user?.id }));
+
+  const content = (): ReactNode => {
+    if (!orderId || !companyId) {
+      return (
+        <Notice icon="receipt-outline" title="No order selected" actionLabel="Go back" onAction={leave} />
+      );
+    }
+    if (order.isPending) return <Loading />;
+    if (shown === undefined) {
+      return (
+        <Notice
+          icon="cloud-offline-outline"
+          title="Could not load this order"
+          message="This is a connection problem, not a missing order. Pull back and try again."
+          actionLabel="Retry"
+          onAction={() => void order.refetch()}
+        />
+      );
+    }
+    if (!shown) {
+      return (
+        <Notice
+          icon="receipt-outline"
+          title="Order not found"
+          message="It may have been removed, or it belongs to another company."
+        />
+      );
+    }
+    if (!mayView) {
+      return <Notice icon="lock-closed-outline" title="You don't have access to this order" />;
+    }
+    return <OrderCardsOf order={shown} invoices={invoices} />;
+  };
+
+  return (
+    <FloatingScreen
+      title={mayView ? shown.order_number : 'Order'}
+      subtitle={mayView ? orderDay(shown.order_date) : undefined}
+      onBack={leave}
+    >
+      {({ scrollProps, contentInset }) => (
+        <ScrollView
+          {...scrollProps}
+          contentContainerStyle={[
+            styles.cards,
+            { ...contentInset, paddingTop: contentInset.paddingTop + 16 },
+          ]}
+        >
+          {content()}
+        </ScrollView>
+      )}
+    </FloatingScreen>
+  );
+}
+
+interface OrderCardsOfProps {
+  order: SalesOrderRecord;
+  invoices: ReturnType<typeof useOrderDetail>['invoices'];
+}
+
+function OrderCardsOf({ order, invoices }: OrderCardsOfProps) {
+  const navigation = useAppNavigation();
+  const { canView } = useAccess();
+  const customerId = order.customer?.id;
+  const owed = invoices.isError ? [] : (invoices.data ?? []);
+  return (
+    <>
+      <OrderSummaryCard order={order} />
+      <OrderCustomerCard
+        order={order}
+        onOpen={
+          customerId && canView('customers')
+            ? () => navigation.navigate('CustomerDetail', { customerId })
+            : undefined
+        }
+      />
+      <OrderItemsCard
+        order={order}
+        onOpen={
+          canView('inventory')
+            ? (productId) => navigation.navigate('ProductDetail', { productId })
+            : undefined
+        }
+      />
+      <OrderTotalsCard order={order} invoices={owed} />
+      <InvoicesCard
+        invoices={owed}
+        failed={invoices.isError}
+        onRetry={() => void invoices.refetch()}
+        onOpen={
+          canView('invoices') ? (invoiceId) => navigation.navigate('InvoiceDetail', { invoiceId }) : undefined
+        }
+      />
+      <NotesCard notes={order.notes} />
+      <OrderStatusButton order={order} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ cards: { flexGrow: 1, gap: 12, paddingHorizontal: 16 } });
