@@ -1,23 +1,48 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ComponentProps } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { appVersion, buildNumber } from '@/platform/build';
 import { showAlert } from '@/ui/alerts';
 import { FloatingScreen } from '@/ui/FloatingScreen';
-import { Button, Card } from '@/ui/kit';
+import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { useAppNavigation } from '../navigation';
 import { clearQueryCache } from '../queryCache';
-import { useAuth } from '../useAuth';
 import { useLeaveScreen } from '../useLeaveScreen';
 import { openHelp, openPrivacyPolicy, openTerms } from './outsideLinks';
 import { Row, Section } from './Section';
-import { usePreferences } from './usePreferences';
+import { UserCard } from './UserCard';
+import { type ToggleId, usePreferences } from './usePreferences';
 import { useSignOut } from './useSignOut';
+
+type FeatherName = ComponentProps<typeof Feather>['name'];
 
 const LANGUAGES = ['English', 'Arabic', 'Hindi', 'Urdu'];
 const CURRENCIES = ['AED', 'USD', 'EUR', 'GBP', 'INR'];
 const DATE_FORMATS = ['DD/MM/YYYY', 'MM/DD/YYYY', 'YYYY-MM-DD'];
+
+interface Preference {
+  id: ToggleId;
+  icon: FeatherName;
+  label: string;
+  subtitle: string;
+}
+
+const NOTIFICATIONS: Preference[] = [
+  {
+    id: 'pushNotifications',
+    icon: 'bell',
+    label: 'Push Notifications',
+    subtitle: 'Receive push notifications',
+  },
+  { id: 'emailNotifications', icon: 'mail', label: 'Email Notifications', subtitle: 'Receive email updates' },
+  { id: 'soundEnabled', icon: 'volume-2', label: 'Sound', subtitle: 'Play notification sounds' },
+  { id: 'vibrationEnabled', icon: 'smartphone', label: 'Vibration', subtitle: 'Vibrate on notifications' },
+];
+const SYNC: Preference[] = [
+  { id: 'autoSync', icon: 'refresh-cw', label: 'Auto Sync', subtitle: 'Automatically sync data' },
+  { id: 'syncOnWifiOnly', icon: 'wifi', label: 'Sync on WiFi Only', subtitle: 'Save mobile data' },
+];
 
 const version = () => `${appVersion || 'Unknown'}${buildNumber ? ` (${buildNumber})` : ''}`;
 
@@ -44,6 +69,9 @@ export function SettingsScreen() {
   const { navigate } = useAppNavigation();
   const { toggle, select } = usePreferences();
   const { askToSignOut, signingOut } = useSignOut();
+  const preference = ({ id, icon, ...texts }: Preference) => (
+    <Row key={id} icon={<Icon name={icon} />} {...texts} {...toggle(id)} />
+  );
 
   return (
     <FloatingScreen title="Settings" subtitle="Manage your preferences" onBack={leave}>
@@ -66,46 +94,10 @@ export function SettingsScreen() {
               <Row icon={<Icon name="globe" />} {...select('language', 'Language', LANGUAGES)} />
             </Section>
 
-            <Section title="NOTIFICATIONS">
-              <Row
-                icon={<Icon name="bell" />}
-                label="Push Notifications"
-                subtitle="Receive push notifications"
-                {...toggle('pushNotifications')}
-              />
-              <Row
-                icon={<Icon name="mail" />}
-                label="Email Notifications"
-                subtitle="Receive email updates"
-                {...toggle('emailNotifications')}
-              />
-              <Row
-                icon={<Icon name="volume-2" />}
-                label="Sound"
-                subtitle="Play notification sounds"
-                {...toggle('soundEnabled')}
-              />
-              <Row
-                icon={<Icon name="smartphone" />}
-                label="Vibration"
-                subtitle="Vibrate on notifications"
-                {...toggle('vibrationEnabled')}
-              />
-            </Section>
+            <Section title="NOTIFICATIONS">{NOTIFICATIONS.map(preference)}</Section>
 
             <Section title="DATA & SYNC">
-              <Row
-                icon={<Icon name="refresh-cw" />}
-                label="Auto Sync"
-                subtitle="Automatically sync data"
-                {...toggle('autoSync')}
-              />
-              <Row
-                icon={<Icon name="wifi" />}
-                label="Sync on WiFi Only"
-                subtitle="Save mobile data"
-                {...toggle('syncOnWifiOnly')}
-              />
+              {SYNC.map(preference)}
               <Row
                 icon={<Icon name="trash-2" danger />}
                 label="Clear Cache"
@@ -168,7 +160,7 @@ export function SettingsScreen() {
 }
 
 interface IconProps {
-  name: ComponentProps<typeof Feather>['name'];
+  name: FeatherName;
   danger?: boolean;
 }
 
@@ -180,61 +172,8 @@ const Icon = ({ name, danger }: IconProps) => (
   />
 );
 
-function UserCard({ onOpen }: { onOpen: () => void }) {
-  const { user, tenant } = useAuth();
-  return (
-    <Card style={styles.user}>
-      <View style={styles.avatar}>
-        <Text style={styles.initial}>{(user?.name || 'U').charAt(0).toUpperCase()}</Text>
-      </View>
-      <View style={styles.userTexts}>
-        <Text numberOfLines={1} style={styles.name}>
-          {user?.name || 'User'}
-        </Text>
-        <Text numberOfLines={1} style={styles.detail}>
-          {user?.email || 'No email'}
-        </Text>
-        <Text numberOfLines={1} style={styles.detail}>
-          {tenant?.name || 'No company'}
-        </Text>
-      </View>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="Open profile"
-        hitSlop={8}
-        onPress={onOpen}
-        style={({ pressed }) => [styles.edit, pressed && styles.pressed]}
-      >
-        <Feather name="edit-2" size={16} color={theme.colors.brand.primaryDark} />
-      </Pressable>
-    </Card>
-  );
-}
-
 const styles = StyleSheet.create({
   content: { padding: theme.spacing.md, gap: theme.spacing.lg },
-  user: { flexDirection: 'row', alignItems: 'center', gap: 14 },
-  avatar: {
-    width: 52,
-    height: 52,
-    borderRadius: 26,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: '#0C4830',
-  },
-  initial: { fontSize: 21, fontWeight: '700', color: '#FFFFFF' },
-  userTexts: { flex: 1, gap: 1 },
-  name: { fontSize: 17, fontWeight: '600', color: theme.colors.text.primary },
-  detail: { fontSize: 13, lineHeight: 18, color: theme.colors.text.secondary },
-  edit: {
-    width: 38,
-    height: 38,
-    borderRadius: 19,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: theme.colors.brand.primarySoft,
-  },
-  pressed: { opacity: 0.6 },
   footer: { alignItems: 'center', gap: 2, paddingVertical: theme.spacing.xs },
   product: { fontSize: 13, fontWeight: '600', color: theme.colors.text.secondary },
   rights: { fontSize: 12, color: theme.colors.text.muted },

@@ -21,11 +21,13 @@ type Named<Type> = {
   [Id in keyof Preferences]: Preferences[Id] extends Type ? Id : never;
 }[keyof Preferences];
 
+export type ToggleId = Named<boolean>;
+
 export function usePreferences() {
   const [preferences, setPreferences] = useState(DEFAULTS);
   return {
     /** A row that switches the preference. */
-    toggle: (id: Named<boolean>) => ({
+    toggle: (id: ToggleId) => ({
       checked: preferences[id],
       onPress: () => setPreferences((held) => ({ ...held, [id]: !held[id] })),
     }),

@@ -1,0 +1,62 @@
+import Feather from '@expo/vector-icons/Feather';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Card } from '@/ui/kit';
+import { theme } from '@/ui/theme';
+import { useAuth } from '../useAuth';
+
+/** Who is signed in, with the way to their profile. */
+export function UserCard({ onOpen }: { onOpen: () => void }) {
+  const { user, tenant } = useAuth();
+  return (
+    <Card style={styles.user}>
+      <View style={styles.avatar}>
+        <Text style={styles.initial}>{(user?.name || 'U').charAt(0).toUpperCase()}</Text>
+      </View>
+      <View style={styles.userTexts}>
+        <Text numberOfLines={1} style={styles.name}>
+          {user?.name || 'User'}
+        </Text>
+        <Text numberOfLines={1} style={styles.detail}>
+          {user?.email || 'No email'}
+        </Text>
+        <Text numberOfLines={1} style={styles.detail}>
+          {tenant?.name || 'No company'}
+        </Text>
+      </View>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel="Open profile"
+        hitSlop={8}
+        onPress={onOpen}
+        style={({ pressed }) => [styles.edit, pressed && styles.pressed]}
+      >
+        <Feather name="edit-2" size={16} color={theme.colors.brand.primaryDark} />
+      </Pressable>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  user: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  avatar: {
+    width: 52,
+    height: 52,
+    borderRadius: 26,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#0C4830',
+  },
+  initial: { fontSize: 21, fontWeight: '700', color: '#FFFFFF' },
+  userTexts: { flex: 1, gap: 1 },
+  name: { fontSize: 17, fontWeight: '600', color: theme.colors.text.primary },
+  detail: { fontSize: 13, lineHeight: 18, color: theme.colors.text.secondary },
+  edit: {
+    width: 38,
+    height: 38,
+    borderRadius: 19,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: theme.colors.brand.primarySoft,
+  },
+  pressed: { opacity: 0.6 },
+});
