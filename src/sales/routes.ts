@@ -15,5 +15,5 @@ export const salesRoutes = {
     screen: () => require('./CustomerSelectScreen').CustomerSelectScreen,
   }),
   Checkout: route<CheckoutParams>({ screen: () => require('./CheckoutScreen').CheckoutScreen }),
-  CustomProduct: route(),
+  CustomProduct: route({ screen: () => require('./CustomProductScreen').CustomProductScreen }),
 };

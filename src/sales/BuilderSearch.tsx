@@ -1,0 +1,127 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Badge } from '@/ui/kit';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { KINDS, type Kind, type LookupEntry } from './customDraft';
+import type { CustomBuilder } from './useCustomBuilder';
+
+/** Looks through all lists at once. */
+export function SearchEverything({ search, setSearch }: Pick<CustomBuilder, 'search' | 'setSearch'>) {
+  return (
+    <TextField
+      accessibilityLabel="Search everything"
+      placeholder="Search everything... categories, materials, finishes"
+      autoCorrect={false}
+      value={search}
+      onChangeText={setSearch}
+      style={search === '' && styles.hint}
+      trailing={
+        search !== '' && (
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel="Clear search"
+            hitSlop={10}
+            onPress={() => setSearch('')}
+          >
+            <Ionicons name="close-circle" size={20} color={theme.colors.text.muted} />
+          </Pressable>
+        )
+      }
+    />
+  );
+}
+
+interface MatchProps {
+  kind: Kind;
+  entry: LookupEntry;
+  selected: boolean;
+  onPress: () => void;
+}
+
+export function Match({ kind, entry, selected, onPress }: MatchProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={`${entry.name}, ${kind}`}
+      accessibilityState={{ selected }}
+      onPress={onPress}
+      style={({ pressed }) => [styles.match, selected && styles.selected, pressed && styles.pressed]}
+    >
+      <View style={styles.names}>
+        <Text style={styles.name}>{entry.name}</Text>
+        {entry.parent_name ? <Text style={styles.parent}>{`in ${entry.parent_name}`}</Text> : null}
+      </View>
+      <Badge label={kind} style={styles.kind} />
+      {selected && <Ionicons name="checkmark" size={20} color={theme.colors.brand.primary} />}
+    </Pressable>
+  );
+}
+
+const CHIP_LABELS: Record<Kind, string> = {
+  category: 'Category',
+  subcategory: 'Type',
+  material: 'Material',
+  finish: 'Finish',
+  supplier: 'Supplier',
+};
+
+/** What has been chosen so far, each with a way to give it up. */
+export function ChosenChips({ draft, choose }: Pick<CustomBuilder, 'draft' | 'choose'>) {
+  const chosen = KINDS.filter((kind) => draft.choices[kind]);
+  if (chosen.length === 0) return null;
+  return (
+    <View style={styles.chips}>
+      {chosen.map((kind) => (
+        <View key={kind} style={styles.chip}>
+          <Text numberOfLines={1} style={styles.chipText}>
+            {`${CHIP_LABELS[kind]}: ${draft.choices[kind]?.name}`}
+          </Text>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={`Clear ${CHIP_LABELS[kind]}`}
+            hitSlop={10}
+            onPress={() => choose(kind, null)}
+          >
+            <Ionicons name="close" size={16} color={theme.colors.brand.primaryDark} />
+          </Pressable>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  /** Small enough for the whole hint to fit a narrow phone. */
+  hint: { fontSize: theme.fontSize.xs },
+  match: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: theme.spacing.xs,
+    minHeight: 48,
+    paddingHorizontal: theme.spacing.sm,
+    paddingVertical: 6,
+    borderRadius: theme.radius.md,
+    borderWidth: 1,
+    borderColor: theme.colors.neutral.border,
+    backgroundColor: theme.colors.neutral.white,
+  },
+  selected: { borderColor: theme.colors.brand.primary, backgroundColor: theme.colors.brand.primarySoft },
+  kind: { alignSelf: 'center' },
+  names: { flex: 1 },
+  name: { fontSize: theme.fontSize.sm, color: theme.colors.text.primary },
+  parent: { fontSize: theme.fontSize.xs, color: theme.colors.text.secondary },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    maxWidth: '100%',
+    paddingHorizontal: 10,
+    paddingVertical: 6,
+    borderRadius: 15,
+    backgroundColor: theme.colors.brand.primarySoft,
+  },
+  chipText: { flexShrink: 1, fontSize: theme.fontSize.xs, color: theme.colors.brand.primaryDark },
+  pressed: { opacity: 0.6 },
+});

@@ -1,0 +1,138 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { IconName } from '@/ui/iconName';
+import { theme } from '@/ui/theme';
+import type { Kind, LookupEntry } from './customDraft';
+import { modifierText } from './customSteps';
+
+const CATEGORY_ICONS: Readonly<Record<string, IconName>> = {
+  table: 'grid-outline',
+  sofa: 'bed-outline',
+  bed: 'bed-outline',
+  moon: 'moon-outline',
+  briefcase: 'briefcase-outline',
+  utensils: 'restaurant-outline',
+  closet: 'albums-outline',
+  layers: 'layers-outline',
+  star: 'star-outline',
+  tree: 'leaf-outline',
+  package: 'cube-outline',
+};
+
+const ICONS: Partial<Record<Kind, IconName>> = {
+  finish: 'color-palette-outline',
+  supplier: 'business-outline',
+};
+
+const isIcon = (name: string): name is IconName => name in Ionicons.glyphMap;
+
+/** A category names its icon by what it shows, or by the icon's own name. */
+function iconOf(kind: Kind, { icon }: LookupEntry): IconName {
+  const name = icon ?? '';
+  return ICONS[kind] ?? CATEGORY_ICONS[name] ?? (isIcon(name) ? name : 'cube-outline');
+}
+
+interface EntryCardProps {
+  kind: Kind;
+  entry: LookupEntry;
+  selected: boolean;
+  onPress: () => void;
+}
+
+export function EntryCard({ kind, entry, selected, onPress }: EntryCardProps) {
+  const modifier = modifierText(entry.cost_modifier);
+  return (
+    <ChoiceCard
+      icon={iconOf(kind, entry)}
+      title={entry.name}
+      hint={kind === 'category' ? entry.description : null}
+      selected={selected}
+      onPress={onPress}
+    >
+      {modifier && <Text style={styles.modifier}>{modifier}</Text>}
+    </ChoiceCard>
+  );
+}
+
+interface ChoiceCardProps {
+  icon: IconName;
+  title: string;
+  hint?: string | null;
+  selected?: boolean;
+  /** Leads elsewhere than to an entry of the list. */
+  dashed?: boolean;
+  onPress: () => void;
+  children?: React.ReactNode;
+}
+
+export function ChoiceCard({
+  icon,
+  title,
+  hint,
+  selected = false,
+  dashed = false,
+  onPress,
+  children,
+}: ChoiceCardProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={title}
+      accessibilityState={{ selected }}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.card,
+        dashed && styles.dashed,
+        selected && styles.selected,
+        pressed && styles.pressed,
+      ]}
+    >
+      <View style={styles.head}>
+        <Ionicons name={icon} size={24} color={theme.colors.brand.primary} />
+        {children}
+      </View>
+      <Text numberOfLines={2} style={styles.title}>
+        {title}
+      </Text>
+      {hint ? (
+        <Text numberOfLines={2} style={styles.hint}>
+          {hint}
+        </Text>
+      ) : null}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flex: 1,
+    minHeight: 92,
+    gap: 6,
+    padding: theme.spacing.sm,
+    borderRadius: theme.radius.md,
+    borderWidth: 1,
+    borderColor: theme.colors.neutral.border,
+    backgroundColor: theme.colors.neutral.white,
+  },
+  dashed: { borderStyle: 'dashed', borderColor: theme.colors.brand.primary },
+  selected: { borderColor: theme.colors.brand.primary, backgroundColor: theme.colors.brand.primarySoft },
+  pressed: { opacity: 0.6 },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  title: {
+    fontSize: theme.fontSize.sm,
+    lineHeight: 19,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+  hint: { fontSize: theme.fontSize.xs, lineHeight: 16, color: theme.colors.text.secondary },
+  modifier: {
+    paddingHorizontal: 6,
+    paddingVertical: 2,
+    borderRadius: 6,
+    overflow: 'hidden',
+    fontSize: 11,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.secondary,
+    backgroundColor: theme.colors.neutral.card,
+  },
+});

@@ -1,0 +1,139 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { BottomActionBar } from '@/ui/FloatingHeader';
+import type { ScreenFrame } from '@/ui/FloatingScreen';
+import { Button, Card } from '@/ui/kit';
+import { currencyMark, formatCurrency } from '@/ui/money';
+import { NumberField } from '@/ui/NumberField';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { KINDS, type Kind } from './customDraft';
+import { Stepper } from './Stepper';
+import { useAddCustomItem } from './useAddCustomItem';
+import type { CustomBuilder } from './useCustomBuilder';
+
+/** The last step: sizes, prices and times, and the way into the cart. */
+export function DetailsStep({ builder, frame }: { builder: CustomBuilder; frame: ScreenFrame }) {
+  const { draft, change } = builder;
+  const { add, adding } = useAddCustomItem(builder);
+  const total = formatCurrency((draft.sellingPrice ?? 0) * draft.quantity);
+  return (
+    <>
+      <ScrollView
+        {...frame.scrollProps}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.content, { paddingTop: frame.contentInset.paddingTop + 16 }]}
+      >
+        <ProductSummary {...builder} />
+        <Card style={styles.card}>
+          <TextField
+            label="Color (Optional)"
+            placeholder="e.g., Walnut Brown, White, Natural"
+            value={draft.color}
+            onChangeText={(color) => change({ color })}
+          />
+          <TextField
+            label="Dimensions / Size (Optional)"
+            placeholder="e.g., 6ft x 3ft, King Size, Custom"
+            value={draft.dimensions}
+            onChangeText={(dimensions) => change({ dimensions })}
+          />
+          <View style={styles.row}>
+            <Text style={styles.label}>Quantity</Text>
+            <Stepper
+              value={draft.quantity}
+              name="quantity"
+              onStep={(step) => change({ quantity: Math.max(1, draft.quantity + step) })}
+            />
+          </View>
+          <NumberField
+            label="Cost Price (Optional)"
+            placeholder="0"
+            prefix={currencyMark()}
+            value={draft.costPrice}
+            onChange={(costPrice) => change({ costPrice })}
+          />
+          <NumberField
+            label="Selling Price *"
+            placeholder="Enter selling price"
+            prefix={currencyMark()}
+            value={draft.sellingPrice}
+            onChange={(sellingPrice) => change({ sellingPrice })}
+          />
+          <View style={styles.row}>
+            <Text style={styles.label}>Estimated Delivery (Days)</Text>
+            <Stepper
+              value={draft.estimatedDays}
+              unit=" days"
+              name="delivery days"
+              onStep={(step) => change({ estimatedDays: Math.max(1, draft.estimatedDays + 5 * step) })}
+            />
+          </View>
+          <TextField
+            multiline
+            numberOfLines={3}
+            label="Special Instructions (Optional)"
+            placeholder="Any special requirements or notes..."
+            value={draft.notes}
+            onChangeText={(notes) => change({ notes })}
+          />
+        </Card>
+      </ScrollView>
+      <BottomActionBar>
+        <Button
+          title={adding ? 'Adding...' : `Add to Cart • ${total}`}
+          size="lg"
+          fullWidth
+          loading={adding}
+          disabled={!draft.sellingPrice}
+          onPress={add}
+        />
+      </BottomActionBar>
+    </>
+  );
+}
+
+const LABELS: Record<Kind, string> = {
+  category: 'Category:',
+  subcategory: 'Type:',
+  material: 'Material:',
+  finish: 'Finish:',
+  supplier: 'Supplier:',
+};
+
+function ProductSummary({ draft }: Pick<CustomBuilder, 'draft'>) {
+  return (
+    <Card style={styles.summary}>
+      <Text accessibilityRole="header" style={styles.title}>
+        Product Summary
+      </Text>
+      {KINDS.map((kind) =>
+        kind === 'category' || draft.choices[kind] ? (
+          <View key={kind} style={styles.row}>
+            <Text style={styles.label}>{LABELS[kind]}</Text>
+            <Text style={styles.value}>{draft.choices[kind]?.name}</Text>
+          </View>
+        ) : null,
+      )}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: theme.spacing.sm, padding: theme.spacing.md },
+  summary: { gap: 6 },
+  card: { gap: theme.spacing.md },
+  title: {
+    marginBottom: 4,
+    fontSize: theme.fontSize.base,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: theme.spacing.sm },
+  label: {
+    flexShrink: 1,
+    fontSize: theme.fontSize.sm,
+    fontWeight: theme.fontWeight.medium,
+    color: theme.colors.text.secondary,
+  },
+  value: { flexShrink: 1, fontSize: theme.fontSize.sm, color: theme.colors.text.primary, textAlign: 'right' },
+});

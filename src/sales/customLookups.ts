@@ -1,0 +1,145 @@
+import { supabase } from '@/app/backend';
+import { newId } from '@/app/ids';
+import type { Kind, LookupEntry, LookupLists } from './customDraft';
+import type { CustomProductRecord } from './customProducts';
+
+interface Answer {
+  data: object[] | null;
+  error: unknown;
+}
+
+async function rowsOf<Row>(label: string, request: PromiseLike<Answer>): Promise<Row[] | null> {
+  const { data, error } = await request;
+  if (error) console.error(`Failed to load ${label}:`, error);
+  return error ? null : ((data ?? []) as Row[]);
+}
+
+const active = (table: string, columns: string, companyId: string) =>
+  supabase.from(table).select(columns).eq('company_id', companyId).eq('is_active', true);
+
+interface CategoryRow extends LookupEntry {
+  parent?: { name: string } | null;
+}
+
+/** The company's lists, read at once. A list that could not be read is null. */
+export async function readLookupLists(companyId: string): Promise<Record<Kind, LookupEntry[] | null>> {
+  const [categories, material, finish, supplier] = await Promise.all([
+    rowsOf<CategoryRow>(
+      'categories',
+      active(
+        'product_categories',
+        'id, name, icon, description, parent_id, allowed_material_groups, allowed_finish_groups, parent:parent_id(name)',
+        companyId,
+      ).order('sort_order'),
+    ),
+    rowsOf<LookupEntry>(
+      'materials',
+      active(
+        'product_materials',
+        'id, name, cost_modifier, description, group:material_group',
+        companyId,
+      ).order('sort_order'),
+    ),
+    rowsOf<LookupEntry>(
+      'finishes',
+      active('product_finishes', 'id, name, cost_modifier, description, group:finish_group', companyId).order(
+        'sort_order',
+      ),
+    ),
+    rowsOf<LookupEntry>('suppliers', active('suppliers', 'id, name', companyId).order('name')),
+  ]);
+  return {
+    category: categories?.filter(({ parent_id }) => !parent_id) ?? null,
+    subcategory:
+      categories
+        ?.filter(({ parent_id }) => parent_id)
+        .map(({ parent, ...type }) => ({ ...type, parent_name: parent?.name ?? '' })) ?? null,
+    material,
+    finish,
+    supplier,
+  };
+}
+
+/** The company's newest made-to-order products. */
+export const readRecentProducts = (companyId: string) =>
+  rowsOf<CustomProductRecord>(
+    'recent products',
+    supabase
+      .from('custom_products')
+      .select(
+        'id, name, sku, cost_price, selling_price, estimated_delivery_days, supplier_id, category_id, subcategory_id, material_id, finish_id, specifications, created_at',
+      )
+      .eq('company_id', companyId)
+      .order('created_at', { ascending: false })
+      .limit(20),
+  );
+
+const TABLES: Record<Kind, { table: string; columns: string }> = {
+  category: {
+    table: 'product_categories',
+    columns: 'id, name, icon, description, parent_id, allowed_material_groups, allowed_finish_groups',
+  },
+  subcategory: { table: 'product_categories', columns: 'id, name, icon, description, parent_id' },
+  material: {
+    table: 'product_materials',
+    columns: 'id, name, cost_modifier, description, group:material_group',
+  },
+  finish: { table: 'product_finishes', columns: 'id, name, cost_modifier, description, group:finish_group' },
+  supplier: { table: 'suppliers', columns: 'id, name' },
+};
+
+export interface NewEntry {
+  companyId: string;
+  kind: Kind;
+  name: string;
+  /** For a type: its category. */
+  parentId?: string | null;
+}
+
+/** The entry that bears this very name already, whatever its case; active ones come first. Suppliers are not searched. */
+export async function findEntry({
+  companyId,
+  kind,
+  name,
+  parentId,
+}: NewEntry): Promise<LookupEntry | undefined> {
+  if (kind === 'supplier') return;
+  const { table, columns } = TABLES[kind];
+  // In the filter, characters that would match more than themselves stand for any one character.
+  let query = supabase
+    .from(table)
+    .select(columns)
+    .eq('company_id', companyId)
+    .ilike('name', name.replace(/[\\%_*]/g, '_'))
+    .order('is_active', { ascending: false })
+    .order('id');
+  if (kind === 'category') query = query.is('parent_id', null);
+  if (kind === 'subcategory') query = query.eq('parent_id', parentId);
+  const { data } = await query.overrideTypes<LookupEntry[], { merge: false }>();
+  return data?.find((entry) => entry.name.toLowerCase() === name.toLowerCase());
+}
+
+/** Writes a new entry. With the same id it can be sent again after a lost answer. */
+export async function createEntry({ companyId, kind, name, parentId }: NewEntry, id = newId()) {
+  const { table, columns } = TABLES[kind];
+  return supabase
+    .from(table)
+    .upsert({
+      id,
+      company_id: companyId,
+      name,
+      is_active: true,
+      ...(kind === 'subcategory' && { parent_id: parentId }),
+      ...((kind === 'material' || kind === 'finish') && { cost_modifier: 1 }),
+    })
+    .select(columns)
+    .single<LookupEntry>();
+}
+
+export const NO_LISTS: LookupLists = {
+  category: [],
+  subcategory: [],
+  material: [],
+  finish: [],
+  supplier: [],
+};

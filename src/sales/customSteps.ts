@@ -1,0 +1,54 @@
+import { type CustomProductDraft, KINDS, type Kind, type LookupEntry, type LookupLists } from './customDraft';
+
+/** The builder's steps, in their order. */
+export const STEPS = ['recent', ...KINDS, 'details'] as const;
+export type Step = (typeof STEPS)[number];
+
+export const STEP_TITLES: Record<Step, string> = {
+  recent: 'Custom Product',
+  category: 'Select Category',
+  subcategory: 'Select Type',
+  material: 'Select Material',
+  finish: 'Select Finish',
+  supplier: 'Select Supplier',
+  details: 'Enter Details',
+};
+
+export const stepAfter = (step: Step, by: 1 | -1 = 1): Step => STEPS[STEPS.indexOf(step) + by] ?? step;
+
+/** Where somebody who chose here and there goes on: the first question that is still open. */
+export const firstOpenStep = ({ choices }: CustomProductDraft): Step =>
+  KINDS.find((kind) => !choices[kind]) ?? 'details';
+
+const holds = (text: string | undefined, query: string) => text?.toLowerCase().includes(query) ?? false;
+
+export const named = (entries: readonly LookupEntry[], search: string) => {
+  const query = search.trim().toLowerCase();
+  return query ? entries.filter(({ name }) => holds(name, query)) : [...entries];
+};
+
+/** Everything whose name contains the text, by kind; types are also found by their category. */
+export function searchEverything(lists: LookupLists, text: string): { kind: Kind; entries: LookupEntry[] }[] {
+  const query = text.trim().toLowerCase();
+  if (!query) return [];
+  return KINDS.map((kind) => ({
+    kind,
+    entries: lists[kind].filter(({ name, parent_name }) => holds(name, query) || holds(parent_name, query)),
+  })).filter(({ entries }) => entries.length > 0);
+}
+
+/** Those that go with the chosen category first; without recommended groups there is no difference. */
+export function byRecommendation(
+  entries: readonly LookupEntry[],
+  groups: readonly string[] | null | undefined,
+) {
+  if (!groups?.length) return { recommended: null, others: [...entries] };
+  const fits = ({ group }: LookupEntry) => !!group && groups.includes(group);
+  return { recommended: entries.filter(fits), others: entries.filter((entry) => !fits(entry)) };
+}
+
+/** "+15%" for a factor of 1.15. */
+export function modifierText(modifier: number | undefined): string | null {
+  if (!modifier || modifier === 1) return null;
+  return `${modifier > 1 ? '+' : ''}${Math.round((modifier - 1) * 100)}%`;
+}

@@ -1,0 +1,60 @@
+import { useRef } from 'react';
+import { newId } from '@/app/ids';
+import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { useSingleRun } from '@/app/useSingleRun';
+import { showAlert } from '@/ui/alerts';
+import { addToBucketV2 } from './addToCart';
+import { buildProductName, generateCustomSku, specOf } from './customDraft';
+import { useSession } from './SessionContext';
+import type { CustomBuilder } from './useCustomBuilder';
+
+/** Puts the finished item into the cart. */
+export function useAddCustomItem({ draft, startOver }: CustomBuilder) {
+  const { sessionId, customerId, opportunityId } = useSession();
+  const leave = useLeaveScreen();
+  // The same draft keeps its id, so that a second try after a lost answer adds no second line.
+  const attempt = useRef({ draft, id: newId() });
+  if (attempt.current.draft !== draft) attempt.current = { draft, id: newId() };
+
+  const [add, adding] = useSingleRun(async () => {
+    const price = draft.sellingPrice ?? 0;
+    if (price <= 0) {
+      showAlert('Price Required', 'Please enter the selling price');
+      return;
+    }
+    if (!draft.choices.category) {
+      showAlert('Category Required', 'Please select a category');
+      return;
+    }
+    const name = buildProductName(draft);
+    const answer = await addToBucketV2({
+      productId: null,
+      quantity: draft.quantity,
+      sessionId,
+      customerId,
+      opportunityId,
+      lineId: attempt.current.id,
+      customProduct: {
+        product_id: null,
+        product_name: name,
+        sku: generateCustomSku(draft),
+        quantity: draft.quantity,
+        unit_price: price,
+        cost_price: draft.costPrice ?? 0,
+        discount_percent: 0,
+        is_custom: true,
+        custom_data: specOf(draft),
+      },
+    });
+    if (!answer.success) {
+      console.error('Failed to add custom product:', answer.error);
+      showAlert('Error', answer.error || 'Failed to add to cart');
+      return;
+    }
+    showAlert('✅ Added to Cart', `${name} has been added to cart`, [
+      { text: 'Add Another', onPress: startOver },
+      { text: 'Go to Cart', onPress: leave },
+    ]);
+  });
+  return { add: () => void add(), adding };
+}
