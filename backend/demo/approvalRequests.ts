@@ -20,6 +20,7 @@ export interface Request {
   title: string;
   description: string;
   amount?: number;
+  number?: string;
   metadata?: object;
   /** One for each level that has been decided. */
   decisions: Decision[];
@@ -134,6 +135,7 @@ export async function discountRequests(
       title: `Discount Approval - Quote ${quote.quote_number}`,
       description: lines.map((line) => `${line.name} (${line.discount_percentage}% off)`).join(', '),
       amount: quote.grand_total,
+      number: quote.quote_number,
       metadata: {
         quote_id: quote.id,
         quote_number: quote.quote_number,

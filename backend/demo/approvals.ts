@@ -48,6 +48,7 @@ function instanceRow({ request, rule, outcome, steps }: Stage) {
       title: request.title,
       description: request.description,
       amount: request.amount,
+      document_number: request.number,
       currency: request.company === 'oasis' ? 'AED' : 'INR',
     },
     metadata: request.metadata ?? {},

@@ -2,14 +2,14 @@ import Feather from '@expo/vector-icons/Feather';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useRouteParams } from '@/app/navigation';
 import { formatRelativeTime } from '@/ui/dates';
-import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { BottomActionBar, FloatingHeaderAction } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Button, Card } from '@/ui/kit';
 import { Notice } from '@/ui/Notice';
 import { theme } from '@/ui/theme';
 import { inWords } from './approvalLook';
+import { InboxActionButton } from './InboxActionButton';
 import type { InboxItem } from './inboxRecords';
-import { NotificationActions } from './NotificationActions';
 import { formatMoment, NotificationFacts, RequesterFacts } from './NotificationFacts';
 import { lookOfType, PRIORITY_LOOKS } from './notificationLook';
 import type { FeatherName } from './sourceFilters';
@@ -58,7 +58,15 @@ export function NotificationDetailScreen() {
               )}
             </View>
           </ScrollView>
-          {!archived && <NotificationActions actions={item.actions} busy={busy} onPress={run} />}
+          {!archived && item.actions.length > 0 && (
+            <BottomActionBar>
+              <View style={styles.actions}>
+                {item.actions.slice(0, 3).map((action) => (
+                  <InboxActionButton key={action.type} action={action} busy={busy} onPress={run} />
+                ))}
+              </View>
+            </BottomActionBar>
+          )}
         </>
       )}
     </FloatingScreen>
@@ -103,6 +111,7 @@ function Mark({ label, color, background, icon }: MarkProps) {
 const { colors, fontSize, fontWeight, spacing } = theme;
 const styles = StyleSheet.create({
   body: { padding: spacing.md, gap: spacing.md },
+  actions: { flexDirection: 'row', gap: spacing.sm },
   badges: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs, marginBottom: spacing.sm },
   mark: {
     flexDirection: 'row',
