@@ -1,4 +1,6 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import type { ReactElement } from 'react';
+import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { theme } from '@/ui/theme';
 import { HeaderRight } from './HeaderRight';
 import { NotBuiltScreen } from './NotBuiltScreen';
@@ -25,6 +27,7 @@ export function TabNavigator() {
           key={name}
           name={name}
           getComponent={row.screen ?? notBuilt}
+          layout={row.title ? BelowHeader : undefined}
           options={{
             presentation: row.opens ?? 'card',
             headerShown: !!row.title,
@@ -38,3 +41,9 @@ export function TabNavigator() {
 }
 
 const notBuilt = () => NotBuiltScreen;
+
+/** The stack's own header has cleared the status bar already. */
+function BelowHeader({ children }: { children: ReactElement }) {
+  const insets = useSafeAreaInsets();
+  return <SafeAreaInsetsContext value={{ ...insets, top: 0 }}>{children}</SafeAreaInsetsContext>;
+}
