@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef, useState } from 'react';
-import { FlatList, Pressable, StyleSheet, Text } from 'react-native';
+import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation';
 import type { ScreenFrame } from '@/ui/FloatingScreen';
 import { Interrupted } from '@/ui/list/PagedList';
-import { Notice } from '@/ui/Notice';
+import { LoadFailed } from '@/ui/Notice';
 import { theme } from '@/ui/theme';
 import type { ScrollEvent } from '@/ui/useScrollHide';
 import type { BucketItem } from './bucketItems';
@@ -24,7 +24,7 @@ interface CartListProps {
 
 /** The cart's lines between the session that they belong to and what they come to. */
 export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: CartListProps) {
-  const { items, drafts, totals, status } = cart.state;
+  const { items, drafts, totals, status, error } = cart.state;
   const list = useRef<FlatList<BucketItem>>(null);
   const [summaryBelow, setSummaryBelow] = useState(false);
   const filled = items.length > 0;
@@ -53,11 +53,21 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
         ]}
         ListHeaderComponent={<CartHead lineCount={items.length} />}
         ListHeaderComponentStyle={styles.head}
-        ListEmptyComponent={status === 'failed' ? <Unread onRetry={cart.reload} /> : <EmptyCart />}
+        ListEmptyComponent={
+          status === 'failed' ? (
+            <LoadFailed title="Failed to load cart" error={error} onRetry={cart.reload} />
+          ) : (
+            <EmptyCart />
+          )
+        }
         ListFooterComponent={
           filled ? (
             <>
-              {status === 'failed' && <Interrupted error={null} stale onRetry={cart.reload} />}
+              {status === 'failed' && (
+                <View style={styles.interrupted}>
+                  <Interrupted error={error} stale onRetry={cart.reload} />
+                </View>
+              )}
               <CartSummary
                 totals={totals}
                 completing={sale.completing}
@@ -114,21 +124,11 @@ function SelectCustomer() {
   );
 }
 
-function Unread({ onRetry }: { onRetry: () => void }) {
-  return (
-    <Notice
-      icon="cloud-offline-outline"
-      title="Failed to load cart"
-      message="Check your network and try again."
-      actionLabel="Retry"
-      onAction={onRetry}
-    />
-  );
-}
-
 const styles = StyleSheet.create({
   content: { flexGrow: 1, paddingHorizontal: theme.spacing.md, gap: theme.spacing.sm },
   head: { gap: theme.spacing.sm },
+  /** The notice brings its own margin. */
+  interrupted: { margin: -theme.spacing.md, marginTop: -theme.spacing.sm },
   customer: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -143,8 +143,7 @@ function Contact({ delivery, customer, change }: Delivery) {
       )}
       {(!phone || !delivery.useCustomerMobile) && (
         <TextField
-          accessibilityLabel="Mobile number for delivery assistance"
-          placeholder="Mobile number for delivery assistance"
+          label="Mobile number for delivery assistance"
           inputMode="tel"
           value={delivery.deliveryMobile}
           onChangeText={(deliveryMobile) => change((before) => ({ ...before, deliveryMobile }))}

@@ -40,7 +40,7 @@ export async function getBucketV2(sessionId?: string | null): Promise<BucketV2Re
   } catch (error) {
     const { code, details, hint } = error as { code?: string; details?: string; hint?: string };
     console.error('Get bucket V2 error:', messageOf(error), code, details, hint, JSON.stringify(error));
-    return { success: false, items: [], totals: NO_TOTALS, session: {}, customer: {} };
+    return { success: false, items: [], totals: NO_TOTALS, session: {}, customer: {}, error };
   }
 }
 

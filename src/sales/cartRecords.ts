@@ -63,6 +63,8 @@ export interface BucketV2Result {
   totals: BucketTotals;
   session: { id?: string; session_number?: string };
   customer: { id?: string; name?: string };
+  /** Why there is no answer. */
+  error?: unknown;
 }
 
 /** A made-to-order item on its way into the cart. */

@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { addToBucketV2 } from './addToCart';
-import { getBucketV2 } from './cart';
+import { clearSessionCart, getBucketV2 } from './cart';
 import { createCart } from './cartStore';
 import { createSalesSession } from './sessions';
 import { openTestShowroom } from './testShowroom';
@@ -80,21 +80,24 @@ test.each([
   expect(await stored()).toMatchObject({ discount_amount: expected.discountAmount });
 });
 
-test('a change that gets lost stops the sale, and the cart shows again what the backend holds', async () => {
+test('changes made without a network are kept, stop the sale, and arrive later', async () => {
   goOffline();
   cart.changeQuantity(sofa, 4);
   cart.remove(cart.get().items[1]?.id ?? '');
-  expect(cart.get().items).toMatchObject([{ quantity: 5 }]);
   expect(await cart.settle()).toBe(false);
-  expect(cart.get().status).toBe('failed');
+  expect(cart.get()).toMatchObject({ status: 'failed', items: [{ quantity: 5 }] });
+  cart.typeDiscount(sofa, '100');
 
   globalThis.fetch = online;
-  expect(await cart.settle()).toBe(false);
-  expect(cart.get()).toMatchObject({
-    status: 'ready',
-    items: [{ quantity: 1 }, { productName: 'Reading Lamp' }],
-  });
   expect(await cart.settle()).toBe(true);
+  expect((await getBucketV2(cart.sessionId)).items).toMatchObject([{ quantity: 5, discount_amount: 100 }]);
+});
+
+test('a change that the backend refuses is undone and stops the sale', async () => {
+  await clearSessionCart(cart.sessionId);
+  cart.changeQuantity(sofa, 4);
+  expect(await cart.settle()).toBe(false);
+  expect(cart.get()).toMatchObject({ status: 'ready', items: [] });
 });
 
 test('a cart that cannot be read is not an empty one', async () => {

@@ -1,7 +1,6 @@
 import { readTypedNumber } from '@/ui/typedNumber';
 import { type BucketItem, type CartTotals, itemOfLine, repriced, totalsOf } from './bucketItems';
 import { getBucketV2, removeBucketItem, updateBucketItem } from './cart';
-import type { BucketV2Result } from './cartRecords';
 import { createLineQueue } from './lineQueue';
 
 export interface CartState {
@@ -9,7 +8,8 @@ export interface CartState {
   status: 'loading' | 'ready' | 'failed';
   items: BucketItem[];
   totals: CartTotals;
-  customer: BucketV2Result['customer'];
+  /** Why the latest read failed. */
+  error?: unknown;
   /** What is typed into the lines' discount fields. */
   drafts: Readonly<Record<string, { text: string; applied: boolean } | undefined>>;
 }
@@ -21,19 +21,18 @@ interface LineChanges {
 }
 
 /**
- * The cart of one session, or of none. What the salesperson changes shows at once and is sent afterwards; a change that the
- * backend does not take is undone by reading the cart again.
+ * The cart of one session, or of none. What the salesperson changes shows at once and is sent afterwards. A change that does
+ * not arrive is sent once more before the cart is read again; only what the backend then still refuses is undone.
  */
 export function createCart(sessionId: string | null) {
   let state: CartState = {
     status: 'loading',
     items: [],
     totals: totalsOf([]),
-    customer: {},
     drafts: {},
   };
   let latestRead = 0;
-  let lostChanges = 0;
+  let unsaved = new Map<string, LineChanges>();
   const listeners = new Set<() => void>();
 
   function change(part: Partial<CartState>) {
@@ -47,23 +46,31 @@ export function createCart(sessionId: string | null) {
   const find = (lineId: string) => state.items.find(({ id }) => id === lineId);
 
   const products = new Map<string, string | null>();
-  const queue = createLineQueue<LineChanges>(async (lineId, { removed, ...changes }, isLatest) => {
+  const queue = createLineQueue<LineChanges>(async (lineId, changes, isLatest) => {
+    const all = { ...unsaved.get(lineId), ...changes };
+    unsaved.delete(lineId);
+    if (!(await save(lineId, all, isLatest))) void load();
+  });
+
+  /** Answers whether the backend has taken the changes; those that it has not are kept. */
+  async function save(lineId: string, changes: LineChanges, isLatest: () => boolean): Promise<boolean> {
+    const { removed, ...rest } = changes;
     const productId = products.get(lineId);
-    if (removed) {
-      if (!(await removeBucketItem(lineId, productId))) lost();
-      return;
-    }
-    const answer = await updateBucketItem(lineId, changes, productId);
-    if (!answer.success) lost();
-    else if (isLatest()) {
+    const answer = removed
+      ? { success: await removeBucketItem(lineId, productId) }
+      : await updateBucketItem(lineId, rest, productId);
+    if (!answer.success) unsaved.set(lineId, { ...changes, ...unsaved.get(lineId) });
+    else if (!removed && isLatest()) {
       const { requiresApproval = false, maxAllowed } = answer;
       changeItem(lineId, (item) => ({ ...item, requiresApproval, maxAllowed }));
     }
-  });
+    return answer.success;
+  }
 
-  function lost() {
-    lostChanges += 1;
-    void load();
+  async function saveAgain() {
+    const again = unsaved;
+    unsaved = new Map();
+    for (const [lineId, changes] of again) await save(lineId, changes, () => !unsaved.has(lineId));
   }
 
   /** Answers whether the cart now is as the backend has it. Waits for what is being sent, and only the latest read counts. */
@@ -72,13 +79,15 @@ export function createCart(sessionId: string | null) {
     const read = latestRead;
     if (!state.items.length) change({ status: 'loading' });
     await queue.settled();
+    await saveAgain();
     const answer = await getBucketV2(sessionId);
     if (read !== latestRead) return state.status === 'ready';
     if (!queue.isIdle()) return load();
     if (!answer.success) {
-      change({ status: 'failed' });
+      change({ status: 'failed', error: answer.error });
       return false;
     }
+    unsaved.clear();
     const items = answer.items.map(itemOfLine);
     for (const { id, productId } of items) products.set(id, productId);
     const { subtotal, total_discount, total, requires_approval } = answer.totals;
@@ -91,7 +100,6 @@ export function createCart(sessionId: string | null) {
         totalAmount: total,
         requiresApproval: requires_approval,
       },
-      customer: answer.customer,
     });
     return true;
   }
@@ -139,16 +147,21 @@ export function createCart(sessionId: string | null) {
       queue.change(lineId, { removed: true });
     },
 
-    /** Takes over what is still being typed and waits until everything is saved. False when the cart needs another look. */
+    /**
+     * Takes over what is still being typed and waits until everything is saved. False when it could not be, or when the cart
+     * has turned out to be another than the one on the screen.
+     */
     async settle(): Promise<boolean> {
-      const before = lostChanges;
       for (const lineId of Object.keys(state.drafts)) applyDiscount(lineId);
       await queue.settled();
-      if (lostChanges === before && state.status === 'ready') return true;
-      await load();
-      return false;
+      if (!unsaved.size && state.status === 'ready') return true;
+      const shown = fingerprint(state.items);
+      return (await load()) && fingerprint(state.items) === shown;
     },
   };
 }
+
+const fingerprint = (items: readonly BucketItem[]) =>
+  JSON.stringify(items.map(({ id, quantity, discountAmount }) => [id, quantity, discountAmount]));
 
 export type Cart = ReturnType<typeof createCart>;
