@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -38,12 +38,14 @@ export function BlockedActionSheet({ explanation, onClose, onNavigate }: Blocked
         {policy ? <Text style={styles.policy}>{policy}</Text> : null}
       </ScrollView>
       {goTo && (
-        <Button
-          title={goTo.label}
-          icon={<Ionicons name="arrow-forward" size={18} color="#FFFFFF" />}
+        <Pressable
+          accessibilityRole="button"
           onPress={follow}
-          style={styles.link}
-        />
+          style={({ pressed }) => [styles.link, pressed && styles.pressed]}
+        >
+          <Text style={styles.linkLabel}>{goTo.label}</Text>
+          <Ionicons name="arrow-forward" size={18} color={theme.colors.text.inverse} />
+        </Pressable>
       )}
       <Button title="Close" variant="ghost" onPress={onClose} />
     </BottomSheet>
@@ -76,5 +78,23 @@ const styles = StyleSheet.create({
     color: theme.colors.text.muted,
   },
   policy: { fontSize: theme.fontSize.xs, lineHeight: 17, color: theme.colors.text.muted },
-  link: { flexDirection: 'row-reverse', backgroundColor: '#0B1220' },
+  link: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    minHeight: 48,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+    borderRadius: theme.button.radius,
+    backgroundColor: theme.colors.text.primary,
+  },
+  linkLabel: {
+    flexShrink: 1,
+    fontSize: 15,
+    fontWeight: theme.fontWeight.semibold,
+    textAlign: 'center',
+    color: theme.colors.text.inverse,
+  },
+  pressed: { opacity: 0.7 },
 });

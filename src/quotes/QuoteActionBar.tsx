@@ -2,7 +2,6 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { BottomActionBar } from '@/ui/FloatingHeader';
 import type { IconName } from '@/ui/iconName';
-import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 
 interface QuoteActionBarProps {
@@ -20,12 +19,15 @@ export function QuoteActionBar({ onShare, onEdit, onConvert, onCancel, convertin
       <View style={styles.row}>
         <SmallAction icon="logo-whatsapp" color="#25D366" label="Share" onPress={onShare} />
         <SmallAction icon="create-outline" color={theme.colors.text.primary} label="Edit" onPress={onEdit} />
-        <Button
-          title={converting ? 'Converting...' : 'Convert to Order'}
+        <Pressable
+          accessibilityRole="button"
+          accessibilityState={{ disabled: converting, busy: converting }}
           disabled={converting}
           onPress={onConvert}
-          style={styles.convert}
-        />
+          style={({ pressed }) => [styles.convert, (pressed || converting) && styles.pressed]}
+        >
+          <Text style={styles.convertLabel}>{converting ? 'Converting...' : 'Convert to Order'}</Text>
+        </Pressable>
         <Pressable
           accessibilityRole="button"
           accessibilityLabel="Cancel quotation"
@@ -62,13 +64,25 @@ function SmallAction({ icon, color, label, onPress }: SmallActionProps) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  small: { width: 52, height: 48, alignItems: 'center', justifyContent: 'center', gap: 2 },
+  small: { width: 44, height: 48, alignItems: 'center', justifyContent: 'center', gap: 2 },
   smallLabel: {
     fontSize: 12,
     fontWeight: theme.fontWeight.medium,
     color: theme.colors.text.secondary,
   },
-  convert: { flex: 1, height: 48, paddingHorizontal: 8 },
+  convert: {
+    flex: 1,
+    height: 48,
+    justifyContent: 'center',
+    borderRadius: theme.button.radius,
+    backgroundColor: theme.colors.brand.primary,
+  },
+  convertLabel: {
+    fontSize: 15,
+    fontWeight: theme.fontWeight.semibold,
+    textAlign: 'center',
+    color: theme.colors.text.inverse,
+  },
   cancel: {
     width: 48,
     height: 48,

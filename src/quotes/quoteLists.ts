@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend';
-import { failedTo } from '@/app/failures';
+import { failedTo, isNoNetwork } from '@/app/failures';
 import { applyOwnershipFilter } from '@/app/ownership';
 import { readAll } from '@/app/readAll';
 import { cleanSearchText } from '@/app/searchText';
@@ -61,7 +61,7 @@ export async function fetchQuotes(options: QuoteListOptions): Promise<ListPage<Q
       .range(from, Math.min(from + pageSize, total) - 1)
       .overrideTypes<QuoteRecord[], { merge: false }>();
   let rows = await read(`${QUOTE_CUSTOMER}, ${QUOTE_CREATOR}`);
-  if (rows.error) rows = await read(QUOTE_CUSTOMER);
+  if (rows.error && !isNoNetwork(rows.error)) rows = await read(QUOTE_CUSTOMER);
   if (rows.error) throw failedTo('fetch quotes', rows.error);
   return {
     data: rows.data.map((row) => ({ ...row, created_by_user: row.created_by_user ?? null })),

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend';
-import { failedTo, isNoRow } from '@/app/failures';
+import { failedTo, isNoNetwork, isNoRow } from '@/app/failures';
 import { type BlockedExplanation, explainBlocked } from './blockedExplanations';
 import type { QuoteRecord } from './quoteRecords';
 import type { QuoteAction, QuoteActionContext } from './quoteStates';
@@ -17,7 +17,8 @@ export async function fetchQuoteById(quoteId: string, companyId: string): Promis
       .eq('company_id', companyId)
       .single<QuoteRecord>();
   let answer = await read(`*, ${QUOTE_CUSTOMER}, ${QUOTE_CREATOR}`);
-  if (answer.error && !isNoRow(answer.error)) answer = await read(`*, ${QUOTE_CUSTOMER}`);
+  if (answer.error && !isNoRow(answer.error) && !isNoNetwork(answer.error))
+    answer = await read(`*, ${QUOTE_CUSTOMER}`);
   if (isNoRow(answer.error)) return null;
   if (answer.error) throw failedTo('fetch quote', answer.error);
   return { ...answer.data, created_by_user: answer.data.created_by_user ?? null };
