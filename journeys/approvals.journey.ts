@@ -1,0 +1,118 @@
+import { demoId } from '@backend/demo/ids';
+import { insert, sql } from '@backend/testing/rows';
+import type { Page } from 'playwright-core';
+import { submitDiscountApproval } from '@/approvals/discountApproval';
+import { closeApps, openApp } from './support/app';
+
+const companyId = demoId('company:oasis');
+const sara = demoId('user:sara');
+
+afterAll(closeApps);
+
+/** Sara's quote asks for a discount above her limit. Answers the title under which approvers find it. */
+async function askForDiscount(quoteNumber: string) {
+  const quoteId = demoId(`quote of ${quoteNumber}`);
+  await insert('quotes', [
+    {
+      id: quoteId,
+      company_id: companyId,
+      quote_number: quoteNumber,
+      created_by: sara,
+      discount_approval_status: 'pending_approval',
+    },
+  ]);
+  const sofa = { id: 'sofa', productName: 'Corner sofa', sku: 'SF-9', quantity: 1 };
+  await submitDiscountApproval({
+    companyId,
+    userId: sara,
+    quoteId,
+    quoteNumber,
+    bucketItemIds: [],
+    items: [{ ...sofa, sellingPrice: 9_000, discountPercent: 20, finalPrice: 7_200 }],
+    totalAmount: 7_200,
+    totalDiscount: 1_800,
+  });
+  return `Discount Approval - Quote ${quoteNumber}`;
+}
+
+const stateOf = async (quoteNumber: string) =>
+  (
+    await sql('select discount_approval_status as state from quotes where quote_number = $1', [quoteNumber])
+  )[0]?.state;
+
+async function openApprovals(employee: string): Promise<Page> {
+  const page = await openApp(employee);
+  await page.getByRole('button', { name: 'Inbox' }).first().click();
+  await page.getByRole('button', { name: 'Approvals', exact: true }).click();
+  return page;
+}
+
+/** On the screen of one approval. */
+async function decide(page: Page, decision: 'Approve' | 'Reject', comment?: string) {
+  await page.getByRole('button', { name: decision, exact: true }).last().click();
+  if (comment) await page.getByLabel('Add a comment (optional)').fill(comment);
+  await page.getByRole('button', { name: /^Confirm/ }).click();
+}
+
+test('a discount passes the sales manager and the owner, who each see it in their inbox', async () => {
+  const title = await askForDiscount('QT-J-1');
+  const khalid = await openApprovals('khalid');
+  await khalid.getByRole('button', { name: title, exact: true }).click();
+  await khalid.getByText('Corner sofa (20% off)').waitFor();
+  await decide(khalid, 'Approve', 'Old customer');
+  await khalid.getByText('The request goes on to level 2.').waitFor();
+  await khalid.getByRole('button', { name: 'OK' }).click();
+  await khalid.getByText('Old customer').waitFor();
+  expect(await khalid.getByRole('button', { name: 'Approve', exact: true }).last().isVisible()).toBe(false);
+  expect(await stateOf('QT-J-1')).toBe('pending_approval');
+
+  const layla = await openApprovals('layla');
+  // The approval itself stands above the notice of it.
+  const row = layla.getByRole('button', { name: title, exact: true }).first();
+  await row.waitFor();
+  await row.locator('..').getByRole('button', { name: 'Approve' }).click();
+  await layla.getByRole('alertdialog').getByRole('button', { name: 'Approve' }).click();
+  await row.waitFor({ state: 'detached' });
+  expect(await stateOf('QT-J-1')).toBe('approved');
+});
+
+test('the owner rejects from the notice, and the salesperson hears why', async () => {
+  const title = await askForDiscount('QT-J-2');
+  const khalid = await openApprovals('khalid');
+  await khalid.getByRole('button', { name: title, exact: true }).click();
+  await decide(khalid, 'Approve');
+  await khalid.getByRole('button', { name: 'OK' }).click();
+
+  const layla = await openApprovals('layla');
+  await layla.getByText('Sara Haddad is waiting for your approval, level 2 of 2').first().click();
+  await layla.getByRole('button', { name: 'Reject' }).last().click();
+  await decide(layla, 'Reject', 'Too much for a new model');
+  await layla.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  expect(await stateOf('QT-J-2')).toBe('rejected');
+
+  const phone = await openApp('sara');
+  await phone.getByRole('button', { name: 'Inbox' }).first().click();
+  await phone.getByText('Layla Al Hashimi rejected your request: Too much for a new model').waitFor();
+});
+
+test('of two approvers who press at the same moment one decides', async () => {
+  await insert('user_roles', [
+    { company_id: companyId, user_id: demoId('user:omar'), role_name: 'sales_manager' },
+  ]);
+  const title = await askForDiscount('QT-J-3');
+  const phones = await Promise.all(['khalid', 'omar'].map(openApprovals));
+  for (const phone of phones) {
+    await phone.getByRole('button', { name: title, exact: true }).click();
+    await phone.getByRole('button', { name: 'Reject', exact: true }).last().click();
+  }
+  const answers = await Promise.all(
+    phones.map(async (phone) => {
+      await phone.getByRole('button', { name: 'Confirm Rejection' }).click();
+      return phone.getByRole('alertdialog').textContent();
+    }),
+  );
+  expect(
+    answers.filter((answer) => answer?.includes('This approval step is no longer pending')),
+  ).toHaveLength(1);
+  expect(answers.filter((answer) => answer?.includes('The request is rejected.'))).toHaveLength(1);
+});
