@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { DateTimePickerAndroid } from '@react-native-community/datetimepicker';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { localDate } from '@/app/tenantClock';
-import { dayOf, formatFullDate, formatTime } from '@/ui/dates';
+import { dayOf, formatShortDate, formatTime } from '@/ui/dates';
 import { FieldFrame } from '@/ui/FieldFrame';
 import { theme } from '@/ui/theme';
 import type { DateFieldProps } from './DateField.types';
@@ -29,6 +29,8 @@ export function DateField({
   ...frame
 }: DateFieldProps) {
   const isDay = mode === 'date';
+  const written = (chosen: string) =>
+    isDay ? `${formatShortDate(chosen)}, ${chosen.slice(0, 4)}` : formatTime(atTime(chosen));
   const pick = () =>
     DateTimePickerAndroid.open({
       mode,
@@ -50,8 +52,8 @@ export function DateField({
         onPress={pick}
         style={styles.value}
       >
-        <Text style={[styles.text, !value && styles.placeholder]}>
-          {value ? (isDay ? formatFullDate(value) : formatTime(atTime(value))) : placeholder}
+        <Text numberOfLines={1} style={[styles.text, !value && styles.placeholder]}>
+          {value ? written(value) : placeholder}
         </Text>
         <Ionicons
           name={isDay ? 'calendar-outline' : 'time-outline'}

@@ -29,11 +29,12 @@ export function DateField({
           flex: 1,
           minWidth: 0,
           height: theme.input.height - 2,
+          padding: 0,
           border: 0,
           outline: 'none',
           background: 'none',
-          font: `${theme.input.fontSize}px system-ui, sans-serif`,
-          color: theme.colors.text.primary,
+          font: '15px system-ui, sans-serif',
+          color: value ? theme.colors.text.primary : theme.colors.text.muted,
         }}
       />
     </FieldFrame>
