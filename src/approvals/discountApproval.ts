@@ -138,6 +138,7 @@ async function openWorkflow(
 }
 
 async function linkCartLines(bucketItemIds: string[], instanceId: string) {
+  if (bucketItemIds.length === 0) return;
   try {
     const { error } = await supabase
       .from('sales_bucket')
