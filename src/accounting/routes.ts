@@ -1,7 +1,9 @@
 import { type PeriodParams, route } from '@/app/route';
 
 export const accountingRoutes = {
-  Transactions: route(),
-  Invoices: route<PeriodParams>(),
-  InvoiceDetail: route<{ invoiceId: string }>(),
+  Transactions: route({ screen: () => require('./screens/TransactionsScreen').TransactionsScreen }),
+  Invoices: route<PeriodParams>({ screen: () => require('./screens/InvoicesScreen').InvoicesScreen }),
+  InvoiceDetail: route<{ invoiceId: string }>({
+    screen: () => require('./screens/InvoiceDetailScreen').InvoiceDetailScreen,
+  }),
 };

@@ -21,8 +21,9 @@ export function messageOf(error: unknown, fallback = 'Something went wrong'): st
   return typeof message === 'string' && message ? message : fallback;
 }
 
+/** "Failed to fetch" are a browser's words; "Failed to fetch invoices: …" are ours and name the reason after them. */
 const NETWORK_WORDS =
-  /network request failed|failed to fetch|fetch failed|network error|load failed|networkerror|internet connection|econnrefused|enotfound|timed out/i;
+  /network request failed|failed to fetch(?! \w)|fetch failed|network error|load failed|networkerror|internet connection|econnrefused|enotfound|timed out/i;
 
 /** The request never got an answer: no network, no server, or no time left. */
 export function isNoNetwork(error: unknown): boolean {

@@ -43,5 +43,13 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255, 255, 255, 0.16)',
   },
   // The browser's own ring would stand inside the field.
-  input: { flex: 1, minWidth: 0, paddingVertical: 0, fontSize: 16, color: '#FFFFFF', outlineWidth: 0 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    paddingVertical: 0,
+    fontSize: 16,
+    color: '#FFFFFF',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
 });

@@ -1,0 +1,80 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+
+interface DetailCardProps {
+  title: string;
+  /** Stands at the right of the title. */
+  action?: ReactNode;
+  children: ReactNode;
+}
+
+export function DetailCard({ title, action, children }: DetailCardProps) {
+  return (
+    <Card elevated style={styles.card}>
+      <View style={styles.head}>
+        <Text accessibilityRole="header" style={styles.title}>
+          {title}
+        </Text>
+        {action}
+      </View>
+      {children}
+    </Card>
+  );
+}
+
+interface FigureProps {
+  label: string;
+  amount: number;
+  /** Taken off: with a minus sign before the amount. */
+  less?: boolean;
+  color?: string;
+  /** Follows the amount, such as its share in percent. */
+  note?: string;
+  /** Set apart by a rule: what the rows above come to. */
+  sum?: boolean;
+  strong?: boolean;
+}
+
+/** A label with its amount at the right edge. */
+export function Figure({ label, amount, less, color, note = '', sum, strong }: FigureProps) {
+  return (
+    <View style={[styles.figure, sum && styles.sum]}>
+      <Text style={[styles.label, (sum || strong) && styles.strongLabel]}>{label}</Text>
+      <Text style={[styles.amount, (sum || strong) && styles.strong, color ? { color } : null]}>
+        {less ? '-' : ''}
+        {formatCurrency(amount)}
+        {note}
+      </Text>
+    </View>
+  );
+}
+
+/** Says in place of rows that there are none. */
+export const Remark = ({ children }: { children: ReactNode }) => (
+  <Text style={styles.remark}>{children}</Text>
+);
+
+const styles = StyleSheet.create({
+  card: { gap: 10 },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 24 },
+  title: {
+    fontSize: theme.fontSize.base,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+  figure: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 12 },
+  sum: { paddingTop: 10, borderTopWidth: 1, borderTopColor: theme.colors.neutral.border },
+  label: { flexShrink: 1, fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
+  strongLabel: { fontWeight: theme.fontWeight.semibold, color: theme.colors.text.primary },
+  amount: {
+    fontSize: theme.fontSize.sm,
+    fontWeight: theme.fontWeight.medium,
+    color: theme.colors.text.primary,
+    fontVariant: ['tabular-nums'],
+  },
+  strong: { fontSize: theme.fontSize.base, fontWeight: theme.fontWeight.bold },
+  remark: { fontSize: theme.fontSize.sm, fontStyle: 'italic', color: theme.colors.text.secondary },
+});

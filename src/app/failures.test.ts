@@ -1,0 +1,15 @@
+import { failedTo, isNoNetwork } from './failures';
+
+test.each([
+  ['a browser without a network', new TypeError('Failed to fetch'), true],
+  ['the client that passes it on', { message: 'TypeError: Failed to fetch (db.example)', code: '' }, true],
+  ['our words around a lost network', failedTo('fetch invoices', new TypeError('Failed to fetch')), true],
+  [
+    'our words around a refusal',
+    failedTo('fetch invoices', { message: 'permission denied', code: '42501' }),
+    false,
+  ],
+  ['a request that ran out of time', new Error('fetchInvoicePage 1 timed out after 15000ms'), true],
+])('%s', (_who, error, expected) => {
+  expect(isNoNetwork(error)).toBe(expected);
+});
