@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useRouteParams } from '@/app/navigation';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { showAlert } from '@/ui/alerts';
 import { BottomActionBar } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading, Notice } from '@/ui/Notice';
+import { RefreshScroll } from '@/ui/RefreshScroll';
 import { theme } from '@/ui/theme';
 import { ApprovalFlow } from './ApprovalFlow';
 import { ApprovalSummaryCard } from './ApprovalSummaryCard';
@@ -18,15 +19,9 @@ import { type Decision, useApprovalDetail } from './useApprovalDetail';
 export function ApprovalDetailScreen() {
   const { instanceId } = useRouteParams('ApprovalDetail');
   const { detail, loading, reload, hasStep, decide, deciding } = useApprovalDetail(instanceId);
-  const [refreshing, setRefreshing] = useState(false);
   const [asked, setAsked] = useState<Decision | null>(null);
   const leave = useLeaveScreen();
 
-  const refresh = async () => {
-    setRefreshing(true);
-    await reload();
-    setRefreshing(false);
-  };
   const confirm = (comment: string) => {
     if (!asked) return;
     if (!hasStep) {
@@ -43,7 +38,7 @@ export function ApprovalDetailScreen() {
       subtitle={detail ? sourceLabel(detail.instance.sourceType) : undefined}
       onBack={leave}
     >
-      {({ scrollProps, contentInset }) => {
+      {(frame) => {
         if (loading) return <Loading label="Loading approval details..." />;
         if (!detail)
           return (
@@ -56,22 +51,12 @@ export function ApprovalDetailScreen() {
           );
         return (
           <>
-            <ScrollView
-              {...scrollProps}
-              contentContainerStyle={contentInset}
-              refreshControl={
-                <RefreshControl
-                  refreshing={refreshing}
-                  onRefresh={refresh}
-                  progressViewOffset={scrollProps.progressViewOffset}
-                />
-              }
-            >
+            <RefreshScroll {...frame} onRefresh={reload}>
               <View style={styles.cards}>
                 <ApprovalSummaryCard instance={detail.instance} />
                 <ApprovalFlow steps={detail.steps} />
               </View>
-            </ScrollView>
+            </RefreshScroll>
             {detail.canApprove && detail.instance.status === 'in_progress' && (
               <BottomActionBar>
                 <DecisionButtons running={deciding} onDecide={setAsked} />

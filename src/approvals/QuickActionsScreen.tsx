@@ -1,11 +1,12 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useMemo, useState } from 'react';
-import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access';
 import { useAppNavigation } from '@/app/navigation';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { FloatingScreen } from '@/ui/FloatingScreen';
+import { RefreshScroll } from '@/ui/RefreshScroll';
 import { theme } from '@/ui/theme';
 import { QuickActionCard } from './QuickActionCard';
 import { Figures, RoleCard } from './QuickActionRole';
@@ -21,7 +22,6 @@ export function QuickActionsScreen() {
   const [offline, setOffline] = useState(false);
   const [pinned, setPinned] = useState(['new-order', 'collect-payment']);
   const [recent, setRecent] = useState<readonly string[]>(['new-order', 'start-delivery', 'scan-grn']);
-  const [refreshing, setRefreshing] = useState(false);
 
   const role = user?.role ?? 'guest';
   const available = useMemo(() => availableActions(role, canView), [role, canView]);
@@ -45,10 +45,6 @@ export function QuickActionsScreen() {
   };
   const togglePin = (id: string) =>
     setPinned((before) => (before.includes(id) ? before.filter((other) => other !== id) : [...before, id]));
-  const refresh = () => {
-    setRefreshing(true);
-    setTimeout(() => setRefreshing(false), 500);
-  };
   const renderCard = (action: QuickAction) => (
     <QuickActionCard
       key={action.id}
@@ -62,18 +58,8 @@ export function QuickActionsScreen() {
 
   return (
     <FloatingScreen title="Quick Actions" onBack={leave}>
-      {({ scrollProps, contentInset }) => (
-        <ScrollView
-          {...scrollProps}
-          contentContainerStyle={contentInset}
-          refreshControl={
-            <RefreshControl
-              refreshing={refreshing}
-              onRefresh={refresh}
-              progressViewOffset={scrollProps.progressViewOffset}
-            />
-          }
-        >
+      {(frame) => (
+        <RefreshScroll {...frame} onRefresh={briefly}>
           <View style={styles.body}>
             <Line icon="zap" text="Fast access to common tasks" />
             {offline && (
@@ -105,11 +91,14 @@ export function QuickActionsScreen() {
               <Text style={styles.lineText}> work offline</Text>
             </View>
           </View>
-        </ScrollView>
+        </RefreshScroll>
       )}
     </FloatingScreen>
   );
 }
+
+/** There is nothing to read anew. */
+const briefly = () => new Promise((resolve) => setTimeout(resolve, 500));
 
 interface SectionProps {
   title: string;
