@@ -1,0 +1,130 @@
+import { demoId } from '@backend/demo/ids';
+import { sql } from '@backend/testing/rows';
+import type { Page } from 'playwright-core';
+import { closeApps, openApp } from './support/app';
+
+afterAll(closeApps);
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
+
+test('one of two customers gets a quote with a discount for the manager; the other keeps the cart', async () => {
+  const sara = await openApp('sara');
+  await sara.getByRole('tab', { name: 'Sales' }).click();
+  await sara.getByText('Nordvik Outdoor Rug').waitFor();
+  await sara.getByRole('button', { name: 'Claire Keller' }).click();
+
+  // Five sofas less 1,600 are within the limit; two are not.
+  const sofa = 'Marlow 2-Seater Sofa';
+  for (let tap = 0; tap < 4; tap++) await press(sara, `More quantity of ${sofa}`);
+  await sara.getByLabel(`Discount on ${sofa}`).fill('1,600');
+  await press(sara, 'Complete Sale');
+  await sara.getByRole('button', { name: 'Back — Create Quote' }).click();
+  for (let tap = 0; tap < 3; tap++) await press(sara, `Less quantity of ${sofa}`);
+  await sara.getByText('Needs approval · limit 8%').waitFor();
+  await press(sara, 'Complete Sale — Needs Approval');
+  await press(sara, 'Continue');
+  await press(sara, 'Auto');
+  await press(sara, 'Create Quote');
+  await sara.getByText('Approvers have been notified.').waitFor();
+  await press(sara, 'OK');
+  await sara.getByText('Quote Summary').waitFor();
+
+  const [quote] = await sql<{ id: string; quote_number: string }>(
+    "select id, quote_number from quotes where discount_approval_status = 'pending_approval' order by created_at desc limit 1",
+  );
+  await sara.getByText(quote?.quote_number ?? 'no quote').waitFor();
+  expect(
+    await sql(
+      'select quantity, discount_amount, custom_product_id from quote_items where quote_id = $1 order by unit_price',
+      [quote?.id],
+    ),
+  ).toEqual([
+    { quantity: 1, discount_amount: 0, custom_product_id: demoId('custom product:headboard') },
+    { quantity: 2, discount_amount: 1600, custom_product_id: null },
+    { quantity: 4, discount_amount: 0, custom_product_id: null },
+  ]);
+
+  await sara.goBack();
+  await sara.getByRole('tab', { name: 'Sales' }).click();
+  await sara.getByText('Nordvik Outdoor Rug').waitFor();
+  expect(await sara.getByRole('button', { name: 'Claire Keller' }).count()).toBe(0);
+
+  const khalid = await openApp('khalid');
+  await press(khalid, 'Inbox');
+  await press(khalid, 'Approvals');
+  await khalid.getByText(`Discount Approval - Quote ${quote?.quote_number}`).first().waitFor();
+});
+
+test('a walk-in orders a made-to-order item and gives a name at checkout', async () => {
+  const omar = await openApp('omar');
+  await omar.getByRole('tab', { name: 'Sales' }).click();
+  await press(omar, 'Start Session');
+  await press(omar, 'Walk-in Customer');
+  await omar.getByText('Sales session started for walk-in customer').waitFor();
+  await press(omar, 'OK');
+
+  await press(omar, 'Add Custom Product');
+  await press(omar, 'Create New Custom Product');
+  await omar.getByLabel('Search everything').fill('corner');
+  await omar.getByRole('button', { name: 'Corner Sofas, subcategory' }).click();
+  await press(omar, 'Continue → Select Material');
+  await press(omar, 'Add New');
+  await omar.getByLabel('Material name').fill(' VELVET');
+  await press(omar, 'Add');
+  await press(omar, 'Use existing');
+  await press(omar, 'Natural oil');
+  await press(omar, 'Skip Selection');
+  await omar.getByLabel('Selling Price *').fill('12,500.5');
+  await press(omar, 'Add to Cart • AED 12,500.50');
+  await press(omar, 'Go to Cart');
+  await omar.getByText('Corner Sofas - Velvet - Natural oil').waitFor();
+
+  // The shop floor has no reception for a while.
+  await omar.context().setOffline(true);
+  await press(omar, 'More quantity of Corner Sofas - Velvet - Natural oil');
+  await omar.getByText('AED 25,001.00').first().waitFor();
+  await press(omar, 'Complete Sale');
+  await omar.getByText('The last changes did not arrive.').waitFor();
+  await press(omar, 'OK');
+  await omar.context().setOffline(false);
+  await press(omar, 'Complete Sale');
+
+  await omar.getByText('No customer selected').waitFor();
+  await press(omar, 'Select Customer');
+  await omar.getByLabel('Search customers').fill('karim haddad');
+  await press(omar, 'Karim Haddad');
+  await omar.getByText('Sales session started for Karim Haddad').waitFor();
+  await press(omar, 'OK');
+  await omar.getByText('Karim Haddad • 1 items').waitFor();
+  await press(omar, 'Create Quote');
+  await omar.getByText('Quote Summary').waitFor();
+
+  const [quote] = await sql(
+    `select customer_name, grand_total, items -> 0 ->> 'name' as name from quotes order by created_at desc limit 1`,
+  );
+  expect(quote).toEqual({
+    customer_name: 'Karim Haddad',
+    grand_total: 25001,
+    name: 'Corner Sofas - Velvet - Natural oil',
+  });
+  expect(
+    await sql("select id from sales_bucket where user_id = $1 and status = 'active'", [demoId('user:omar')]),
+  ).toEqual([]);
+});
+
+test('a customer who is being served is joined, and a second visit needs a reason', async () => {
+  const khalid = await openApp('khalid');
+  await khalid.getByRole('tab', { name: 'Sales' }).click();
+  await press(khalid, 'Start Session');
+  await khalid.getByLabel('Search customers').fill('rania haddad');
+  await press(khalid, 'Rania Haddad');
+  await khalid
+    .getByText('Rania Haddad already has a session open today (SS-00092). You have joined it.')
+    .waitFor();
+  await press(khalid, 'Start a new visit');
+  expect(await khalid.getByRole('button', { name: 'Start new visit' }).isDisabled()).toBe(true);
+  await khalid.getByLabel('Reason').fill('Came back with her husband');
+  await press(khalid, 'Start new visit');
+  await press(khalid, 'OK');
+  await khalid.getByText(/^SS-\d+ · 0 items$/).waitFor();
+});
