@@ -2,7 +2,11 @@ import { createAsyncThunk, createSlice, type PayloadAction } from '@reduxjs/tool
 import { sameAccount } from './account';
 import { messageOf } from './failures';
 import { setBadgeCount, setupNotificationChannels } from './notifications/notices';
-import { deactivatePushToken, registerForPushNotifications } from './notifications/pushRegistration';
+import {
+  deactivatePushToken,
+  registerForPushNotifications,
+  sameSignIn,
+} from './notifications/pushRegistration';
 import { fetchUnreadCount } from './notifications/unreadCount';
 
 export interface NotificationState {
@@ -38,10 +42,10 @@ type Refusal = { rejectValue: string | null };
 export const initializePushNotifications = createAsyncThunk<string | null, Recipient, Refusal>(
   'notification/initializePush',
   async ({ userId, companyId }, { rejectWithValue }) => {
-    const same = sameAccount();
+    const same = sameSignIn();
     try {
       await setupNotificationChannels();
-      const token = await registerForPushNotifications(userId, companyId);
+      const token = same() ? await registerForPushNotifications(userId, companyId) : null;
       return same() ? token : rejectWithValue(null);
     } catch (error) {
       console.error('🔔 [Slice] Push init failed:', error);

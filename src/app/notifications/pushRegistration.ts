@@ -67,19 +67,27 @@ export async function registerPushToken(userId: string, companyId: string, token
   }
 }
 
-/** Counts up with each registration and sign-out; a registration that was overtaken before it wrote is dropped. */
-let latest = 0;
+/** The newest registration counts, and none that began before a sign-out. */
+let registrations = 0;
+let signOuts = 0;
 let writing: Promise<unknown> | undefined;
 let registered: string | null = null;
+
+/** A test for "nobody has signed out since", fixed at the moment of the call. */
+export function sameSignIn(): () => boolean {
+  const started = signOuts;
+  return () => started === signOuts;
+}
 
 export async function registerForPushNotifications(
   userId: string,
   companyId: string,
 ): Promise<string | null> {
-  latest += 1;
-  const run = latest;
+  registrations += 1;
+  const own = registrations;
+  const same = sameSignIn();
   const token = await getDevicePushToken();
-  if (!token || run !== latest) return null;
+  if (!token || own !== registrations || !same()) return null;
   registered = token;
   writing = registerPushToken(userId, companyId, token);
   await writing;
@@ -89,7 +97,7 @@ export async function registerForPushNotifications(
 /** Ends the pushes for the user on this phone; one that the user has taken up since keeps its own. */
 export async function deactivatePushToken(userId: string): Promise<void> {
   if (isDevelopmentClient) return;
-  latest += 1;
+  signOuts += 1;
   try {
     await writing;
     const token = registered ?? (await getDevicePushToken({ ask: false }));
