@@ -92,7 +92,13 @@ test('the owner rejects from the notice, and the salesperson hears why', async (
 
   const phone = await openApp('sara');
   await phone.getByRole('button', { name: 'Inbox' }).first().click();
-  await phone.getByText('Layla Al Hashimi rejected your request: Too much for a new model').waitFor();
+  const notice = phone.getByText('Layla Al Hashimi rejected your request: Too much for a new model');
+  await notice.click();
+  await phone.getByRole('button', { name: 'Archive' }).click();
+  await phone.getByText('Notification has been archived', { exact: true }).waitFor();
+  await phone.getByRole('button', { name: 'OK' }).click();
+  await phone.getByText('Pending Approvals').waitFor();
+  await notice.waitFor({ state: 'detached' });
 });
 
 test('of two approvers who press at the same moment one decides', async () => {
