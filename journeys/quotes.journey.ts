@@ -1,0 +1,134 @@
+import { demoId } from '@backend/demo/ids';
+import { insert, sql } from '@backend/testing/rows';
+import type { Page } from 'playwright-core';
+import { closeApps, openApp } from './support/app';
+
+const company_id = demoId('company:oasis');
+
+afterAll(closeApps);
+
+/** Two oak tables at 1,500 with 40 % off, as a showroom cart leaves them. */
+async function writeQuote(number: string, fields: object = {}) {
+  const table = { name: 'Oak table', is_custom: true, quantity: 2, unit_price: 1500 };
+  const id = demoId(number);
+  await insert('quotes', [
+    {
+      id,
+      company_id,
+      quote_number: number,
+      customer_name: 'Aisha Rahman',
+      created_by: demoId('user:sara'),
+      items: [
+        {
+          ...table,
+          discount_percentage: 40,
+          discount_amount: 1200,
+          tax_percentage: 5,
+          tax_amount: 90,
+          total: 1890,
+        },
+      ],
+      original_price: 3000,
+      discount_amount: 1200,
+      taxable_amount: 1800,
+      tax_amount: 90,
+      grand_total: 1890,
+      final_price: 1890,
+      ...fields,
+    },
+  ]);
+  return id;
+}
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click();
+
+/** Draws the sales menu in from the left edge and opens a record of one of its lists. */
+async function openFromSales(page: Page, list: 'Quotes' | 'Orders', number: string) {
+  await page.getByRole('tab', { name: 'Sales' }).click();
+  await page.getByText('Sales Cart').waitFor();
+  await page.mouse.move(4, 600);
+  await page.mouse.down();
+  await page.mouse.move(180, 600, { steps: 8 });
+  await page.mouse.up();
+  await press(page, list);
+  await press(page, new RegExp(number));
+}
+
+test('a refused discount is lowered, and the customer gets a quotation that adds up', async () => {
+  await writeQuote('QT-J-LOWER', { discount_approval_status: 'rejected', valid_until: '2026-03-05' });
+  const sara = await openApp('sara');
+  await sara.evaluate(() => {
+    const share = ({ text }: ShareData) => Promise.resolve(void Object.assign(window, { sent: text }));
+    Object.assign(navigator, { share });
+  });
+  await openFromSales(sara, 'Quotes', 'QT-J-LOWER');
+  await press(sara, 'Convert to Order');
+  await sara.getByText('The approver declined the discount on this quotation.').waitFor();
+  await press(sara, 'Close');
+
+  await press(sara, 'Edit');
+  await sara.getByLabel('Disc/Unit').fill('50');
+  // Saved straight from the field.
+  await sara.getByRole('button', { name: /^Save/ }).dispatchEvent('click');
+  await sara.getByText('The discount was rejected').waitFor({ state: 'detached' });
+  await press(sara, 'Share');
+  await sara.waitForFunction(() => 'sent' in window);
+  const sent = await sara.evaluate(() => (window as unknown as { sent: string }).sent);
+  expect(sent.split('\n').filter(Boolean)).toEqual([
+    '📝 *Quote QT-J-LOWER*',
+    'Dear Aisha Rahman,',
+    "Here's your quotation:",
+    '1. Oak table x2 - AED 3,045.00',
+    '------------------------',
+    'Subtotal: AED 3,000.00',
+    'Discount: -AED 100.00',
+    'Tax: AED 145.00',
+    '*Grand Total: AED 3,045.00*',
+    '------------------------',
+    'Valid until: 05 Mar 2026',
+    'Thank you for your business!',
+  ]);
+});
+
+test('two phones convert one quote: one order is made, the other phone is led to it', async () => {
+  const quoteId = await writeQuote('QT-J-TWICE');
+  const phones = await Promise.all(['khalid', 'layla'].map((employee) => openApp(employee)));
+  await Promise.all(
+    phones.map(async (phone) => {
+      await openFromSales(phone, 'Quotes', 'QT-J-TWICE');
+      await press(phone, 'Convert to Order');
+      await phone.getByText('A quotation converts once.').waitFor();
+    }),
+  );
+  await Promise.all(
+    phones.map((phone) => phone.getByRole('button', { name: 'Convert', exact: true }).click()),
+  );
+
+  const told = await Promise.all(
+    phones.map(async (phone) => {
+      await phone
+        .getByText(/SO-\d{4}-\d{5}/)
+        .last()
+        .waitFor();
+      return phone.getByRole('heading', { name: 'Already converted' }).isVisible();
+    }),
+  );
+  expect(told.sort()).toEqual([false, true]);
+  expect(await sql('select id from sales_orders where quote_id = $1', [quoteId])).toHaveLength(1);
+});
+
+test('an order is moved on by one of two phones; the other one hears of it', async () => {
+  await insert('sales_orders', [
+    { company_id, order_number: 'SO-J-MOVE', status: 'confirmed', grand_total: 500 },
+  ]);
+  const [khalid, layla] = await Promise.all([openApp('khalid'), openApp('layla')]);
+  await Promise.all([khalid, layla].map((phone) => openFromSales(phone, 'Orders', 'SO-J-MOVE')));
+  for (const phone of [khalid, layla]) await press(phone, 'Change the order status');
+
+  await press(khalid, 'Processing');
+  await khalid.getByText('Processing').last().waitFor();
+  await press(layla, 'On Hold');
+  await layla.getByText('This order has moved to "Processing" in the meantime.').waitFor();
+  await press(layla, 'OK');
+  await layla.getByText('Processing').last().waitFor();
+});
