@@ -1,0 +1,126 @@
+import { findViolations, linesToApprove } from './discountCheck';
+import { discountPerUnit, fillLine, LINE_NUMBERS, newLine, renameLine, supplyLine } from './formLines';
+import { lineDiscount, recalcItem } from './lineArithmetic';
+import {
+  columnsToStore,
+  draftLine,
+  draftOf,
+  emptyDraft,
+  headerOptions,
+  missingIn,
+  totalsToStore,
+} from './quoteDraft';
+import type { ProductOption, QuoteLine, QuoteRecord } from './quoteRecords';
+
+const TODAY = '2026-03-10';
+const sofa = {
+  id: 'sofa',
+  name: 'Luna Sofa',
+  sku: 'S-1',
+  mrp: 1000,
+  tax_rate: 5,
+  supplier_name: 'Acme',
+} as ProductOption;
+const taxed = recalcItem({ name: 'Lamp', quantity: 2, unit_price: 100, tax_percentage: 5 });
+
+const stored = (rest: Partial<QuoteRecord>) =>
+  ({ items: [taxed], discount_amount: 0, tax_percentage: 0, freight_charges: 0, ...rest }) as QuoteRecord;
+
+const edited = (quote: QuoteRecord, change: (line: QuoteLine) => QuoteLine) => {
+  const draft = draftOf(quote, TODAY);
+  return {
+    ...draft,
+    touched: true,
+    lines: draft.lines.map(({ key, line }) => ({ key, line: change(line) })),
+  };
+};
+
+describe('a line', () => {
+  test('gets a code from its name and supplier, but never a blank or a catalogue one', () => {
+    const table = renameLine(newLine(), 'Oak table ß');
+    expect(table.sku).toMatch(/^CSTM-CUSTOM-OAKTABLESS-\d{4}$/);
+    expect(renameLine(table, '  ').sku).toBe(table.sku);
+    const supplied = supplyLine(table, { id: 'a', name: 'Acme Furniture Co.' });
+    expect(supplied.sku).toMatch(/^CSTM-ACMEFURNIT-OAKTABLESS-\d{4}$/);
+    expect(renameLine(fillLine(table, sofa), 'Luna').sku).toBe('S-1');
+  });
+
+  test('that takes a catalogue product keeps quantity and discount, and is not made to order any more', () => {
+    const wanted = { ...newLine(), quantity: 3, discount_amount: 10, custom_product_id: 'c', color: 'Sand' };
+    expect(fillLine(wanted, sofa)).toMatchObject({
+      unit_price: 1000,
+      total: (3000 - 30) * 1.05,
+      is_custom: false,
+      custom_product_id: null,
+      color: null,
+    });
+  });
+
+  test('shows a percentage as the discount on one unit, and a typed discount takes its place', () => {
+    const line = { ...taxed, quantity: 3, discount_percentage: 10, discount_amount: 30 };
+    expect(discountPerUnit(line)).toBe(10);
+    expect(lineDiscount(LINE_NUMBERS.discount(line, 5))).toBe(15);
+    expect(LINE_NUMBERS.tax(line, 150).tax_percentage).toBe(100);
+  });
+});
+
+describe('what an edit stores', () => {
+  test('untouched lines keep the discount that the quote was given', () => {
+    const quote = stored({ discount_amount: 20, freight_charges: 30 });
+    expect(totalsToStore(draftOf(quote, TODAY), quote)).toMatchObject({
+      discount_amount: 20,
+      grand_total: 220,
+    });
+    const changed = edited(quote, (line) => LINE_NUMBERS.quantity(line, 1));
+    expect(totalsToStore(changed, quote)).toMatchObject({ discount_amount: 0, grand_total: 135 });
+  });
+
+  test('a tax taken off the lines stays off; one that only the header had remains', () => {
+    const quote = stored({ tax_percentage: 5 });
+    const untaxed = edited(quote, (line) => LINE_NUMBERS.tax(line, 0));
+    expect(headerOptions(untaxed, quote)).toEqual({ tax_percentage: 0 });
+    expect(totalsToStore(untaxed, quote).grand_total).toBe(200);
+
+    const plain = stored({ tax_percentage: 5, items: [{ ...taxed, tax_percentage: 0, tax_amount: 0 }] });
+    expect(
+      totalsToStore(
+        edited(plain, (line) => line),
+        plain,
+      ).grand_total,
+    ).toBe(210);
+  });
+
+  test('the delivery fields go only with a delivery', () => {
+    const draft = { ...emptyDraft(TODAY), address: ' Villa 4 ', mobile: ' ', notes: ' ' };
+    expect(columnsToStore(draft)).toMatchObject({
+      delivery_address: null,
+      valid_until: '2026-03-17',
+      notes: null,
+    });
+    expect(columnsToStore({ ...draft, delivery: 'delivery' })).toMatchObject({
+      delivery_address: 'Villa 4',
+      delivery_mobile: null,
+    });
+  });
+
+  test.each([
+    ['Add Items', []],
+    ['Missing Name', [taxed, { ...taxed, name: ' ' }]],
+    ['Invalid Quantity', [{ ...taxed, quantity: 0 }]],
+    [undefined, [taxed]],
+  ])('is complete, or else: %s', (title, lines) => {
+    expect(missingIn({ ...emptyDraft(TODAY), lines: lines.map(draftLine) })?.[0]).toBe(title);
+  });
+});
+
+test('only discounts above the limit need an approval', () => {
+  const table: QuoteLine = { name: '', quantity: 1, unit_price: 100 };
+  const rules = [{ product_id: null, category_id: null, supplier_id: null, max_discount_percent: 10 }];
+  const lines = [10, 10.01, 30].map((discount_amount) => ({ ...table, discount_amount }));
+  const over = findViolations(lines, new Map(), { rules, repLimitPercent: null });
+  expect(over.map(({ name }) => name)).toEqual(['Line 2', 'Line 3']);
+  expect(linesToApprove(lines, over)).toMatchObject([
+    { id: 'line-2', discountPercent: 10, finalPrice: 89.99 },
+    { id: 'line-3', discountPercent: 30, finalPrice: 70 },
+  ]);
+});
