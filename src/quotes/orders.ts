@@ -58,7 +58,9 @@ export interface OrderListOptions {
 export async function fetchSalesOrders(options: OrderListOptions): Promise<ListPage<SalesOrderListRow>> {
   const { companyId, page = 1, pageSize = 20, status, scopeUserId, dateFrom, dateTo } = options;
   const search = cleanSearchText(options.search ?? '');
-  const customerIds = search ? await findCustomerIds(companyId, ['name', 'phone', 'email'], search) : [];
+  const customerIds = search
+    ? await findCustomerIds(companyId, 'sales_orders', ['name', 'phone', 'email'], search)
+    : [];
 
   let query = supabase
     .from('sales_orders')

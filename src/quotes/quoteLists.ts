@@ -33,7 +33,7 @@ export interface QuoteListOptions {
 export async function fetchQuotes(options: QuoteListOptions): Promise<ListPage<QuoteRecord>> {
   const { companyId, page = 1, pageSize = 20, status, userId, dataScope, dateFrom, dateTo } = options;
   const search = cleanSearchText(options.search ?? '');
-  const customerIds = search ? await findCustomerIds(companyId, ['name'], search) : [];
+  const customerIds = search ? await findCustomerIds(companyId, 'quotes', ['name'], search) : [];
 
   const matching = (columns: string, count?: { count: 'exact'; head: true }) => {
     let query = supabase.from('quotes').select(columns, count).eq('company_id', companyId);
