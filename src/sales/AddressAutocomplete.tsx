@@ -8,11 +8,11 @@ import {
   type StyleProp,
   StyleSheet,
   Text,
-  TextInput,
+  type TextInput,
   View,
   type ViewStyle,
 } from 'react-native';
-import { FieldFrame } from '@/ui/FieldFrame';
+import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import type { AddressSelection } from './addressParts';
 import type { PlaceSuggestion } from './placeLookup';
@@ -58,42 +58,38 @@ export function AddressAutocomplete({
 
   return (
     <View style={style}>
-      <FieldFrame
+      <TextField
+        ref={input}
         label={label}
-        locked={disabled}
         error={search.pickFailed ? 'This address could not be loaded. Please pick it again.' : null}
-      >
-        <Ionicons name="search" size={18} color={theme.colors.text.muted} />
-        <TextInput
-          ref={input}
-          accessibilityLabel={label ?? placeholder}
-          placeholder={placeholder}
-          placeholderTextColor={theme.colors.text.muted}
-          editable={!disabled}
-          returnKeyType="search"
-          autoCorrect={false}
-          autoComplete="off"
-          value={search.text}
-          onChangeText={search.type}
-          onFocus={search.reopen}
-          style={styles.input}
-        />
-        {search.loading ? (
-          <ActivityIndicator size="small" color={theme.colors.brand.primary} />
-        ) : search.text !== '' && !disabled ? (
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel="Clear address"
-            hitSlop={10}
-            onPress={() => {
-              search.type('');
-              input.current?.focus();
-            }}
-          >
-            <Ionicons name="close-circle" size={20} color={theme.colors.text.muted} />
-          </Pressable>
-        ) : null}
-      </FieldFrame>
+        accessibilityLabel={label ?? placeholder}
+        placeholder={placeholder}
+        editable={!disabled}
+        returnKeyType="search"
+        autoCorrect={false}
+        autoComplete="off"
+        value={search.text}
+        onChangeText={search.type}
+        onFocus={search.reopen}
+        leading={<Ionicons name="search" size={18} color={theme.colors.text.muted} />}
+        trailing={
+          search.loading ? (
+            <ActivityIndicator size="small" color={theme.colors.brand.primary} />
+          ) : search.text !== '' && !disabled ? (
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel="Clear address"
+              hitSlop={10}
+              onPress={() => {
+                search.type('');
+                input.current?.focus();
+              }}
+            >
+              <Ionicons name="close-circle" size={20} color={theme.colors.text.muted} />
+            </Pressable>
+          ) : null
+        }
+      />
       {search.open && (
         <Suggestions
           suggestions={search.suggestions}
@@ -140,14 +136,6 @@ function Suggestions({ suggestions, onPick }: SuggestionsProps) {
 }
 
 const styles = StyleSheet.create({
-  input: {
-    flex: 1,
-    minWidth: 0,
-    paddingVertical: 10,
-    fontSize: theme.input.fontSize,
-    color: theme.colors.text.primary,
-    outlineWidth: 0,
-  },
   list: {
     maxHeight: 240,
     marginTop: 4,

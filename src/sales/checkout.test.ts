@@ -98,7 +98,9 @@ describe('delivery', () => {
     const picked = withPickedAddress(NO_DELIVERY, pick);
     expect(picked).toMatchObject({ latitude: 25.1, area: 'Dubai Marina' });
     expect(withCustomerAddress(picked, customer, true)).toMatchObject({ latitude: null, area: 'Mirdif' });
-    expect(withoutPickedAddress(picked)).toMatchObject({ address: '', longitude: null });
+    expect(withoutPickedAddress(picked)).toEqual(NO_DELIVERY);
+    const typed = { ...NO_DELIVERY, address: 'x', area: 'Mirdif' };
+    expect(withoutPickedAddress(typed)).toMatchObject({ address: '', area: 'Mirdif' });
   });
 
   test('a pickup keeps only the date and the instructions', () => {

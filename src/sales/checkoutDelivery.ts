@@ -117,13 +117,9 @@ export const withPickedAddress = (delivery: CheckoutDelivery, pick: AddressSelec
   longitude: pick.longitude,
 });
 
-/** The look-up's text was changed or cleared: the address picked before does not stand there any more. */
-export const withoutPickedAddress = (delivery: CheckoutDelivery): CheckoutDelivery => ({
-  ...delivery,
-  address: '',
-  latitude: null,
-  longitude: null,
-});
+/** The look-up's text was changed or cleared: what an earlier pick has brought no longer holds. */
+export const withoutPickedAddress = (delivery: CheckoutDelivery): CheckoutDelivery =>
+  delivery.latitude === null ? { ...delivery, address: '' } : { ...delivery, ...NO_ADDRESS };
 
 type DeliveryColumns = Pick<QuoteCreateInput, Extract<keyof QuoteCreateInput, `${string}delivery${string}`>>;
 

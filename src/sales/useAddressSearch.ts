@@ -48,7 +48,7 @@ export function useAddressSearch({ initialValue, scope, onSelect, onUnpick }: Op
 
   const show = (found: PlaceSuggestion[]) => {
     setSuggestions(found);
-    setOpen(found.length > 0);
+    setOpen(true);
   };
 
   async function search(input: string, turn: number) {
@@ -80,7 +80,7 @@ export function useAddressSearch({ initialValue, scope, onSelect, onUnpick }: Op
     if (address) onSelect(address);
   }
 
-  const reopen = () => setOpen(suggestions.length > 0 && !picked.current);
+  const reopen = () => setOpen(!picked.current);
 
-  return { text, suggestions, open, loading, pickFailed, type, pick, reopen };
+  return { text, suggestions, open: open && suggestions.length > 0, loading, pickFailed, type, pick, reopen };
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, type Ref, useState } from 'react';
 import { StyleSheet, Text, TextInput, type TextInputProps } from 'react-native';
 import { FieldFrame, type FieldFrameProps } from './FieldFrame';
 import { theme } from './theme';
@@ -7,8 +7,10 @@ export interface TextFieldProps extends TextInputProps, FieldFrameProps {
   /** Short texts inside the frame, such as a currency before and a unit after what is typed. */
   prefix?: string;
   suffix?: string;
-  /** A button or an icon at the end of the field. */
+  /** An icon at the start, a button or an icon at the end of the field. */
+  leading?: ReactNode;
   trailing?: ReactNode;
+  ref?: Ref<TextInput>;
 }
 
 export function TextField({
@@ -17,6 +19,7 @@ export function TextField({
   containerStyle,
   prefix,
   suffix,
+  leading,
   trailing,
   style,
   onFocus,
@@ -33,6 +36,7 @@ export function TextField({
       locked={input.editable === false}
       tall={input.multiline}
     >
+      {leading}
       {prefix ? <Text style={styles.affix}>{prefix}</Text> : null}
       <TextInput
         accessibilityLabel={label}

@@ -1,0 +1,38 @@
+/** @jest-environment ./backend/testing/environment.ts */
+
+import { insert, sql } from '@backend/testing/rows';
+import { newId } from '@/app/ids';
+import { createEntry, findEntry, readLookupLists } from './customLookups';
+import { openTestShowroom } from './testShowroom';
+
+test('an entry of the very name is found, every character taken as it stands, active ones first', async () => {
+  const { company, sofas } = await openTestShowroom();
+  const material = (name: string, is_active = true) => ({ company_id: company, name, is_active });
+  await insert('product_materials', [
+    material('100% Wool', false),
+    material('100% wool'),
+    material('100x Wool'),
+    material('Linen*'),
+  ]);
+  const find = (name: string) => findEntry({ companyId: company, kind: 'material', name });
+  expect(await find('100% WOOL')).toMatchObject({ name: '100% wool' });
+  expect(await find('linen*')).toMatchObject({ name: 'Linen*' });
+  expect(await find('Line%')).toBeUndefined();
+  expect(await find('100_ Wool')).toBeUndefined();
+
+  // A type counts under its own category only.
+  const type = { companyId: company, kind: 'subcategory' as const, name: 'Sofas' };
+  expect(await findEntry({ ...type, parentId: sofas })).toBeUndefined();
+  expect(await findEntry({ ...type, kind: 'category' })).toMatchObject({ id: sofas });
+});
+
+test('a new entry is written once and stands in its list', async () => {
+  const { company, sofas } = await openTestShowroom();
+  const entry = { companyId: company, kind: 'subcategory' as const, name: 'Daybeds', parentId: sofas };
+  const id = newId();
+  await createEntry(entry, id);
+  const { data } = await createEntry(entry, id);
+  expect(data).toMatchObject({ id, name: 'Daybeds' });
+  expect((await readLookupLists(company)).subcategory).toMatchObject([{ id, parent_name: 'Sofas' }]);
+  expect(await sql('select id from product_categories where company_id = $1', [company])).toHaveLength(2);
+});
