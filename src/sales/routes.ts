@@ -9,11 +9,11 @@ export interface CheckoutParams extends Partial<SaleCustomer> {
 }
 
 export const salesRoutes = {
-  SalesBucket: route({ screen: () => require('./SalesBucketScreen').SalesBucketScreen }),
+  SalesBucket: route({ screen: () => require('./cartScreen/SalesBucketScreen').SalesBucketScreen }),
   CustomerSelect: route<{ returnTo?: string } | undefined>({
     opens: 'modal',
-    screen: () => require('./CustomerSelectScreen').CustomerSelectScreen,
+    screen: () => require('./startSession/CustomerSelectScreen').CustomerSelectScreen,
   }),
-  Checkout: route<CheckoutParams>({ screen: () => require('./CheckoutScreen').CheckoutScreen }),
-  CustomProduct: route({ screen: () => require('./CustomProductScreen').CustomProductScreen }),
+  Checkout: route<CheckoutParams>({ screen: () => require('./checkout/CheckoutScreen').CheckoutScreen }),
+  CustomProduct: route({ screen: () => require('./madeToOrder/CustomProductScreen').CustomProductScreen }),
 };

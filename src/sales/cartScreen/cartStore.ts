@@ -1,6 +1,6 @@
+import { type BucketItem, type CartTotals, itemOfLine, repriced, totalsOf } from '@/sales/bucketItems';
+import { getBucketV2, removeBucketItem, updateBucketItem } from '@/sales/cart';
 import { readTypedNumber } from '@/ui/typedNumber';
-import { type BucketItem, type CartTotals, itemOfLine, repriced, totalsOf } from './bucketItems';
-import { getBucketV2, removeBucketItem, updateBucketItem } from './cart';
 import { createLineQueue } from './lineQueue';
 
 export interface CartState {

@@ -1,6 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSession } from '@/sales/SessionContext';
 import { theme } from '@/ui/theme';
-import { useSession } from './SessionContext';
 
 /** The running session in a few chips. */
 export function SessionStrip({ lineCount }: { lineCount: number }) {

@@ -1,5 +1,5 @@
 import type { QuoteCreateInput } from '@/quotes/quoteRecords';
-import type { AddressSelection } from './addressParts';
+import type { AddressSelection } from '@/sales/address/addressParts';
 
 /** How the goods reach the customer. Texts are empty while nothing is given. */
 export interface CheckoutDelivery {

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend';
 import { newId } from '@/app/ids';
+import type { CustomProductRecord } from '@/sales/customProducts';
 import type { Kind, LookupEntry, LookupLists } from './customDraft';
-import type { CustomProductRecord } from './customProducts';
 
 interface Answer {
   data: object[] | null;

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation';
+import { useSession } from '@/sales/SessionContext';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { useSession } from './SessionContext';
 
 export function EmptyCart() {
   const navigation = useAppNavigation();

@@ -2,9 +2,9 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { hasCompanyAccess } from '@/app/backend';
 import { useAuth } from '@/app/useAuth';
+import { useSession } from '@/sales/SessionContext';
 import { showAlert } from '@/ui/alerts';
 import { type Cart, createCart } from './cartStore';
-import { useSession } from './SessionContext';
 
 /** The cart of the current session. Each session keeps a cart of its own, so that none ever shows another one's lines. */
 export function useCart() {

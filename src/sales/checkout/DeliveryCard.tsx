@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/tenantClock';
 import { DateField } from '@/platform/DateField';
+import { AddressAutocomplete } from '@/sales/address/AddressAutocomplete';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
-import { AddressAutocomplete } from './AddressAutocomplete';
 import { CheckBox } from './CheckBox';
 import { CheckoutCard } from './CheckoutCard';
 import {

@@ -1,13 +1,13 @@
 import { useAccess } from '@/app/access';
 import { useAppNavigation } from '@/app/navigation';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { useSession } from '@/sales/SessionContext';
 import { FloatingHeaderAction } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading, Notice } from '@/ui/Notice';
 import { useTabBar } from '@/ui/TabBarContext';
 import { CartList } from './CartList';
 import { QuickNavEdge } from './QuickNav';
-import { useSession } from './SessionContext';
 import { useCart } from './useCart';
 import { useSaleActions } from './useSaleActions';
 

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
+import type { CartTotals } from '@/sales/bucketItems';
 import { Button, Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import type { CartTotals } from './bucketItems';
 
 interface CartSummaryProps {
   totals: CartTotals;

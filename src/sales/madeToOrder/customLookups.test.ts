@@ -2,8 +2,8 @@
 
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/ids';
+import { openTestShowroom } from '@/sales/testShowroom';
 import { createEntry, findEntry, readLookupLists } from './customLookups';
-import { openTestShowroom } from './testShowroom';
 
 test('an entry of the very name is found, every character taken as it stands, active ones first', async () => {
   const { company, sofas } = await openTestShowroom();

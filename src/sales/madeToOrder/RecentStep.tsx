@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+import type { CustomProductRecord } from '@/sales/customProducts';
 import type { ScreenFrame } from '@/ui/FloatingScreen';
 import { Button, Currency } from '@/ui/kit';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { draftOf } from './customDraft';
-import type { CustomProductRecord } from './customProducts';
 import type { CustomBuilder } from './useCustomBuilder';
 
 /** Where the builder opens: with a new item, or with one like an earlier one. */

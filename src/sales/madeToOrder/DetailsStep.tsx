@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Stepper } from '@/sales/Stepper';
 import { BottomActionBar } from '@/ui/FloatingHeader';
 import type { ScreenFrame } from '@/ui/FloatingScreen';
 import { Button, Card } from '@/ui/kit';
@@ -7,7 +8,6 @@ import { NumberField } from '@/ui/NumberField';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { KINDS, type Kind } from './customDraft';
-import { Stepper } from './Stepper';
 import { useAddCustomItem } from './useAddCustomItem';
 import type { CustomBuilder } from './useCustomBuilder';
 

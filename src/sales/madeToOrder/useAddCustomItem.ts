@@ -2,10 +2,10 @@ import { useRef } from 'react';
 import { newId } from '@/app/ids';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { useSingleRun } from '@/app/useSingleRun';
+import { addToBucketV2 } from '@/sales/addToCart';
+import { useSession } from '@/sales/SessionContext';
 import { showAlert } from '@/ui/alerts';
-import { addToBucketV2 } from './addToCart';
 import { buildProductName, generateCustomSku, specOf } from './customDraft';
-import { useSession } from './SessionContext';
 import type { CustomBuilder } from './useCustomBuilder';
 
 /** Puts the finished item into the cart. */

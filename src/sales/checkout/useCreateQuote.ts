@@ -7,11 +7,11 @@ import { useAppNavigation } from '@/app/navigation';
 import { tenantToday } from '@/app/tenantClock';
 import { useSingleRun } from '@/app/useSingleRun';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
+import type { BucketItem } from '@/sales/bucketItems';
+import { useSession } from '@/sales/SessionContext';
+import type { SaleCustomer } from '@/sales/saleCustomer';
 import { showAlert } from '@/ui/alerts';
-import type { BucketItem } from './bucketItems';
 import { emptyQuotedCart, requestApproval, writeQuote } from './placeQuote';
-import { useSession } from './SessionContext';
-import type { SaleCustomer } from './saleCustomer';
 
 interface Sale {
   sale: SaleCustomer;

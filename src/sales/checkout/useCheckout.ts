@@ -3,12 +3,12 @@ import { useMemo, useState } from 'react';
 import { getCurrentCompanyId } from '@/app/backend';
 import { useAppNavigation, useRouteParams } from '@/app/navigation';
 import { localDate, shiftIsoDate } from '@/app/tenantClock';
+import { useSession } from '@/sales/SessionContext';
+import { customerOfSession, type SaleCustomer } from '@/sales/saleCustomer';
 import { deliveryColumns } from './checkoutDelivery';
 import { quoteLineOf } from './checkoutQuote';
 import { readTaxConfiguration } from './checkoutReads';
 import { checkoutTax, type TaxMode } from './checkoutTax';
-import { useSession } from './SessionContext';
-import { customerOfSession, type SaleCustomer } from './saleCustomer';
 import { useCreateQuote } from './useCreateQuote';
 import { useDelivery } from './useDelivery';
 

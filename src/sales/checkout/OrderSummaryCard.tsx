@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
+import type { BucketItem } from '@/sales/bucketItems';
 import { Badge, Currency } from '@/ui/kit';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { readTypedNumber } from '@/ui/typedNumber';
-import type { BucketItem } from './bucketItems';
 import { CheckoutCard } from './CheckoutCard';
 import type { TaxMode } from './checkoutTax';
 import { Segments } from './Segments';

@@ -2,11 +2,11 @@ import { useRef } from 'react';
 import { useAccess } from '@/app/access';
 import { useAppNavigation } from '@/app/navigation';
 import { useSingleRun } from '@/app/useSingleRun';
+import { clearBucket, clearSessionCart } from '@/sales/cart';
+import { useSession } from '@/sales/SessionContext';
+import { customerOfSession } from '@/sales/saleCustomer';
 import { showAlert } from '@/ui/alerts';
-import { clearBucket, clearSessionCart } from './cart';
 import type { Cart } from './cartStore';
-import { useSession } from './SessionContext';
-import { customerOfSession } from './saleCustomer';
 
 /** Where a cart goes from here: on to checkout, or away with its session. */
 export function useSaleActions(cart: Cart, reload: () => void) {

@@ -2,10 +2,10 @@ import { withTimeout } from '@/app/requests';
 import { submitDiscountApproval } from '@/approvals/discountApproval';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import { createQuote } from '@/quotes/quotes';
-import type { BucketItem } from './bucketItems';
-import { clearBucket, clearLines, clearSessionCart } from './cart';
+import type { BucketItem } from '@/sales/bucketItems';
+import { clearBucket, clearLines, clearSessionCart } from '@/sales/cart';
+import type { SaleCustomer } from '@/sales/saleCustomer';
 import { approvalLines } from './checkoutQuote';
-import type { SaleCustomer } from './saleCustomer';
 
 const QUOTE_LIMIT_MS = 30_000;
 

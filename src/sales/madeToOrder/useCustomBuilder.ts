@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
+import type { CustomProductRecord } from '@/sales/customProducts';
 import {
   type CustomProductDraft,
   draftOf,
@@ -8,7 +9,6 @@ import {
   NO_DRAFT,
   withChoice,
 } from './customDraft';
-import type { CustomProductRecord } from './customProducts';
 import { firstOpenStep, type Step, stepAfter } from './customSteps';
 import { useLookupLists } from './useLookupLists';
 

@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { useSingleRun } from '@/app/useSingleRun';
+import { getMyActiveSessions } from '@/sales/activeSessions';
+import { takeLinesIntoSession } from '@/sales/cart';
+import { useSession } from '@/sales/SessionContext';
+import type { SessionStartResult } from '@/sales/sessionRecords';
+import { createSalesSession } from '@/sales/sessions';
 import { showAlert } from '@/ui/alerts';
-import { getMyActiveSessions } from './activeSessions';
-import { takeLinesIntoSession } from './cart';
-import { useSession } from './SessionContext';
-import type { SessionStartResult } from './sessionRecords';
-import { createSalesSession } from './sessions';
 import type { PickedCustomer, Salesperson } from './visitPicks';
 
 const MINUTE = 60_000;

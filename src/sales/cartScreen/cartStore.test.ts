@@ -1,9 +1,9 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { addToBucketV2 } from './addToCart';
-import { clearSessionCart, getBucketV2 } from './cart';
+import { addToBucketV2 } from '@/sales/addToCart';
+import { clearSessionCart, getBucketV2 } from '@/sales/cart';
+import { createSalesSession } from '@/sales/sessions';
+import { openTestShowroom } from '@/sales/testShowroom';
 import { createCart } from './cartStore';
-import { createSalesSession } from './sessions';
-import { openTestShowroom } from './testShowroom';
 
 let at: Awaited<ReturnType<typeof openTestShowroom>>;
 let cart: ReturnType<typeof createCart>;
