@@ -106,7 +106,6 @@ language sql stable as $$
   where s.company_id = p_company_id and s.status = 'active'
     and (s.salesman_id = p_user_id
       or exists (select from sales_session_members m where m.session_id = s.id and m.user_id = p_user_id))
-  order by s.started_at desc, s.id
 $$;
 
 create function get_active_session(p_user_id uuid, p_company_id uuid) returns jsonb
@@ -116,7 +115,7 @@ language sql stable as $$
        'has_active_session', true, 'session_id', s.id, 'session_number', s.session_number, 'opportunity_id', s.opportunity_id,
        'customer_id', s.customer_id, 'started_at', s.started_at, 'products_scanned', s.products_scanned,
        'duration_minutes', floor(extract(epoch from now() - s.started_at) / 60)::int)
-     from sales_sessions_of(p_user_id, p_company_id) s limit 1),
+     from sales_sessions_of(p_user_id, p_company_id) s order by s.started_at desc, s.id limit 1),
     '{"has_active_session": false}')
 $$;
 
