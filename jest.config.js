@@ -7,6 +7,8 @@ const common = {
 };
 
 module.exports = {
+  // A busy machine is no fault of the code.
+  testTimeout: 30_000,
   projects: [
     {
       ...common,

@@ -1,5 +1,6 @@
 // Runs commands side by side, keeps their output, and shows it only where one fails.
 const { spawn } = require('node:child_process');
+const { join } = require('node:path');
 const { root } = require('./prepare');
 
 const expoEnvironment = {
@@ -26,9 +27,9 @@ function step(name, args, env = {}, cwd = root) {
   });
 }
 
-const bin = (name) => require.resolve(name, { paths: [root] });
+const bin = (path) => join(root, 'node_modules', path);
 const expo = (...args) => [bin('expo/bin/cli'), ...args];
-const jest = (...args) => [bin('jest/bin/jest'), ...args];
+const jest = (...args) => [bin('jest/bin/jest.js'), ...args];
 
 const webBuild = (folder) =>
   step('web build', expo('export', '--platform', 'web', '--output-dir', folder), expoEnvironment);

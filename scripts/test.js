@@ -11,25 +11,17 @@ async function main() {
   for (const name of ['unit', 'journeys']) rmSync(report(name), { force: true });
 
   const outcomes = await Promise.all([
-    step('types', [bin('typescript/bin/tsc'), '--noEmit']),
-    step('lint and format', [bin('@biomejs/biome/bin/biome'), 'ci', '--max-diagnostics=30']),
     webBuild(localFolder('web')),
     androidBundle(localFolder('android')),
-    step('unit, service and screen tests', jest('--silent', '--json', `--outputFile=${report('unit')}`)),
+    step('types', [bin('typescript/bin/tsc'), '--noEmit']),
+    step('lint and format', [bin('@biomejs/biome/bin/biome'), 'ci', '--max-diagnostics=30']),
   ]);
-  if (outcomes[2])
-    outcomes.push(
-      await step(
-        'journeys in the browser',
-        jest(
-          '--config',
-          'journeys/jest.config.js',
-          '--silent',
-          '--json',
-          `--outputFile=${report('journeys')}`,
-        ),
-      ),
-    );
+  const [webBuilt] = outcomes;
+  const tests = (config, name) =>
+    jest('--config', config, '--silent', '--json', `--outputFile=${report(name)}`);
+  outcomes.push(await step('unit, service and screen tests', tests('jest.config.js', 'unit')));
+  if (webBuilt)
+    outcomes.push(await step('journeys in the browser', tests('journeys/jest.config.js', 'journeys')));
 
   const total = { passed: 0, failed: 0, skipped: 0 };
   for (const name of ['unit', 'journeys']) {
