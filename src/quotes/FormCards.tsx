@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { deviceToday, shiftIsoDate } from '@/app/tenantClock';
+import { DetailCard } from '@/ui/DetailCard';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
-import { DetailCard } from './DetailCards';
 import { type QuoteDraft, VALIDITY_DAYS, WALK_IN } from './quoteDraft';
 
 interface DraftProps {

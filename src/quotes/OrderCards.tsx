@@ -3,13 +3,14 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { normalizeOtherCharges } from '@/accounting/invoiceTotals';
 import type { InvoiceRecord } from '@/accounting/records';
+import { DetailCard, Figure } from '@/ui/DetailCard';
 import { Badge, Button, Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
-import { AmountRow, DetailCard, PartyRow } from './DetailCards';
 import { orderDay } from './dayText';
 import type { SalesOrderItemRecord, SalesOrderRecord } from './orderRecords';
 import { orderStatusLook } from './orderStates';
+import { PartyRow } from './RecordParts';
 
 interface OrderProps {
   order: SalesOrderRecord;
@@ -118,18 +119,18 @@ export function OrderTotalsCard({ order, invoices }: OrderProps & { invoices: re
       {rows.map(
         ([label, amount], index) =>
           // biome-ignore lint/suspicious/noArrayIndexKey: two charges can have one label.
-          !!amount && <AmountRow key={index} label={label} amount={amount} />,
+          !!amount && <Figure key={index} label={label} amount={amount} />,
       )}
-      <AmountRow label="Order total" amount={order.grand_total ?? 0} total />
+      <Figure label="Order total" amount={order.grand_total ?? 0} sum />
       {invoices.length > 0 && (
-        <AmountRow
+        <Figure
           label={`Paid · across ${invoices.length} invoice${invoices.length === 1 ? '' : 's'}`}
           amount={sum('paid_amount')}
           color={theme.colors.semantic.success}
         />
       )}
       {outstanding > 0 && (
-        <AmountRow label="Outstanding" amount={outstanding} color={theme.colors.semantic.danger} />
+        <Figure label="Outstanding" amount={outstanding} color={theme.colors.semantic.danger} />
       )}
     </DetailCard>
   );

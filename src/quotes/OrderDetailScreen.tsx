@@ -7,7 +7,6 @@ import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading, Notice } from '@/ui/Notice';
-import { NotesCard } from './DetailCards';
 import { orderDay } from './dayText';
 import {
   InvoicesCard,
@@ -18,6 +17,7 @@ import {
 } from './OrderCards';
 import { OrderStatusButton } from './OrderStatusButton';
 import type { SalesOrderRecord } from './orderRecords';
+import { NotesCard } from './RecordParts';
 import { useOrderDetail } from './useOrderDetail';
 
 export function OrderDetailScreen() {

@@ -1,14 +1,15 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
+import { DetailCard, Figure } from '@/ui/DetailCard';
 import { Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
-import { AmountRow, DetailCard, PartyRow } from './DetailCards';
 import { quoteDay } from './dayText';
 import { lineAmount } from './lineArithmetic';
 import { taxLabel } from './quoteMessage';
 import type { QuoteLine, QuoteRecord } from './quoteRecords';
 import { quoteStatusLook } from './quoteStatusLook';
+import { PartyRow } from './RecordParts';
 
 interface QuoteProps {
   quote: QuoteRecord;
@@ -98,18 +99,13 @@ function Line({ line, first }: { line: QuoteLine; first: boolean }) {
 export function QuoteSummaryCard({ quote }: QuoteProps) {
   return (
     <DetailCard title="Summary">
-      <AmountRow label="Subtotal" amount={quote.original_price} />
+      <Figure label="Subtotal" amount={quote.original_price} />
       {quote.discount_amount > 0 && (
-        <AmountRow
-          label="Discount"
-          amount={quote.discount_amount}
-          sign="-"
-          color={theme.colors.semantic.danger}
-        />
+        <Figure label="Discount" amount={quote.discount_amount} less color={theme.colors.semantic.danger} />
       )}
-      {quote.tax_amount > 0 && <AmountRow label={taxLabel(quote)} amount={quote.tax_amount} />}
-      {quote.freight_charges > 0 && <AmountRow label="Freight" amount={quote.freight_charges} />}
-      <AmountRow label="Grand Total" amount={quote.grand_total} total />
+      {quote.tax_amount > 0 && <Figure label={taxLabel(quote)} amount={quote.tax_amount} />}
+      {quote.freight_charges > 0 && <Figure label="Freight" amount={quote.freight_charges} />}
+      <Figure label="Grand Total" amount={quote.grand_total} sum />
     </DetailCard>
   );
 }

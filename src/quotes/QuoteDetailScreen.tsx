@@ -9,7 +9,6 @@ import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading, Notice } from '@/ui/Notice';
 import { BlockedActionSheet } from './BlockedActionSheet';
 import { CancelQuoteSheet } from './CancelQuoteSheet';
-import { NotesCard } from './DetailCards';
 import { quoteDay } from './dayText';
 import { QuoteActionBar } from './QuoteActionBar';
 import {
@@ -20,6 +19,7 @@ import {
   QuoteStatusChip,
   QuoteSummaryCard,
 } from './QuoteCards';
+import { NotesCard } from './RecordParts';
 import { shareQuote } from './shareQuote';
 import { useQuoteActions } from './useQuoteActions';
 import { type ShownQuote, useQuoteDetail } from './useQuoteDetail';

@@ -5,7 +5,7 @@ import { cleanSearchText } from '@/app/searchText';
 import { findCustomerIds, matchTextOrCustomer } from './customerSearch';
 import type { SalesOrderListRow, SalesOrderRecord } from './orderRecords';
 import { orderStatusLook } from './orderStates';
-import type { ListPage } from './quoteRecords';
+import type { ListPage, ListQuestion } from './quoteRecords';
 
 const ORDER_CUSTOMER =
   'customer:customers!sales_orders_customer_id_fkey(id, name, email, phone, address, city, status)';
@@ -38,20 +38,9 @@ function asListRow({ line_count, invoices, ...order }: Joined): SalesOrderListRo
   };
 }
 
-export interface OrderListOptions {
-  companyId: string;
-  page?: number;
-  pageSize?: number;
-  /** Where the answer begins, in place of a page number. */
-  offset?: number;
-  search?: string;
-  /** A status; "all" or none for any. */
-  status?: string;
+export interface OrderListOptions extends ListQuestion {
   /** Keeps the orders that this user took or is responsible for. */
   scopeUserId?: string | null;
-  /** First and last day of the orders' dates. */
-  dateFrom?: string | null;
-  dateTo?: string | null;
 }
 
 /** One page of the company's orders, newest first. */

@@ -5,28 +5,17 @@ import { readAll } from '@/app/readAll';
 import { cleanSearchText } from '@/app/searchText';
 import { findCustomerIds, matchTextOrCustomer } from './customerSearch';
 import { QUOTE_CREATOR, QUOTE_CUSTOMER } from './quoteReads';
-import type { ListPage, QuoteRecord } from './quoteRecords';
+import type { ListPage, ListQuestion, QuoteRecord } from './quoteRecords';
 
 const LIST_COLUMNS =
   'id, company_id, quote_number, quote_date, valid_until, customer_id, customer_name, items, original_price, ' +
   'discount_amount, tax_percentage, tax_amount, taxable_amount, freight_charges, grand_total, final_price, status, ' +
   'notes, created_at, updated_at, created_by, discount_approval_status';
 
-export interface QuoteListOptions {
-  companyId: string;
-  page?: number;
-  pageSize?: number;
-  /** Where the answer begins, in place of a page number. */
-  offset?: number;
-  search?: string;
-  /** A status; "all" or none for any. */
-  status?: string;
+export interface QuoteListOptions extends ListQuestion {
   userId?: string;
   /** "own" keeps the user's own quotes. */
   dataScope?: string;
-  /** First and last day of the quotes' dates. */
-  dateFrom?: string | null;
-  dateTo?: string | null;
 }
 
 /** One page of the company's quotes, newest first. */

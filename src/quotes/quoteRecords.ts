@@ -121,6 +121,21 @@ export interface QuoteUpdateInput extends QuoteHeaderOptions {
   delivery_mobile?: string | null;
 }
 
+/** Which rows of a company's list are wanted. */
+export interface ListQuestion {
+  companyId: string;
+  page?: number;
+  pageSize?: number;
+  /** Where the answer begins, in place of a page number. */
+  offset?: number;
+  search?: string;
+  /** A status; "all" or none for any. */
+  status?: string;
+  /** First and last day of the records' dates. */
+  dateFrom?: string | null;
+  dateTo?: string | null;
+}
+
 /** One page of a list, with the number of all rows that match. */
 export interface ListPage<Row> {
   data: Row[];

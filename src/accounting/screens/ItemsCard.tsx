@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { DetailCard, Figure, Remark } from '@/ui/DetailCard';
 import { Badge } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import type { Availability, ItemInsight } from '../billMargin';
-import { DetailCard, Figure, Remark } from './DetailCard';
 import { GREEN, type Look, RED } from './invoiceLook';
 import { LookBadge } from './LookBadge';
 import type { ShownInvoice } from './useInvoiceDetail';

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
-import { theme } from '@/ui/theme';
+import { Card } from './kit';
+import { formatCurrency } from './money';
+import { theme } from './theme';
 
 interface DetailCardProps {
   title: string;
@@ -11,6 +11,7 @@ interface DetailCardProps {
   children: ReactNode;
 }
 
+/** A titled card on the screen of one record. */
 export function DetailCard({ title, action, children }: DetailCardProps) {
   return (
     <Card elevated style={styles.card}>
