@@ -4,7 +4,7 @@ import { theme } from '@/ui/theme';
 import { useAppNavigation } from './navigation';
 import { useAppSelector } from './store';
 
-/** The profile and bell buttons of the stack's own header. */
+/** The profile and bell buttons at the right end of a header. */
 export function HeaderRight() {
   const navigation = useAppNavigation();
   const unread = useAppSelector((state) => state.notification.unreadCount);
@@ -16,7 +16,7 @@ export function HeaderRight() {
         hitSlop={8}
         onPress={() => navigation.navigate('Profile')}
       >
-        <Ionicons name="person-circle-outline" size={24} color={theme.colors.text.primary} />
+        <Ionicons name="person-circle-outline" size={24} color={theme.colors.text.inverse} />
       </Pressable>
       <Pressable
         accessibilityRole="button"
@@ -24,7 +24,7 @@ export function HeaderRight() {
         hitSlop={8}
         onPress={() => navigation.navigate('Inbox')}
       >
-        <Ionicons name="notifications-outline" size={24} color={theme.colors.text.primary} />
+        <Ionicons name="notifications-outline" size={24} color={theme.colors.text.inverse} />
         {unread > 0 && (
           <View style={styles.badge}>
             <Text style={styles.count}>{unread > 9 ? '9+' : unread}</Text>

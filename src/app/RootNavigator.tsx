@@ -4,7 +4,8 @@ import { browserHistory } from './browserHistory';
 import { NotBuiltScreen } from './NotBuiltScreen';
 import { navigationRef } from './navigationRef';
 import { useNotifications } from './notifications/useNotifications';
-import { StartupNotice, StartupWait } from './StartupNotice';
+import { StartupWait } from './StartupPage';
+import { ConnectionProblem, NoCompany, SyncProblem } from './StartupProblems';
 import { useAppSelector } from './store';
 import { useRoleReads } from './useRoleReads';
 import { useSessionCheck } from './useSessionCheck';
@@ -14,35 +15,14 @@ const Stack = createNativeStackNavigator();
 /** Decides what the app shows: a wait, a problem with a way out, the sign-in, or the signed-in app. */
 export function RootNavigator() {
   const { phase, retry } = useSessionCheck();
-  const { isAuthenticated, error, isLoading } = useAppSelector((state) => state.auth);
+  const { isAuthenticated, tenant, error, isLoading } = useAppSelector((state) => state.auth);
   useRoleReads();
   useNotifications(navigationRef);
 
   if (phase === 'checking') return <StartupWait text="Connecting..." />;
-
-  if (phase === 'timedOut')
-    return (
-      <StartupNotice
-        symbol="📡"
-        title="Connection Problem"
-        lines={[
-          'Unable to reach the authentication server.',
-          'This usually happens when your WiFi or mobile network blocks certain domains.',
-        ]}
-        hint="Try switching to a different WiFi network or use mobile data."
-        actions={[{ label: 'Retry Connection', onPress: retry }]}
-      />
-    );
-
-  if (isAuthenticated && error && !isLoading)
-    return (
-      <StartupNotice
-        symbol="⚠️"
-        title="Sync Problem"
-        lines={["Signed in but couldn't load your account data.", error]}
-        actions={[{ label: 'Retry', onPress: retry }]}
-      />
-    );
+  if (phase === 'timedOut') return <ConnectionProblem retry={retry} />;
+  if (isAuthenticated && error && !isLoading) return <SyncProblem error={error} retry={retry} />;
+  if (isAuthenticated && !tenant) return <NoCompany retry={retry} />;
 
   return (
     <NavigationContainer ref={navigationRef} linking={browserHistory}>

@@ -4,20 +4,19 @@ import type { ComponentProps } from 'react';
 import { TabBarProvider } from '@/ui/TabBarContext';
 import { AnimatedTabBar } from './AnimatedTabBar';
 import type { TabDefinition } from './navigationRecords';
-import { StartupNotice, StartupWait } from './StartupNotice';
-import { signOut } from './signOut';
+import { StartupWait } from './StartupPage';
 import { useAppSelector } from './store';
 import { TAB_SCREENS } from './tabScreens';
-import { useReloadAccount } from './useReloadAccount';
 
 const Tabs = createBottomTabNavigator();
 
 /** The tabs, once the role's configuration has been asked for; a later re-read leaves them alone. */
 export function TabNavigatorInner() {
   const { tabs, configFetched } = useAppSelector((state) => state.navigationConfig);
-  const hasCompany = useAppSelector((state) => state.auth.tenant !== null);
+  const unread = useAppSelector(({ navigationConfig, notification }) =>
+    navigationConfig.tabs.some(isInbox) ? notification.unreadCount : 0,
+  );
 
-  if (!hasCompany) return <NoCompany />;
   if (!configFetched) return <StartupWait text="Loading navigation..." />;
 
   const [only] = tabs;
@@ -29,7 +28,7 @@ export function TabNavigatorInner() {
     <TabBarProvider>
       <Tabs.Navigator
         tabBar={(props) => <AnimatedTabBar {...props} />}
-        screenOptions={{ headerShown: false, tabBarHideOnKeyboard: true }}
+        screenOptions={{ headerShown: false }}
       >
         {tabs.map((tab) => (
           <Tabs.Screen
@@ -42,7 +41,7 @@ export function TabNavigatorInner() {
               tabBarIcon: ({ focused, size, color }) => (
                 <Ionicons name={iconOf(tab, focused)} size={size} color={color} />
               ),
-              tabBarBadge: tab.badge,
+              tabBarBadge: isInbox(tab) && unread > 0 ? unread : tab.badge,
             }}
           />
         ))}
@@ -50,6 +49,8 @@ export function TabNavigatorInner() {
     </TabBarProvider>
   );
 }
+
+const isInbox = (tab: TabDefinition) => tab.name === 'inbox';
 
 function screenFor(component: string) {
   const screen = TAB_SCREENS[component];
@@ -59,22 +60,3 @@ function screenFor(component: string) {
 
 const iconOf = (tab: TabDefinition, focused: boolean) =>
   (focused ? tab.activeIcon : tab.icon) as ComponentProps<typeof Ionicons>['name'];
-
-/** A sign-in that works but belongs to no company yet. */
-function NoCompany() {
-  const reload = useReloadAccount();
-  return (
-    <StartupNotice
-      symbol="🏢"
-      title="No Company Yet"
-      lines={[
-        'Your account is not linked to a company.',
-        'Ask your administrator to add you, then try again.',
-      ]}
-      actions={[
-        { label: 'Retry', onPress: reload },
-        { label: 'Sign Out', onPress: () => void signOut(), quiet: true },
-      ]}
-    />
-  );
-}

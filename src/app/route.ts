@@ -7,10 +7,6 @@ import type { ComponentType } from 'react';
 export interface Route<Params extends object | undefined = undefined> {
   screen?: () => ComponentType;
   opens?: 'card' | 'modal' | 'fullScreenModal';
-  /** Shows the stack's own header under this title; other screens draw their own. */
-  title?: string;
-  /** With the stack's header: without the profile and bell buttons. */
-  plainHeader?: boolean;
   params?: Params;
 }
 

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { HeaderRight } from '@/app/HeaderRight';
 import { useRouteParams } from '@/app/navigation';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { showAlert } from '@/ui/alerts';
@@ -37,6 +38,7 @@ export function ApprovalDetailScreen() {
       title="Approval Details"
       subtitle={detail ? sourceLabel(detail.instance.sourceType) : undefined}
       onBack={leave}
+      actions={<HeaderRight />}
     >
       {(frame) => {
         if (loading) return <Loading label="Loading approval details..." />;

@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { type ScrollView, SectionList } from 'react-native';
+import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { FilterChips } from '@/ui/FilterChips';
 import { FloatingHeaderAction } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
@@ -25,6 +26,7 @@ export function InboxScreen() {
   const inbox = useInbox();
   const { running, errors, ask } = useInlineDecisions(inbox.items, inbox.reloadAll);
   const { openWork, openItem } = useOpenEntry(inbox.items, inbox.mission?.work_items ?? []);
+  const leave = useLeaveScreen();
   const tabs = useRef<ScrollView>(null);
 
   const open = (item: InboxItem) => {
@@ -47,6 +49,8 @@ export function InboxScreen() {
   return (
     <FloatingScreen
       title="Inbox"
+      subtitle="Messages & Notifications"
+      onBack={leave}
       tabScreen
       actions={
         !inbox.loading && (

@@ -3,13 +3,10 @@ import type { InboxItem } from './inboxRecords';
 
 export const approvalsRoutes = {
   Inbox: route({
-    title: 'Messages & Notifications',
     opens: 'modal',
-    plainHeader: true,
     screen: () => require('./InboxScreen').InboxScreen,
   }),
   ApprovalDetail: route<{ instanceId: string; stepId?: string }>({
-    title: 'Approval Details',
     screen: () => require('./ApprovalDetailScreen').ApprovalDetailScreen,
   }),
   NotificationDetail: route<{ item: InboxItem }>({

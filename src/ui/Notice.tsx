@@ -1,4 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { isNoNetwork, messageOf } from '@/app/failures';
 import type { IconName } from './iconName';
@@ -11,20 +12,25 @@ interface NoticeProps {
   message?: string;
   actionLabel?: string;
   onAction?: () => void;
+  /** Further ways out, below the action. */
+  children?: ReactNode;
 }
 
 /** What a screen says when it has nothing to show, and what can be done about it. */
-export function Notice({ icon, title, message, actionLabel, onAction }: NoticeProps) {
+export function Notice({ icon, title, message, actionLabel, onAction, children }: NoticeProps) {
   return (
     <View style={styles.notice}>
       <View style={styles.icon}>
         <Ionicons name={icon} size={30} color={theme.colors.brand.primary} />
       </View>
-      <Text style={styles.title}>{title}</Text>
+      <Text accessibilityRole="header" style={styles.title}>
+        {title}
+      </Text>
       {message ? <Text style={styles.message}>{message}</Text> : null}
       {actionLabel && onAction && (
         <Button title={actionLabel} variant="secondary" onPress={onAction} style={styles.action} />
       )}
+      {children}
     </View>
   );
 }
