@@ -1,6 +1,6 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs';
-import { useEffect } from 'react';
-import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { Animated, Keyboard, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTabBar } from '@/ui/TabBarContext';
 import { theme } from '@/ui/theme';
@@ -17,8 +17,10 @@ export function AnimatedTabBar({ state, descriptors, navigation }: BottomTabBarP
   useEffect(() => {
     if (focusedTab) tabBar?.show();
   }, [focusedTab, tabBar]);
+  const typing = useKeyboardShown();
   const translateY = tabBar?.translateY.interpolate({ inputRange: [0, 1], outputRange: [0, hidden] });
 
+  if (typing) return null;
   return (
     <Animated.View
       accessibilityRole="tablist"
@@ -67,6 +69,20 @@ export function AnimatedTabBar({ state, descriptors, navigation }: BottomTabBarP
       })}
     </Animated.View>
   );
+}
+
+function useKeyboardShown(): boolean {
+  const [shown, setShown] = useState(false);
+  useEffect(() => {
+    const subscriptions = [
+      Keyboard.addListener('keyboardDidShow', () => setShown(true)),
+      Keyboard.addListener('keyboardDidHide', () => setShown(false)),
+    ];
+    return () => {
+      for (const subscription of subscriptions) subscription.remove();
+    };
+  }, []);
+  return shown;
 }
 
 const styles = StyleSheet.create({
