@@ -45,6 +45,7 @@ export function ResetPasswordScreen() {
           autoCapitalize="none"
           autoCorrect={false}
           autoFocus
+          editable={!busy}
           value={email}
           onChangeText={reset.setEmail}
           onSubmitEditing={reset.sendCode}
@@ -69,7 +70,7 @@ export function ResetPasswordScreen() {
   } as const;
   return (
     <Step
-      back={{ label: 'Change Email', onPress: reset.changeEmail }}
+      back={{ label: 'Change Email', disabled: busy, onPress: reset.changeEmail }}
       icon="key-outline"
       title="Enter New Password"
       subtitle={`Enter the code sent to ${email} and your new password.`}
@@ -115,7 +116,7 @@ export function ResetPasswordScreen() {
 }
 
 interface StepProps {
-  back: { label: string; onPress: () => void };
+  back: Omit<TextLinkProps, 'icon'>;
   icon: IconName;
   title: string;
   subtitle: string;

@@ -2,7 +2,10 @@ import { useEffect, useState } from 'react';
 import { showAlert } from '@/ui/alerts';
 import { messageOf } from '../failures';
 import { cognitoConfirmNewPassword, cognitoForgotPassword } from '../identity';
+import { withTimeout } from '../requests';
 import { useSingleRun } from '../useSingleRun';
+
+const LIMIT = 30_000;
 
 const SEND_REFUSALS = {
   UserNotFoundException: 'No account found with this email address.',
@@ -36,7 +39,7 @@ export function useResetPassword(onDone: () => void) {
     if (!address) return;
     setError('');
     try {
-      await cognitoForgotPassword(address);
+      await withTimeout(cognitoForgotPassword(address), LIMIT, 'reset code');
       setStep('code');
       showAlert('Code Sent', `A password reset code has been sent to ${address}`);
     } catch (failure) {
@@ -51,7 +54,11 @@ export function useResetPassword(onDone: () => void) {
     if (password.length < 8) return setError('Password must be at least 8 characters.');
     setError('');
     try {
-      await cognitoConfirmNewPassword(email.trim(), code.trim(), password);
+      await withTimeout(
+        cognitoConfirmNewPassword(email.trim(), code.trim(), password),
+        LIMIT,
+        'new password',
+      );
       console.log('🔐 [RESET] Password reset successful');
       setStep('success');
     } catch (failure) {
