@@ -6,7 +6,9 @@ import { type RootState, store, useAppSelector } from './store';
 /** The name by which a role is allowed a route: its own in lower case, but for the inventory hub. */
 const permissionName = (route: string) => (route === 'InventoryHub' ? 'inventory' : route.toLowerCase());
 
-function accessOf({ screenPermissions, permissionsLoaded }: RootState['navigationConfig']) {
+type Permissions = Pick<RootState['navigationConfig'], 'screenPermissions' | 'permissionsLoaded'>;
+
+function accessOf({ screenPermissions, permissionsLoaded }: Permissions) {
   return {
     loaded: permissionsLoaded,
     canView: (route: RouteName | (string & {})) =>
@@ -17,8 +19,12 @@ function accessOf({ screenPermissions, permissionsLoaded }: RootState['navigatio
 
 /** What the signed-in role may open. Every tile, link and button that opens a route asks here. */
 export function useAccess() {
-  const section = useAppSelector((state) => state.navigationConfig);
-  return useMemo(() => accessOf(section), [section]);
+  const screenPermissions = useAppSelector((state) => state.navigationConfig.screenPermissions);
+  const permissionsLoaded = useAppSelector((state) => state.navigationConfig.permissionsLoaded);
+  return useMemo(
+    () => accessOf({ screenPermissions, permissionsLoaded }),
+    [screenPermissions, permissionsLoaded],
+  );
 }
 
 /** The same outside a component, for a notice that opens a route. */

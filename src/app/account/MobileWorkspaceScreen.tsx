@@ -75,7 +75,7 @@ export function MobileWorkspaceScreen() {
 }
 
 const styles = StyleSheet.create({
-  content: { padding: theme.spacing.md, gap: theme.spacing.lg },
+  content: { padding: theme.spacing.md, paddingBottom: 80, gap: theme.spacing.lg },
   notice: {
     flexDirection: 'row',
     gap: theme.spacing.sm,

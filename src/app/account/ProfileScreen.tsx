@@ -33,7 +33,7 @@ export function ProfileScreen() {
   const role = user?.role || 'Team Member';
 
   return (
-    <FloatingScreen title="">
+    <FloatingScreen title="" tabScreen>
       {({ scrollProps, contentInset }) => (
         <ScrollView
           {...scrollProps}
@@ -155,9 +155,7 @@ function Identity({ name, role, active, top }: IdentityProps) {
   return (
     <View style={[styles.identity, { paddingTop: top + 4 }]}>
       <View style={styles.avatar}>
-        <Text numberOfLines={1} adjustsFontSizeToFit style={styles.initials}>
-          {initials}
-        </Text>
+        <Text style={[styles.initials, { fontSize: Math.min(26, 60 / initials.length) }]}>{initials}</Text>
       </View>
       <Text style={styles.name}>{name}</Text>
       <Text style={styles.role}>{role}</Text>
@@ -187,12 +185,11 @@ const styles = StyleSheet.create({
     borderRadius: 38,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: 8,
     borderWidth: 2,
     borderColor: '#DDB767',
     backgroundColor: '#0C4830',
   },
-  initials: { fontSize: 26, fontWeight: '700', color: '#FFFFFF' },
+  initials: { fontWeight: '700', color: '#FFFFFF' },
   name: { marginTop: 12, fontSize: 21, fontWeight: '700', color: '#FFFFFF', textAlign: 'center' },
   role: { marginTop: 2, fontSize: 14, color: 'rgba(255,255,255,0.72)', textAlign: 'center' },
   chip: { marginTop: 12, paddingHorizontal: 12, paddingVertical: 4, borderRadius: 12 },

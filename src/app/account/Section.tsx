@@ -59,7 +59,7 @@ export function Row({
   const content = (
     <>
       {icon ? <View style={[styles.icon, danger && styles.dangerIcon]}>{icon}</View> : null}
-      <View style={styles.texts}>
+      <View style={[styles.texts, value !== undefined && styles.whole]}>
         <Text style={[styles.label, ink]}>{label}</Text>
         {subtitle ? <Text style={styles.subtitle}>{subtitle}</Text> : null}
       </View>
@@ -69,7 +69,7 @@ export function Row({
         </Text>
       )}
       {isSwitch && (
-        <View style={styles.switch}>
+        <View aria-hidden style={styles.switch}>
           <Toggle value={checked} disabled={disabled} />
         </View>
       )}
@@ -136,11 +136,12 @@ const styles = StyleSheet.create({
   },
   dangerIcon: { backgroundColor: theme.colors.semantic.dangerSoft },
   texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
+  // A long value takes a second line before it squeezes the label.
+  whole: { flexShrink: 0 },
   label: { fontSize: 15, fontWeight: theme.fontWeight.medium, color: theme.colors.text.primary },
   subtitle: { fontSize: 13, lineHeight: 18, color: theme.colors.text.secondary },
   value: {
     flexShrink: 1,
-    maxWidth: '60%',
     fontSize: theme.fontSize.sm,
     lineHeight: 19,
     textAlign: 'right',
