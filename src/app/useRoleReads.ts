@@ -20,6 +20,7 @@ export function useRoleReads() {
   useEffect(() => {
     if (!companyId || roleId === undefined) return;
     if (UUID.test(roleId)) {
+      console.log('🗂️ Fetching navigation config from database for role_id:', roleId);
       void dispatch(refreshNavigationData({ companyId, roleId }));
     } else {
       console.warn(
