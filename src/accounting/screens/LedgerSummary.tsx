@@ -51,7 +51,7 @@ const styles = StyleSheet.create({
     paddingVertical: 12,
   },
   outdated: { opacity: 0.5 },
-  total: { flex: 1 },
+  total: { flexGrow: 1, flexShrink: 1 },
   label: { marginBottom: 4, fontSize: 12, color: theme.colors.text.secondary },
   currency: { fontSize: 11, fontWeight: theme.fontWeight.medium },
   digits: {
