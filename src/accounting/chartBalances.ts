@@ -1,20 +1,10 @@
-import { supabase } from '@/app/backend';
 import { conditionalUpdate } from '@/app/conditionalUpdate';
 import { isNoRow } from '@/app/failures';
-import { newId } from '@/app/ids';
-import { insertOnce } from '@/app/insertOnce';
+import { withoutTraces } from './amounts';
+import { logCOABalanceChange } from './balanceAudit';
 import { type ContraAction, chartMoves, type Move } from './chartMoves';
+import { updateCOAOCBalance } from './operatingCompanyBalances';
 import type { ChartAccountRecord } from './records';
-
-interface BalanceChange {
-  coa_id: string;
-  operating_company_id?: string;
-  transaction_id?: string;
-  old_balance: number;
-  new_balance: number;
-  change_type: Move | 'set';
-  changed_by?: string;
-}
 
 /** Moves a chart account's company-wide balance and leaves one audit row. A failure is logged and goes no further. */
 export async function updateCOABalance(
@@ -34,7 +24,7 @@ export async function updateCOABalance(
       match: { id: coaId },
       guard: ['current_balance'],
       change: ({ current_balance }) => ({
-        current_balance: moved(current_balance ?? 0),
+        current_balance: withoutTraces(moved(current_balance ?? 0)),
         updated_at: new Date().toISOString(),
       }),
     });
@@ -53,77 +43,6 @@ export async function updateCOABalance(
     const step = isNoRow(error) ? 'Error fetching COA for balance update:' : 'Error updating COA balance:';
     console.error(step, error);
   }
-}
-
-/** The same for what one operating company holds on the account; the backend applies it in one step. */
-export async function updateCOAOCBalance(
-  coaId: string,
-  operatingCompanyId: string,
-  amount: number,
-  action: Move,
-  transactionId?: string,
-  userId?: string,
-): Promise<void> {
-  const { data, error } = await supabase.rpc('update_coa_oc_balance', {
-    p_coa_id: coaId,
-    p_operating_company_id: operatingCompanyId,
-    p_amount: amount,
-    p_action: action === 'add' ? 'add' : 'subtract',
-  });
-  if (error) {
-    console.error(`Error updating COA OC balance (COA: ${coaId}, OC: ${operatingCompanyId}):`, error);
-    return;
-  }
-  console.log(
-    `Updated COA OC balance: COA ${coaId}, OC ${operatingCompanyId}, ${action} ${amount} -> ${data}`,
-  );
-  // Worked out backwards: a balance read beforehand could be older than another cashier's move.
-  const balance = data === null ? await getCOAOCBalance(coaId, operatingCompanyId) : Number(data);
-  const change = data === null ? 0 : action === 'add' ? amount : -amount;
-  await logCOABalanceChange({
-    coa_id: coaId,
-    operating_company_id: operatingCompanyId,
-    transaction_id: transactionId,
-    old_balance: balance - change,
-    new_balance: balance,
-    change_type: action,
-    changed_by: userId,
-  });
-}
-
-async function logCOABalanceChange(change: BalanceChange) {
-  const row = {
-    ...change,
-    id: newId(),
-    change_amount: change.new_balance - change.old_balance,
-    balance_scope: change.operating_company_id ? 'operating_company' : 'company',
-  };
-  await insertOnce('coa_balance_audit', row, { resend: true }).catch((error) =>
-    console.error('Failed to log COA balance audit:', error),
-  );
-}
-
-export async function getCOAOCBalance(coaId: string, operatingCompanyId: string): Promise<number> {
-  const { data, error } = await supabase.rpc('get_coa_oc_balance', {
-    p_coa_id: coaId,
-    p_operating_company_id: operatingCompanyId,
-  });
-  if (error) console.error('Error getting COA OC balance:', error);
-  return Number(data ?? 0);
-}
-
-/** What an operating company holds on each chart account. */
-export async function getCOABalancesByOC(companyId: string, operatingCompanyId: string) {
-  const { data, error } = await supabase
-    .from('coa_with_oc_balances')
-    .select('id, account_code, account_name, account_type, account_subtype, oc_balance')
-    .match({ company_id: companyId, operating_company_id: operatingCompanyId });
-  if (error) console.error('Error fetching COA balances by OC:', error);
-  return (data ?? []).map(({ id, oc_balance, ...account }) => ({
-    coa_id: id,
-    ...account,
-    balance: oc_balance ?? 0,
-  }));
 }
 
 /**

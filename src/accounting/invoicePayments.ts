@@ -1,14 +1,21 @@
 import { conditionalUpdate } from '@/app/conditionalUpdate';
 import { failedTo, isNoRow } from '@/app/failures';
+import { withoutTraces } from './amounts';
 import { calculateInvoiceStatus, invoiceForReceipt } from './invoiceStatus';
 import { createInvoice, findInvoiceById } from './invoices';
 import { readOrderInvoices } from './orderInvoices';
 import type { InvoiceRecord } from './records';
 import { getSalesOrderDetails } from './salesOrders';
 
+const now = () => new Date().toISOString();
+
 /** Adds a receipt, also beyond the invoice's total. */
-export async function addPaymentToInvoice(invoiceId: string, amount: number): Promise<InvoiceRecord> {
-  return setPaid(invoiceId, (paid) => paid + amount, 'payment added');
+export async function addPaymentToInvoice(
+  invoiceId: string,
+  amount: number,
+  paidAt = now(),
+): Promise<InvoiceRecord> {
+  return setPaid(invoiceId, (paid) => paid + amount, 'payment added', paidAt);
 }
 
 export async function subtractPaymentFromInvoice(invoiceId: string, amount: number): Promise<InvoiceRecord> {
@@ -23,17 +30,18 @@ async function setPaid(
   invoiceId: string,
   paidAfter: (paid: number) => number,
   event?: string,
+  updated_at = now(),
 ): Promise<InvoiceRecord> {
   const { before, after } = await conditionalUpdate<InvoiceRecord>({
     table: 'invoices',
     match: { id: invoiceId },
     guard: ['paid_amount', 'total', 'waived_amount'],
     change: ({ total, paid_amount, waived_amount }) => {
-      const paid = paidAfter(paid_amount ?? 0);
+      const paid = withoutTraces(paidAfter(paid_amount ?? 0));
       return {
         paid_amount: paid,
         status: calculateInvoiceStatus(total, paid, waived_amount ?? 0),
-        updated_at: new Date().toISOString(),
+        updated_at,
       };
     },
   }).catch((error) => {
@@ -50,19 +58,23 @@ async function setPaid(
 
 /**
  * Applies a receipt whole to one of the order's invoices, and makes the invoice first when the order has none. Throws when the
- * order's invoices can't be read, since the customer would owe twice.
+ * order's invoices can't be read, since the customer would owe twice. Sent again with the same `paidAt`, the receipt counts
+ * once.
  */
 export async function handlePaymentForOrder(
   orderId: string,
   amount: number,
   createdBy?: string | null,
   operatingCompanyId?: string | null,
+  paidAt = now(),
 ): Promise<{ invoiceId: string; isNew: boolean }> {
   const invoices = await readOrderInvoices(orderId, { retry: true });
+  const paid = invoices.find(({ updated_at }) => Date.parse(updated_at) === Date.parse(paidAt));
+  if (paid) return { invoiceId: paid.id, isNew: false };
   const existing = invoiceForReceipt(invoices, operatingCompanyId);
   const invoiceId =
     existing?.id ?? (await createOrderInvoice(orderId, invoices.length, createdBy, operatingCompanyId));
-  await addPaymentToInvoice(invoiceId, amount);
+  await addPaymentToInvoice(invoiceId, amount, paidAt);
   return { invoiceId, isNew: !existing };
 }
 

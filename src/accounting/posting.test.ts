@@ -1,8 +1,8 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { type Cut, cutNetwork, hurryRetries } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
-import { getCOAOCBalance } from './chartBalances';
 import { createOperatingCompany } from './operatingCompanies';
+import { getCOAOCBalance } from './operatingCompanyBalances';
 import { createTransaction } from './posting';
 import { createShadowJournalFromTransaction } from './shadowJournal';
 import { one, openBooks, untilJournals } from './testBooks';
@@ -71,10 +71,23 @@ test('with several operating companies a posting moves the books of its own too,
   const held = () =>
     Promise.all([books.cash, books.receivable].map((account) => getCOAOCBalance(account, seller)));
 
+  // The balance of an operating company is moved by a procedure, whose request or answer gets lost once.
+  const loseOnce = (when: Cut) => {
+    let isLost = false;
+    return cutNetwork(when, (request) => {
+      if (isLost || request !== 'POST rpc/update_coa_oc_balance') return false;
+      isLost = true;
+      return true;
+    });
+  };
+  const first = loseOnce('before it is sent');
   const receipt = await createTransaction(books.receipt(null, 60));
+  first.restore();
   expect(receipt.operating_company_id).toBe(seller);
   expect(await held()).toEqual([60, -60]);
+  const second = loseOnce('before its answer arrives');
   await cancelTransaction(receipt.id);
+  second.restore();
   expect([...(await held()), await books.balance(books.cash)]).toEqual([0, 0, 0]);
   const scopes = await sql(
     'select balance_scope, new_balance::int from coa_balance_audit where coa_id = $1 order by created_at',

@@ -17,19 +17,19 @@ import { drawTransactionNumber } from './transactionNumbers';
 
 const NUMBER_TRIES = 25;
 
-interface Posting {
-  record: NewTransaction & { id: string; transaction_number: string };
-  /** The invoice that has taken the amount already. */
-  appliedTo: string | null;
-  /** The engine drew the number and may draw another. */
-  isNumberDrawn: boolean;
+/** By these a posting that is asked for again finds what it has written already. */
+interface Attempt {
+  id: string;
+  paidAt: string;
+  /** The invoice that has taken the amount. */
+  invoiceId: string | null;
 }
 
 /**
- * Postings of which nobody knows whether they were written, since the network went away, by what was asked for. Asked for
- * again, they go on where they stopped.
+ * Attempts of which nobody knows whether they were recorded, since the network went away, by what was asked for. Asked for
+ * again, they go on.
  */
-const inDoubt = new Map<string, Posting>();
+const inDoubt = new Map<string, Attempt>();
 
 /**
  * Records a receipt, payment, transfer or journal and everything that follows from it, in this order: number, operating
@@ -38,19 +38,31 @@ const inDoubt = new Map<string, Posting>();
  */
 export async function createTransaction(given: NewTransaction): Promise<TransactionRecord> {
   const request = JSON.stringify(given);
-  const isMultiEntity = await isMultiEntityEnabled();
-  const posting = inDoubt.get(request) ?? (await prepare(given, isMultiEntity));
-  inDoubt.delete(request);
+  const attempt = inDoubt.get(request) ?? { id: newId(), paidAt: new Date().toISOString(), invoiceId: null };
+  const [transaction_number, isMultiEntity] = await Promise.all([
+    given.transaction_number || drawTransactionNumber(given.company_id, given.transaction_type),
+    isMultiEntityEnabled(),
+  ]).catch((error) => {
+    throw failedTo('create transaction', error);
+  });
+  const record = { ...given, id: attempt.id, transaction_number };
+  if (isMultiEntity && !record.operating_company_id) {
+    record.operating_company_id = await chooseOperatingCompany(record);
+  }
+  attempt.invoiceId ??= await applyToInvoice(record, attempt.paidAt);
+  if (attempt.invoiceId) record.invoice_id = attempt.invoiceId;
 
   let transaction: TransactionRecord;
   try {
-    transaction = await insert(posting);
+    transaction = await insert(record, !given.transaction_number);
+    inDoubt.delete(request);
   } catch (error) {
     if (error instanceof PerhapsWritten) {
       console.error('Error looking for transaction:', error);
-      inDoubt.set(request, posting);
-    } else if (posting.appliedTo) {
-      await takeBack(posting.appliedTo, given.amount);
+      inDoubt.set(request, attempt);
+    } else {
+      inDoubt.delete(request);
+      await takeBack(attempt.invoiceId, given.amount);
     }
     throw failedTo('create transaction', error);
   }
@@ -61,19 +73,9 @@ export async function createTransaction(given: NewTransaction): Promise<Transact
   return transaction;
 }
 
-async function prepare(given: NewTransaction, isMultiEntity: boolean): Promise<Posting> {
-  const transaction_number =
-    given.transaction_number || (await drawTransactionNumber(given.company_id, given.transaction_type));
-  const record = { ...given, id: newId(), transaction_number };
-  if (isMultiEntity && !record.operating_company_id) {
-    record.operating_company_id = await chooseOperatingCompany(record);
-  }
-  const appliedTo = await applyToInvoice(record);
-  if (appliedTo) record.invoice_id = appliedTo;
-  return { record, appliedTo, isNumberDrawn: !given.transaction_number };
-}
+type Numbered = NewTransaction & { id: string; transaction_number: string };
 
-async function insert({ record, isNumberDrawn }: Posting): Promise<TransactionRecord> {
+async function insert(record: Numbered, isNumberDrawn: boolean): Promise<TransactionRecord> {
   for (let tries = 1; ; tries++) {
     try {
       return await insertOnce<TransactionRecord>('transactions', record);
@@ -85,7 +87,8 @@ async function insert({ record, isNumberDrawn }: Posting): Promise<TransactionRe
   }
 }
 
-async function takeBack(invoiceId: string, amount: number) {
+async function takeBack(invoiceId: string | null, amount: number) {
+  if (!invoiceId) return;
   await handlePaymentCancellation(invoiceId, amount).catch((error) =>
     console.error('Error taking the payment back from the invoice:', error),
   );

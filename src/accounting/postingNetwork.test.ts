@@ -49,16 +49,16 @@ async function state({ companyId, cash, receivable }: Books) {
 }
 
 /** Posts a customer's first receipt for an order while the network fails, and tells what is there afterwards. */
-async function postWhile(when: Cut, isCut: (request: string) => boolean) {
+async function postWhile(when: Cut, isCut: (request: string) => boolean, isDown = () => false) {
   const books = await openBooks();
   const receipt = books.receipt(await books.order(100), 60);
-  const network = cutNetwork(when, isCut);
+  const networks = [cutNetwork(when, isCut), cutNetwork('before it is sent', isDown)];
   const recorded = await createTransaction(receipt).then(
     () => true,
     () => false,
   );
   if (recorded) await untilJournals(books.companyId, 1);
-  network.restore();
+  for (const network of networks.reverse()) network.restore();
   return { books, receipt, recorded };
 }
 
@@ -68,37 +68,46 @@ const nth = (request: string, count: number) => {
 };
 
 describe.each([
-  ['GET invoices', 1, {}],
-  ['POST invoices', 1, {}],
-  ['PATCH invoices', 1, { linked: 0, paid: 0, order: 'unpaid' }],
-  ['POST transactions', 1, NOTHING],
-  ['PATCH chart_of_accounts', 1, { cash: 0, audits: 1 }],
-  ['PATCH chart_of_accounts', 2, { receivable: 0, audits: 1 }],
-  ['POST coa_balance_audit', 1, {}],
-  ['PATCH sales_orders', 1, {}],
-  ['POST shadow_journals', 1, {}],
-  ['POST shadow_ledger_entries', 1, {}],
-])('the network fails at %s (%i)', (request, count, missing) => {
+  ['GET transactions', 1],
+  ['GET invoices', 1],
+  ['POST invoices', 1],
+  ['PATCH invoices', 1],
+  ['POST transactions', 1],
+  ['PATCH chart_of_accounts', 1],
+  ['PATCH chart_of_accounts', 2],
+  ['POST coa_balance_audit', 1],
+  ['PATCH sales_orders', 1],
+  ['POST shadow_journals', 1],
+  ['POST shadow_ledger_entries', 1],
+])('the network fails at %s (%i)', (request, count) => {
   test('when the answer gets lost, nothing is lost or doubled', async () => {
     const { books } = await postWhile('before its answer arrives', nth(request, count));
     expect(await state(books)).toEqual(WHOLE);
   });
 
-  test('when the request gets lost, no more than its own step is missing', async () => {
+  test('when the request gets lost, all is recorded or nothing', async () => {
     const { books, recorded } = await postWhile('before it is sent', nth(request, count));
-    expect(await state(books)).toEqual({ ...WHOLE, ...missing });
-    expect(recorded).toBe(missing !== NOTHING);
+    expect(await state(books)).toEqual(recorded ? WHOLE : NOTHING);
+    expect(recorded).toBe(request !== 'POST transactions');
   });
 });
 
-test.each<Cut>(['before it is sent', 'before its answer arrives'])(
-  'a receipt that the network left in doubt %s is recorded once when the cashier tries again',
-  async (when) => {
+test.each<[string, Cut]>([
+  ['GET transactions', 'before it is sent'],
+  ['GET invoices', 'before it is sent'],
+  ['PATCH invoices', 'before it is sent'],
+  ['PATCH invoices', 'before its answer arrives'],
+  ['POST transactions', 'before it is sent'],
+  ['POST transactions', 'before its answer arrives'],
+])(
+  'gone from %s on, %s, the network loses and doubles nothing once the cashier tries again',
+  async (last, when) => {
     let isDown = false;
-    const { books, receipt, recorded } = await postWhile(when, (request) => {
-      isDown ||= request === 'POST transactions';
+    const isLast = (request: string) => {
+      isDown = request === last;
       return isDown;
-    });
+    };
+    const { books, receipt, recorded } = await postWhile(when, isLast, () => isDown);
     expect(recorded).toBe(false);
     await createTransaction(receipt);
     await untilJournals(books.companyId, 1);

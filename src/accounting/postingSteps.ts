@@ -33,12 +33,19 @@ export async function chooseOperatingCompany(transaction: NewTransaction): Promi
 }
 
 /** Applies a customer's receipt to the order's invoice and answers that invoice; null when nothing was applied. */
-export async function applyToInvoice(transaction: NewTransaction): Promise<string | null> {
-  const { sales_order_id, amount, transaction_type, transaction_subtype, customer_id } = transaction;
+export async function applyToInvoice(transaction: NewTransaction, paidAt: string): Promise<string | null> {
+  const { sales_order_id, amount, transaction_type, transaction_subtype, customer_id, created_by } =
+    transaction;
   const isFromCustomer = transaction_subtype === 'customer_payment' || !!customer_id;
   if (!sales_order_id || !(amount > 0) || transaction_type !== 'receipt' || !isFromCustomer) return null;
   try {
-    const { invoiceId, isNew } = await handlePaymentForOrder(sales_order_id, amount, transaction.created_by);
+    const { invoiceId, isNew } = await handlePaymentForOrder(
+      sales_order_id,
+      amount,
+      created_by,
+      null,
+      paidAt,
+    );
     console.log(`Transaction linked to ${isNew ? 'new' : 'existing'} invoice: ${invoiceId}`);
     return invoiceId;
   } catch (error) {

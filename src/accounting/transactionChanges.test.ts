@@ -1,7 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { createTransaction } from './posting';
 import type { TransactionRecord } from './records';
-import { one, openBooks } from './testBooks';
+import { one, openBooks, untilJournals } from './testBooks';
 import { cancelTransaction, updateTransaction } from './transactionChanges';
 
 type Books = Awaited<ReturnType<typeof openBooks>>;
@@ -16,6 +16,7 @@ beforeAll(() => {
 beforeEach(async () => {
   books = await openBooks();
   receipt = await createTransaction(books.receipt(await books.order(100), 60));
+  await untilJournals(books.companyId, 1);
 });
 
 async function standing() {

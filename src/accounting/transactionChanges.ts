@@ -97,7 +97,7 @@ async function markCancelled(id: string): Promise<TransactionRecord | null> {
 }
 
 async function read(id: string): Promise<TransactionRecord> {
-  const { data, error } = await supabase.from('transactions').select().eq('id', id).single();
+  const { data, error } = await supabase.from('transactions').select().eq('id', id).single().retry(true);
   if (error) throw isNoRow(error) ? new Error('Transaction not found') : failedTo('read transaction', error);
   return data;
 }

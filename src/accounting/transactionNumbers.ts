@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend';
+import { isNoNetwork } from '@/app/failures';
 import { pauseBeforeTry } from '@/app/pause';
 
 const TRIES = 10;
@@ -6,7 +7,7 @@ const PREFIXES: Readonly<Record<string, string>> = { receipt: 'RCT', payment: 'P
 
 /**
  * A number that the company doesn't have yet: the type's prefix and the last 8 digits of the clock. These come again every 28
- * hours, and at the same moment on another phone.
+ * hours, and at the same moment on another phone. Throws without a network, before anything has been written.
  */
 export async function drawTransactionNumber(companyId: string, type: string): Promise<string> {
   for (let tries = 1; ; tries++) {
@@ -17,10 +18,12 @@ export async function drawTransactionNumber(companyId: string, type: string): Pr
 }
 
 async function isTaken(companyId: string, transactionNumber: string): Promise<boolean> {
-  const { data } = await supabase
+  const { data, error } = await supabase
     .from('transactions')
     .select('id')
     .match({ company_id: companyId, transaction_number: transactionNumber })
-    .limit(1);
+    .limit(1)
+    .retry(true);
+  if (isNoNetwork(error)) throw error;
   return !!data?.length;
 }

@@ -28,21 +28,35 @@ export interface ConditionalUpdate<Row> {
  *     });
  *
  * Answers the row as it was and as it is after the try that landed. Throws when there is no such row (`isNoRow`), when the
- * backend refuses, when others keep changing the row, and when the answer got lost. A change without an answer is never
- * sent again; if it sets `updated_at`, the row is looked at once, and a change that did land counts.
+ * backend refuses, when others keep changing the row, and when the answer got lost and nobody can tell what became of the
+ * change. A change that sets `updated_at` can be told: the row is looked at, and only one that didn't land is sent again.
  */
 export async function conditionalUpdate<Row extends object>(
   update: ConditionalUpdate<Row>,
 ): Promise<{ before: Row; after: Row }> {
+  let lost: { before: Row; at: string; error?: unknown } | undefined;
   for (let tries = 0; tries < TRIES; tries++) {
     if (tries) await pauseBeforeTry(tries);
     const before = await read<Row>(update.table, update.match);
+    if (lost) {
+      if (changedAt(before) === Date.parse(lost.at)) return { before: lost.before, after: before };
+      if (lost.error && changedAt(before) !== changedAt(lost.before)) throw lost.error;
+      // It may still be on its way. Then it lands before the next one or not at all, and is known by its time.
+      lost.error = undefined;
+    }
     const change = update.change(before);
-    const after = await write(update, before, change);
-    if (after) return { before, after };
+    try {
+      const after = await write(update, before, change);
+      if (after) return { before, after };
+    } catch (error) {
+      if (!change.updated_at || !isOutcomeUnknown(error)) throw error;
+      lost = { before, at: change.updated_at, error };
+    }
   }
   throw new Error('Others are changing this at the same time. Please try again.');
 }
+
+const changedAt = (row: { updated_at?: string | null }) => Date.parse(row.updated_at ?? '') || null;
 
 async function read<Row>(table: string, match: Record<string, string>): Promise<Row> {
   const { data } = await supabase.from(table).select().match(match).single().retry(true).throwOnError();
@@ -59,13 +73,6 @@ async function write<Row extends object>(update: ConditionalUpdate<Row>, before:
     const value = (before as Record<string, unknown>)[column] ?? null;
     query = value === null ? query.is(column, null) : query.eq(column, value);
   }
-  try {
-    const { data } = await query.select().throwOnError();
-    return (data[0] as Row | undefined) ?? null;
-  } catch (error) {
-    if (!change.updated_at || !isOutcomeUnknown(error)) throw error;
-    const now = await read<Row & { updated_at: string }>(update.table, update.match).catch(() => null);
-    if (now && Date.parse(now.updated_at) === Date.parse(change.updated_at)) return now;
-    throw error;
-  }
+  const { data } = await query.select().throwOnError();
+  return (data[0] as Row | undefined) ?? null;
 }

@@ -11,6 +11,9 @@ interface Persistence {
   resend?: boolean;
 }
 
+/** A field that is undefined takes the column's default, as one that isn't there. */
+const LEFT_OUT = { defaultToNull: false };
+
 /** The answer got lost, and so did the look for the rows: nobody knows whether they were written. */
 export class PerhapsWritten extends Error {}
 
@@ -31,7 +34,7 @@ export async function insertAllOnce<Row>(
   { resend = false }: Persistence = {},
 ): Promise<Row[]> {
   try {
-    const { data } = await supabase.from(table).insert(rows).select().throwOnError();
+    const { data } = await supabase.from(table).insert(rows, LEFT_OUT).select().throwOnError();
     return data as Row[];
   } catch (error) {
     const isLost = isOutcomeUnknown(error);

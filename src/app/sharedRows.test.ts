@@ -42,18 +42,39 @@ test('a row that is not there is no success', async () => {
 });
 
 test.each([
-  ['before it is sent', null],
-  ['before its answer arrives', -5],
-] as const)('a change cut %s is not sent again, and counts when it landed', async (when, left) => {
-  const network = cutNetwork(when, (request) => request === 'PATCH shelves');
-  const outcome = await take(5).then(
-    ({ after }) => after.stock,
-    () => null,
-  );
-  network.restore();
-  expect(outcome).toBe(left);
-  expect(await stock()).toBe(left);
-  expect(network.requests.filter((request) => request === 'PATCH shelves')).toHaveLength(1);
+  ['before it is sent', 2],
+  ['before its answer arrives', 1],
+] as const)(
+  'a change cut %s counts once, and is sent again only when it did not land',
+  async (when, sent) => {
+    let isCut = false;
+    const network = cutNetwork(when, (request) => {
+      const cuts = !isCut && request === 'PATCH shelves';
+      isCut ||= cuts;
+      return cuts;
+    });
+    expect(await take(5)).toMatchObject({ before: { stock: null }, after: { stock: -5 } });
+    network.restore();
+    expect(await stock()).toBe(-5);
+    expect(network.requests.filter((request) => request === 'PATCH shelves')).toHaveLength(sent);
+  },
+);
+
+test('a change that lands long after its request was given up counts once', async () => {
+  const { fetch } = globalThis;
+  let late: (() => Promise<unknown>) | undefined;
+  globalThis.fetch = async (input, init) => {
+    if (init?.method !== 'PATCH') return fetch(input, init);
+    if (late) {
+      await late();
+      return fetch(input, init);
+    }
+    late = () => fetch(input, init);
+    throw new TypeError('Network request failed');
+  };
+  await take(5);
+  globalThis.fetch = fetch;
+  expect(await stock()).toBe(-5);
 });
 
 test('a row inserted once is there when the answer gets lost, and sent again it stays one', async () => {
