@@ -32,6 +32,8 @@ describe('the invoice that takes a receipt', () => {
     ['the oldest open one', [paid, open, later], undefined, 'open'],
     ['the one of the operating company', [invoice('first', 'unpaid'), later], 'B', 'later'],
     ['the only one, whoever issued it', [open], 'C', 'open'],
+    ['the only one, also beyond its total', [paid], undefined, 'paid'],
+    ['the paid one of the operating company', [paid, open], 'A', 'paid'],
     [
       'none yet, beside a credit note and a cancelled one',
       [note, invoice('void', 'cancelled')],

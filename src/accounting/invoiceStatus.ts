@@ -24,20 +24,25 @@ export const isOwedInvoice = ({ status, invoice_type }: Pick<OrderInvoice, 'stat
   status !== 'cancelled' && invoice_type !== 'credit_note';
 
 /**
- * The one invoice of an order, oldest first, that takes a receipt whole; null when the order has none yet. Throws when every
- * invoice is settled.
+ * The one invoice of an order, oldest first, that takes a receipt whole; null when the order has none yet. Money beyond the
+ * total goes to a paid invoice only where there is no choice: it is the order's only one, or the operating company's. Throws
+ * when every invoice is settled; a refunded one takes nothing.
  */
 export function invoiceForReceipt<Invoice extends OrderInvoice>(
   invoices: Invoice[],
   operatingCompanyId?: string | null,
 ): Invoice | null {
-  let owed = invoices.filter(isOwedInvoice);
+  const owed = invoices.filter(isOwedInvoice);
   if (!owed.length) return null;
+  let possible = owed;
   if (owed.length > 1 && operatingCompanyId) {
-    owed = owed.filter((invoice) => invoice.operating_company_id === operatingCompanyId);
-    if (!owed.length) throw new Error(`No invoice found for operating company ${operatingCompanyId}`);
+    possible = owed.filter((invoice) => invoice.operating_company_id === operatingCompanyId);
+    if (!possible.length) throw new Error(`No invoice found for operating company ${operatingCompanyId}`);
   }
-  const open = owed.find(({ status }) => OPEN.includes(status));
-  if (!open) throw new Error('All invoices for this order are already paid');
-  return open;
+  const first = (statuses: readonly InvoiceStatus[]) =>
+    possible.find(({ status }) => statuses.includes(status));
+  const hasChoice = owed.length > 1 && !operatingCompanyId;
+  const taking = first(OPEN) ?? (hasChoice ? null : first(['paid']));
+  if (!taking) throw new Error('All invoices for this order are already paid');
+  return taking;
 }
