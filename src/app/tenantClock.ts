@@ -72,11 +72,11 @@ export function tenantWallTimeToInstant(date: string, time: string, zone?: strin
   if (!name) return onPhone();
 
   const guess = Date.UTC(year, month - 1, day, hour, minute, second);
-  const first = offsetAt(guess, name);
-  if (first === null) return onPhone();
-  const candidate = guess - first * MINUTE;
-  const second_ = offsetAt(candidate, name);
-  return new Date(second_ === null || second_ === first ? candidate : guess - second_ * MINUTE);
+  const offset = offsetAt(guess, name);
+  if (offset === null) return onPhone();
+  // The clock may have changed between the guess and the true instant.
+  const corrected = offsetAt(guess - offset * MINUTE, name) ?? offset;
+  return new Date(guess - corrected * MINUTE);
 }
 
 /** Minutes since midnight on the zone's clock. */

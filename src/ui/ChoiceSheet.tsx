@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useSyncExternalStore } from 'react';
-import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { BottomSheet } from './BottomSheet';
 import { theme } from './theme';
 
 export interface Choice<Value> {
@@ -58,93 +58,68 @@ export function ChoiceSheetHost() {
 }
 
 function ChoiceSheet({ choice, answer }: Question) {
-  const { bottom } = useSafeAreaInsets();
   const cancel = () => answer(null);
   return (
-    <Modal
-      transparent
-      animationType="fade"
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={cancel}
-    >
-      <Pressable accessible={false} style={styles.backdrop} onPress={cancel} />
-      <View accessibilityViewIsModal style={[styles.sheet, { paddingBottom: Math.max(bottom, 16) }]}>
+    <BottomSheet visible onClose={cancel}>
+      <View>
         <Text accessibilityRole="header" style={styles.title}>
           {choice.title}
         </Text>
         {choice.message ? <Text style={styles.message}>{choice.message}</Text> : null}
-        <ScrollView style={styles.options}>
-          {choice.options.map(({ label, value }) => (
-            <Pressable
-              key={label}
-              accessibilityRole="button"
-              accessibilityLabel={label}
-              accessibilityState={{ selected: value === choice.selected }}
-              onPress={() => answer(value)}
-              style={({ pressed }) => [styles.option, pressed && styles.pressed]}
-            >
-              <Text style={styles.optionLabel}>{label}</Text>
-              {value === choice.selected && (
-                <Ionicons name="checkmark" size={20} color={theme.colors.brand.primary} />
-              )}
-            </Pressable>
-          ))}
-        </ScrollView>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="Cancel"
-          onPress={cancel}
-          style={({ pressed }) => [styles.cancel, pressed && styles.pressed]}
-        >
-          <Text style={styles.cancelLabel}>Cancel</Text>
-        </Pressable>
       </View>
-    </Modal>
+      <ScrollView style={styles.options}>
+        {choice.options.map(({ label, value }) => (
+          <Pressable
+            key={label}
+            accessibilityRole="button"
+            accessibilityLabel={label}
+            accessibilityState={{ selected: value === choice.selected }}
+            onPress={() => answer(value)}
+            style={({ pressed }) => [styles.option, pressed && styles.pressed]}
+          >
+            <Text style={styles.optionLabel}>{label}</Text>
+            {value === choice.selected && (
+              <Ionicons name="checkmark" size={20} color={theme.colors.brand.primary} />
+            )}
+          </Pressable>
+        ))}
+      </ScrollView>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel="Cancel"
+        onPress={cancel}
+        style={({ pressed }) => [styles.cancel, pressed && styles.pressed]}
+      >
+        <Text style={styles.cancelLabel}>Cancel</Text>
+      </Pressable>
+    </BottomSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: theme.colors.neutral.overlay },
-  sheet: {
-    marginTop: 'auto',
-    maxHeight: '80%',
-    width: '100%',
-    maxWidth: 520,
-    alignSelf: 'center',
-    paddingTop: theme.spacing.lg,
-    borderTopLeftRadius: theme.radius.xl,
-    borderTopRightRadius: theme.radius.xl,
-    backgroundColor: theme.colors.neutral.white,
-  },
   title: {
-    paddingHorizontal: theme.spacing.lg,
     fontSize: theme.fontSize.lg,
     fontWeight: theme.fontWeight.semibold,
     color: theme.colors.text.primary,
   },
   message: {
-    paddingHorizontal: theme.spacing.lg,
     marginTop: theme.spacing.xxs,
     fontSize: theme.fontSize.sm,
     lineHeight: 20,
     color: theme.colors.text.secondary,
   },
-  options: { flexGrow: 0, marginTop: theme.spacing.xs },
+  options: { flexGrow: 0 },
   option: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
     gap: theme.spacing.sm,
     minHeight: 52,
-    paddingHorizontal: theme.spacing.lg,
     paddingVertical: theme.spacing.xs,
   },
   optionLabel: { flexShrink: 1, fontSize: theme.fontSize.base, color: theme.colors.text.primary },
   cancel: {
     minHeight: 48,
-    marginTop: theme.spacing.xs,
-    marginHorizontal: theme.spacing.lg,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: theme.button.radius,
