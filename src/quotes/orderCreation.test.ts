@@ -5,7 +5,7 @@ import { newId } from '@/app/ids';
 import { deviceToday, shiftIsoDate } from '@/app/tenantClock';
 import { createSalesOrder } from './orderCreation';
 import { getSalesOverviewStats, getTopCustomers, getWeeklySalesData } from './orderStatistics';
-import { ACME, AISHA, BORIS, COMPANY, insertShowroom, SOFA } from './showroomRows';
+import { ACME, AISHA, BORIS, COMPANY, insertShowroom, SOFA } from './testRows';
 
 const sofas = {
   name: 'Sofa',

@@ -2,7 +2,7 @@
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/ids';
 import { deleteSalesOrder, fetchSalesOrderById, fetchSalesOrders, updateOrderStatus } from './orders';
-import { AISHA, BORIS, COMPANY, insertShowroom, OMAR, OTHER_COMPANY, SARA } from './showroomRows';
+import { AISHA, BORIS, COMPANY, insertShowroom, OMAR, OTHER_COMPANY, SARA } from './testRows';
 
 const order = (number: string, fields: object = {}) => ({
   id: newId(),

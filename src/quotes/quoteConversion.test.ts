@@ -8,7 +8,7 @@ import { fetchOrderForQuote, fetchQuoteById } from './quoteReads';
 import type { QuoteCreateInput } from './quoteRecords';
 import { QuoteConversionRefused } from './quoteRefusals';
 import { createQuote, updateQuote, updateQuoteStatus } from './quotes';
-import { ACME, AISHA, COMPANY, insertShowroom, OMAR, SARA, sofaLine, tableLine } from './showroomRows';
+import { ACME, AISHA, COMPANY, insertShowroom, OMAR, SARA, sofaLine, tableLine } from './testRows';
 
 const write = (input: Partial<QuoteCreateInput> = {}) =>
   createQuote({ company_id: COMPANY, items: [sofaLine], created_by: SARA, customer_id: AISHA, ...input });

@@ -20,7 +20,7 @@ import {
   SOFA,
   sofaLine,
   tableLine,
-} from './showroomRows';
+} from './testRows';
 
 const write = (input: Partial<QuoteCreateInput> = {}) =>
   createQuote({ company_id: COMPANY, items: [sofaLine], created_by: SARA, ...input });

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { theme } from './theme';
 
@@ -12,11 +12,23 @@ interface HeaderMenuProps {
 
 /** A card with choices that hangs from the right end of the header. */
 export function HeaderMenu({ visible, top, onClose, children }: HeaderMenuProps) {
+  const rows = useRef<ScrollView>(null);
+  const shown = useRef(Number.POSITIVE_INFINITY);
+  /** What a choice adds at the end comes into view. */
+  const follow = (_width: number, height: number) => {
+    if (height > shown.current) rows.current?.scrollToEnd();
+    shown.current = height;
+  };
   return (
     <Modal transparent visible={visible} animationType="fade" statusBarTranslucent onRequestClose={onClose}>
       <Pressable accessible={false} style={styles.backdrop} onPress={onClose} />
       <View accessibilityViewIsModal style={[styles.card, { top: top + 8 }]}>
-        <ScrollView style={styles.rows} keyboardShouldPersistTaps="handled">
+        <ScrollView
+          ref={rows}
+          style={styles.rows}
+          keyboardShouldPersistTaps="handled"
+          onContentSizeChange={follow}
+        >
           {children}
         </ScrollView>
       </View>
