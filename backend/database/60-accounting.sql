@@ -39,6 +39,8 @@ create table operating_companies (
   unique (company_id, code)
 );
 
+create unique index operating_companies_one_default on operating_companies (company_id) where is_default and is_active;
+
 alter table companies add foreign key (default_operating_company_id) references operating_companies on delete set null;
 alter table supplier_groups add foreign key (operating_company_id) references operating_companies;
 alter table suppliers add foreign key (operating_company_id) references operating_companies;

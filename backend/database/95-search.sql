@@ -10,3 +10,5 @@ create index sales_orders_search on sales_orders using gin (order_number gin_trg
 create index invoices_search on invoices using gin (invoice_number gin_trgm_ops, customer_name gin_trgm_ops);
 create index transactions_search on transactions
   using gin (transaction_number gin_trgm_ops, reference_number gin_trgm_ops, description gin_trgm_ops);
+create index shadow_ledger_entries_search on shadow_ledger_entries
+  using gin (account_name gin_trgm_ops, account_code gin_trgm_ops, narration gin_trgm_ops, party_name gin_trgm_ops);

@@ -42,10 +42,11 @@ const GROWTH = [
 ];
 
 /** Adds so many rows of everything, to try the app with a company of that size. */
-export function grow(db: Database, rows: number): Promise<void> {
-  return db.transaction(async (transaction) => {
+export async function grow(db: Database, rows: number): Promise<void> {
+  await db.transaction(async (transaction) => {
     for (const sql of GROWTH) await transaction.query(sql, [demoId('company:oasis'), rows]);
     await keepBooks(transaction, demoId('company:oasis'));
-    await transaction.exec('analyze');
   });
+  // A server that has run for a while has done this. Without it searches and sums read whole tables.
+  await db.exec('vacuum analyze');
 }

@@ -3,7 +3,7 @@ import { insertOnce } from '@/app/insertOnce';
 import { withoutTraces } from './amounts';
 import type { Move } from './chartMoves';
 
-export interface BalanceChange {
+interface BalanceChange {
   coa_id: string;
   /** Given when only this operating company's share of the account moved. */
   operating_company_id?: string;

@@ -138,7 +138,7 @@ const ROWS: readonly Row[] = [
 /** Accounts that reduce others of their type, so that they grow on the other side. */
 const CONTRA_ACCOUNTS = ['1600', '3400', '4600', '4700', '5030', '5040'];
 
-export interface DefaultAccount
+interface DefaultAccount
   extends Pick<ChartAccountRecord, 'account_code' | 'account_name' | 'account_type' | 'normal_balance'> {
   account_subtype: ChartSubtype;
   parentCode: string | null;

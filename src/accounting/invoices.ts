@@ -23,7 +23,7 @@ type Optional =
   | 'created_by'
   | 'operating_company_id';
 
-export type InvoiceInput = Pick<InvoiceRecord, Given> & Partial<Pick<InvoiceRecord, Optional>>;
+type InvoiceInput = Pick<InvoiceRecord, Given> & Partial<Pick<InvoiceRecord, Optional>>;
 
 /** Creates an invoice under the company's next number. Asked again with the same id, it answers the invoice that is there. */
 export async function createInvoice(input: InvoiceInput, id = newId()): Promise<InvoiceRecord> {

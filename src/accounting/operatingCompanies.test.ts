@@ -1,10 +1,13 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { insert } from '@backend/testing/rows';
+import { clearCompanyContext } from '@/app/backend';
 import { newId } from '@/app/ids';
 import {
   createOperatingCompany,
+  fetchActiveOperatingCompanies,
   fetchDefaultOperatingCompany,
   fetchOperatingCompanies,
+  isMultiEntityEnabled,
   setDefaultOperatingCompany,
   updateOperatingCompany,
 } from './operatingCompanies';
@@ -47,6 +50,13 @@ test('a company always has one default, also when the next one is refused or bel
     ['Oak', true],
     ['Teak', false],
   ]);
+});
+
+test('without a company there are no operating companies to read', async () => {
+  clearCompanyContext();
+  const reads = [fetchOperatingCompanies, fetchActiveOperatingCompanies, fetchDefaultOperatingCompany];
+  for (const read of reads) await expect(read()).rejects.toThrow('No company selected');
+  expect(await isMultiEntityEnabled()).toBe(false);
 });
 
 test("a supplier's goods are sold by its own company, its group's, or the default", async () => {

@@ -58,8 +58,9 @@ export async function fetchDefaultOperatingCompany(): Promise<OperatingCompanyRe
   return data;
 }
 
-export const fetchOperatingCompanies = () => list({ company_id: requireCompany() });
-export const fetchActiveOperatingCompanies = () => list({ company_id: requireCompany(), is_active: true });
+export const fetchOperatingCompanies = async () => list({ company_id: requireCompany() });
+export const fetchActiveOperatingCompanies = async () =>
+  list({ company_id: requireCompany(), is_active: true });
 
 async function list(match: object): Promise<OperatingCompanyRecord[]> {
   const { data, error } = await supabase

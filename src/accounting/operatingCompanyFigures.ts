@@ -3,7 +3,7 @@ import { failedTo } from '@/app/failures';
 import { requireCompany } from './operatingCompanies';
 
 /** A row of the view `oc_invoice_summary`: what an operating company invoiced in this fiscal year. */
-export interface OCInvoiceSummary {
+interface OCInvoiceSummary {
   company_id: string;
   operating_company_id: string;
   oc_name: string;
