@@ -1,3 +1,4 @@
+import { changeTime } from '@/app/changeTime';
 import { conditionalUpdate } from '@/app/conditionalUpdate';
 import { isNoRow } from '@/app/failures';
 import { withoutTraces } from './amounts';
@@ -25,7 +26,7 @@ export async function updateCOABalance(
       guard: ['current_balance'],
       change: ({ current_balance }) => ({
         current_balance: withoutTraces(moved(current_balance ?? 0)),
-        updated_at: new Date().toISOString(),
+        updated_at: changeTime(),
       }),
     });
     const change = { old_balance: before.current_balance ?? 0, new_balance: after.current_balance ?? 0 };

@@ -1,40 +1,40 @@
+import { changeTime, isChangedAt } from '@/app/changeTime';
 import { conditionalUpdate } from '@/app/conditionalUpdate';
 import { failedTo, isNoRow } from '@/app/failures';
 import { withoutTraces } from './amounts';
 import { calculateInvoiceStatus, invoiceForReceipt } from './invoiceStatus';
 import { createInvoice, findInvoiceById } from './invoices';
 import { readOrderInvoices } from './orderInvoices';
-import type { InvoiceRecord } from './records';
+import type { InvoiceRecord, InvoiceStatus } from './records';
 import { getSalesOrderDetails } from './salesOrders';
 
-const now = () => new Date().toISOString();
-
 /** Adds a receipt, also beyond the invoice's total. */
-export async function addPaymentToInvoice(
-  invoiceId: string,
-  amount: number,
-  paidAt = now(),
-): Promise<InvoiceRecord> {
-  return setPaid(invoiceId, (paid) => paid + amount, 'payment added', paidAt);
+export async function addPaymentToInvoice(invoiceId: string, amount: number): Promise<InvoiceRecord> {
+  return addPayment({ id: invoiceId }, amount);
 }
 
 export async function subtractPaymentFromInvoice(invoiceId: string, amount: number): Promise<InvoiceRecord> {
-  return setPaid(invoiceId, (paid) => Math.max(0, paid - amount), 'payment subtracted');
+  return setPaid({ id: invoiceId }, (paid) => Math.max(0, paid - amount), 'payment subtracted');
 }
 
 export async function updateInvoicePaidAmount(invoiceId: string, paidAmount: number): Promise<InvoiceRecord> {
-  return setPaid(invoiceId, () => paidAmount);
+  return setPaid({ id: invoiceId }, () => paidAmount);
 }
 
+type Match = { id: string; status?: InvoiceStatus };
+
+const addPayment = (match: Match, amount: number, paidAt?: string) =>
+  setPaid(match, (paid) => paid + amount, 'payment added', paidAt);
+
 async function setPaid(
-  invoiceId: string,
+  match: Match,
   paidAfter: (paid: number) => number,
   event?: string,
-  updated_at = now(),
+  updated_at = changeTime(),
 ): Promise<InvoiceRecord> {
   const { before, after } = await conditionalUpdate<InvoiceRecord>({
     table: 'invoices',
-    match: { id: invoiceId },
+    match,
     guard: ['paid_amount', 'total', 'waived_amount'],
     change: ({ total, paid_amount, waived_amount }) => {
       const paid = withoutTraces(paidAfter(paid_amount ?? 0));
@@ -45,10 +45,11 @@ async function setPaid(
       };
     },
   }).catch((error) => {
-    throw isNoRow(error) ? new Error('Invoice not found') : failedTo('update invoice payment', error);
+    if (isNoRow(error)) throw new Error('Invoice not found', { cause: error });
+    throw failedTo('update invoice payment', error);
   });
   if (event) {
-    const name = after.invoice_number || invoiceId.slice(0, 8);
+    const name = after.invoice_number || match.id.slice(0, 8);
     console.log(
       `Invoice ${name}: ${event}, paid_amount ${before.paid_amount} -> ${after.paid_amount}, status: ${after.status}`,
     );
@@ -66,16 +67,29 @@ export async function handlePaymentForOrder(
   amount: number,
   createdBy?: string | null,
   operatingCompanyId?: string | null,
-  paidAt = now(),
+  paidAt = changeTime(),
 ): Promise<{ invoiceId: string; isNew: boolean }> {
   const invoices = await readOrderInvoices(orderId, { retry: true });
-  const paid = invoices.find(({ updated_at }) => Date.parse(updated_at) === Date.parse(paidAt));
+  const paid = invoices.find((invoice) => isChangedAt(invoice, paidAt));
   if (paid) return { invoiceId: paid.id, isNew: false };
+
   const existing = invoiceForReceipt(invoices, operatingCompanyId);
-  const invoiceId =
-    existing?.id ?? (await createOrderInvoice(orderId, invoices.length, createdBy, operatingCompanyId));
-  await addPaymentToInvoice(invoiceId, amount, paidAt);
-  return { invoiceId, isNew: !existing };
+  if (!existing) {
+    const id = await createOrderInvoice(orderId, invoices.length, createdBy, operatingCompanyId);
+    await addPayment({ id }, amount, paidAt);
+    return { invoiceId: id, isNew: true };
+  }
+  const { id, status } = existing;
+  try {
+    await addPayment({ id, status }, amount, paidAt);
+    return { invoiceId: id, isNew: false };
+  } catch (error) {
+    // Another receipt came first. If it has settled the invoice, this one belongs to the next.
+    if (error instanceof Error && isNoRow(error.cause)) {
+      return handlePaymentForOrder(orderId, amount, createdBy, operatingCompanyId, paidAt);
+    }
+    throw error;
+  }
 }
 
 async function createOrderInvoice(

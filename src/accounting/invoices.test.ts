@@ -84,8 +84,14 @@ test('an order is split into an invoice for each company that sells a part of it
     invoice_number: `INV-${YEAR}-00001`,
   });
 
-  await handlePaymentForOrder(orderId, 210);
-  await handlePaymentForOrder(orderId, 400);
+  // Two cashiers at once pay both, not the first one twice.
+  await Promise.all([210, 210].map((amount) => handlePaymentForOrder(orderId, amount)));
+  expect(
+    await sql('select paid_amount::int, status from invoices where parent_sales_order_id = $1', [orderId]),
+  ).toEqual([
+    { paid_amount: 210, status: 'paid' },
+    { paid_amount: 210, status: 'paid' },
+  ]);
   await expect(handlePaymentForOrder(orderId, 1)).rejects.toThrow(
     'All invoices for this order are already paid',
   );

@@ -1,3 +1,4 @@
+import { changeTime } from '@/app/changeTime';
 import { failedTo, isDuplicate } from '@/app/failures';
 import { newId } from '@/app/ids';
 import { insertOnce, PerhapsWritten } from '@/app/insertOnce';
@@ -38,7 +39,7 @@ const inDoubt = new Map<string, Attempt>();
  */
 export async function createTransaction(given: NewTransaction): Promise<TransactionRecord> {
   const request = JSON.stringify(given);
-  const attempt = inDoubt.get(request) ?? { id: newId(), paidAt: new Date().toISOString(), invoiceId: null };
+  const attempt = inDoubt.get(request) ?? { id: newId(), paidAt: changeTime(), invoiceId: null };
   const [transaction_number, isMultiEntity] = await Promise.all([
     given.transaction_number || drawTransactionNumber(given.company_id, given.transaction_type),
     isMultiEntityEnabled(),

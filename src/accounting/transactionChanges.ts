@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend';
+import { changeTime } from '@/app/changeTime';
 import { conditionalUpdate } from '@/app/conditionalUpdate';
 import { failedTo, isNoRow, isOutcomeUnknown } from '@/app/failures';
 import { handlePaymentCancellation, handlePaymentEdit } from './invoicePayments';
@@ -27,7 +28,7 @@ export async function updateTransaction(
     table: 'transactions',
     match: { id },
     guard: ['amount', 'status', ...PLACED_BY],
-    change: () => ({ ...changes, updated_at: new Date().toISOString() }),
+    change: () => ({ ...changes, updated_at: changeTime() }),
   }).catch((error) => {
     throw isNoRow(error) ? new Error('Transaction not found') : failedTo('update transaction', error);
   });

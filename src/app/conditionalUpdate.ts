@@ -1,4 +1,5 @@
 import { supabase } from './backend';
+import { isChangedAt } from './changeTime';
 import { isOutcomeUnknown } from './failures';
 import { pauseBeforeTry } from './pause';
 
@@ -24,14 +25,14 @@ export interface ConditionalUpdate<Row> {
  *       table: 'warehouse_stock',
  *       match: { id },
  *       guard: ['quantity_on_hand'],
- *       change: (stock) => ({ quantity_on_hand: stock.quantity_on_hand - 2, updated_at: new Date().toISOString() }),
+ *       change: (stock) => ({ quantity_on_hand: stock.quantity_on_hand - 2, updated_at: changeTime() }),
  *     });
  *
  * Answers the row as it was and as it is after the try that landed. Throws when there is no such row (`isNoRow`), when the
  * backend refuses, when others keep changing the row, and when the answer got lost and nobody can tell what became of the
  * change. A change that sets `updated_at` can be told: the row is looked at, and only one that didn't land is sent again.
  */
-export async function conditionalUpdate<Row extends object>(
+export async function conditionalUpdate<Row extends object & { updated_at?: string | null }>(
   update: ConditionalUpdate<Row>,
 ): Promise<{ before: Row; after: Row }> {
   let lost: { before: Row; at: string; error?: unknown } | undefined;
@@ -39,8 +40,8 @@ export async function conditionalUpdate<Row extends object>(
     if (tries) await pauseBeforeTry(tries);
     const before = await read<Row>(update.table, update.match);
     if (lost) {
-      if (changedAt(before) === Date.parse(lost.at)) return { before: lost.before, after: before };
-      if (lost.error && changedAt(before) !== changedAt(lost.before)) throw lost.error;
+      if (isChangedAt(before, lost.at)) return { before: lost.before, after: before };
+      if (lost.error && !isChangedAt(before, lost.before.updated_at)) throw lost.error;
       // It may still be on its way. Then it lands before the next one or not at all, and is known by its time.
       lost.error = undefined;
     }
@@ -55,8 +56,6 @@ export async function conditionalUpdate<Row extends object>(
   }
   throw new Error('Others are changing this at the same time. Please try again.');
 }
-
-const changedAt = (row: { updated_at?: string | null }) => Date.parse(row.updated_at ?? '') || null;
 
 async function read<Row>(table: string, match: Record<string, string>): Promise<Row> {
   const { data } = await supabase.from(table).select().match(match).single().retry(true).throwOnError();

@@ -2,6 +2,7 @@
 import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { supabase } from './backend';
+import { changeTime } from './changeTime';
 import { conditionalUpdate } from './conditionalUpdate';
 import { isNoRow } from './failures';
 import { newId } from './ids';
@@ -21,7 +22,7 @@ const take = (quantity: number, id = shelf) =>
     table: 'shelves',
     match: { id },
     guard: ['stock'],
-    change: ({ stock }) => ({ stock: (stock ?? 0) - quantity, updated_at: new Date().toISOString() }),
+    change: ({ stock }) => ({ stock: (stock ?? 0) - quantity, updated_at: changeTime() }),
   });
 
 beforeAll(() => sql('create table shelves (id uuid primary key, stock numeric, updated_at timestamptz)'));
