@@ -55,7 +55,7 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
         ListHeaderComponentStyle={styles.head}
         ListEmptyComponent={
           status === 'failed' ? (
-            <LoadFailed title="Failed to load cart" error={error} onRetry={cart.reload} />
+            <LoadFailed title="Failed to load cart" error={error} onRetry={() => void cart.refresh()} />
           ) : (
             <EmptyCart />
           )
@@ -65,7 +65,7 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
             <>
               {status === 'failed' && (
                 <View style={styles.interrupted}>
-                  <Interrupted error={error} stale onRetry={cart.reload} />
+                  <Interrupted error={error} stale onRetry={() => void cart.refresh()} />
                 </View>
               )}
               <CartSummary

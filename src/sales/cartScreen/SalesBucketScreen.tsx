@@ -18,11 +18,11 @@ export function SalesBucketScreen() {
   const session = useSession();
   const inTabs = useTabBar() !== null;
   const cart = useCart();
-  const sale = useSaleActions(cart.cart, cart.reload);
+  const sale = useSaleActions(cart.cart);
   const place = { tabScreen: inTabs, onBack: inTabs ? undefined : leave };
 
   const count = cart.state.items.length;
-  const finding = cart.state.status === 'loading' || (!session.isActive && session.isLoading);
+  const finding = cart.loading || (!session.isActive && session.isLoading);
   if (!count && finding) {
     return (
       <FloatingScreen {...place} title="Sales Cart" subtitle="Loading…">

@@ -93,6 +93,25 @@ test('changes made without a network are kept, stop the sale, and arrive later',
   expect((await getBucketV2(cart.sessionId)).items).toMatchObject([{ quantity: 5, discount_amount: 100 }]);
 });
 
+test('a tap while the cart is being read again, and one whose request is lost, both stay', async () => {
+  let lost = 2;
+  globalThis.fetch = async (input, init) => {
+    const url = String(input);
+    if (url.includes('update_sales_bucket_item') && lost-- > 0) throw new TypeError('Network request failed');
+    const answer = await online(input, init);
+    // The read is answered late, when the change that it does not know of has long been saved.
+    if (url.includes('get_sales_bucket_v2')) await new Promise((resolve) => setTimeout(resolve, 150));
+    return answer;
+  };
+  cart.changeQuantity(sofa, 1);
+  const reading = cart.load();
+  await new Promise((resolve) => setTimeout(resolve, 60));
+  cart.changeQuantity(sofa, 1);
+  await reading;
+  expect(cart.get().items[0]).toMatchObject({ quantity: 3 });
+  expect(await stored()).toMatchObject({ quantity: 3 });
+});
+
 test('a change that the backend refuses is undone and stops the sale', async () => {
   await clearSessionCart(cart.sessionId);
   cart.changeQuantity(sofa, 4);
@@ -103,6 +122,6 @@ test('a change that the backend refuses is undone and stops the sale', async () 
 test('a cart that cannot be read is not an empty one', async () => {
   goOffline();
   const unread = createCart(null);
-  expect(await unread.load()).toBe(false);
+  await unread.load();
   expect(unread.get().status).toBe('failed');
 });

@@ -1,5 +1,6 @@
 import { type BucketItem, type CartTotals, itemOfLine, repriced, totalsOf } from '@/sales/bucketItems';
 import { getBucketV2, removeBucketItem, updateBucketItem } from '@/sales/cart';
+import { repeatable } from '@/sales/repeatable';
 import { readTypedNumber } from '@/ui/typedNumber';
 import { createLineQueue } from './lineQueue';
 
@@ -15,6 +16,8 @@ export interface CartState {
 }
 
 interface LineChanges {
+  /** For the log of enquiries. */
+  productId: string | null;
   quantity?: number;
   discountAmount?: number;
   removed?: true;
@@ -22,7 +25,7 @@ interface LineChanges {
 
 /**
  * The cart of one session, or of none. What the salesperson changes shows at once and is sent afterwards. A change that does
- * not arrive is sent once more before the cart is read again; only what the backend then still refuses is undone.
+ * not arrive is sent again before the cart is read; only what the backend refuses is undone.
  */
 export function createCart(sessionId: string | null) {
   let state: CartState = {
@@ -31,8 +34,8 @@ export function createCart(sessionId: string | null) {
     totals: totalsOf([]),
     drafts: {},
   };
-  let latestRead = 0;
-  let unsaved = new Map<string, LineChanges>();
+  /** Rises with every change of a line: an answer read meanwhile may not know of it. */
+  let changes = 0;
   const listeners = new Set<() => void>();
 
   function change(part: Partial<CartState>) {
@@ -45,55 +48,45 @@ export function createCart(sessionId: string | null) {
     changeItems(state.items.map((item) => (item.id === lineId ? next(item) : item)));
   const find = (lineId: string) => state.items.find(({ id }) => id === lineId);
 
-  const products = new Map<string, string | null>();
-  const queue = createLineQueue<LineChanges>(async (lineId, changes, isLatest) => {
-    const all = { ...unsaved.get(lineId), ...changes };
-    unsaved.delete(lineId);
-    if (!(await save(lineId, all, isLatest))) void load();
-  });
+  async function save(lineId: string, wanted: LineChanges, isLatest: () => boolean): Promise<boolean> {
+    const { removed, productId, ...rest } = wanted;
+    if (removed) return removeBucketItem(lineId, productId);
+    const { success, requiresApproval = false, maxAllowed } = await updateBucketItem(lineId, rest, productId);
+    if (success && isLatest()) changeItem(lineId, (item) => ({ ...item, requiresApproval, maxAllowed }));
+    return success;
+  }
 
-  /** Answers whether the backend has taken the changes; those that it has not are kept. */
-  async function save(lineId: string, changes: LineChanges, isLatest: () => boolean): Promise<boolean> {
-    const { removed, ...rest } = changes;
-    const productId = products.get(lineId);
-    const answer = removed
-      ? { success: await removeBucketItem(lineId, productId) }
-      : await updateBucketItem(lineId, rest, productId);
-    if (!answer.success) unsaved.set(lineId, { ...changes, ...unsaved.get(lineId) });
-    else if (!removed && isLatest()) {
-      const { requiresApproval = false, maxAllowed } = answer;
-      changeItem(lineId, (item) => ({ ...item, requiresApproval, maxAllowed }));
+  const queue = createLineQueue<LineChanges>(save, () => void load());
+
+  function send({ id, productId }: BucketItem, wanted: Omit<LineChanges, 'productId'>) {
+    changes += 1;
+    queue.change(id, { productId, ...wanted });
+  }
+
+  /** The cart as the backend has it once it was sent everything. */
+  async function read() {
+    for (;;) {
+      await queue.settled();
+      const known = changes;
+      const answer = await getBucketV2(sessionId);
+      if (known === changes) return answer;
     }
-    return answer.success;
   }
 
-  async function saveAgain() {
-    const again = unsaved;
-    unsaved = new Map();
-    for (const [lineId, changes] of again) await save(lineId, changes, () => !unsaved.has(lineId));
-  }
-
-  /** Answers whether the cart now is as the backend has it. Waits for what is being sent, and only the latest read counts. */
-  async function load(): Promise<boolean> {
-    latestRead += 1;
-    const read = latestRead;
+  const load = repeatable(async () => {
     if (!state.items.length) change({ status: 'loading' });
-    await queue.settled();
-    await saveAgain();
-    const answer = await getBucketV2(sessionId);
-    if (read !== latestRead) return state.status === 'ready';
-    if (!queue.isIdle()) return load();
+    let answer = await read();
+    // The network is there again: what got lost on the way has another try before it is given up.
+    if (answer.success && queue.hasUnsent()) answer = await read();
     if (!answer.success) {
       change({ status: 'failed', error: answer.error });
-      return false;
+      return;
     }
-    unsaved.clear();
-    const items = answer.items.map(itemOfLine);
-    for (const { id, productId } of items) products.set(id, productId);
+    queue.forget();
     const { subtotal, total_discount, total, requires_approval } = answer.totals;
     change({
       status: 'ready',
-      items,
+      items: answer.items.map(itemOfLine),
       totals: {
         subtotal,
         totalDiscount: total_discount,
@@ -101,8 +94,7 @@ export function createCart(sessionId: string | null) {
         requiresApproval: requires_approval,
       },
     });
-    return true;
-  }
+  });
 
   function applyDiscount(lineId: string) {
     const draft = state.drafts[lineId];
@@ -113,7 +105,7 @@ export function createCart(sessionId: string | null) {
     const next = repriced(item, { discountAmount: amount });
     change({ drafts: { ...state.drafts, [lineId]: { ...draft, applied: true } } });
     changeItem(lineId, () => next);
-    queue.change(lineId, { discountAmount: next.discountAmount });
+    send(item, { discountAmount: next.discountAmount });
   }
 
   return {
@@ -135,7 +127,7 @@ export function createCart(sessionId: string | null) {
       change({ drafts: { ...state.drafts, [lineId]: undefined } });
       changeItem(lineId, () => next);
       const cut = next.discountAmount !== item.discountAmount && { discountAmount: next.discountAmount };
-      queue.change(lineId, { quantity: next.quantity, ...cut });
+      send(item, { quantity: next.quantity, ...cut });
     },
 
     typeDiscount: (lineId: string, text: string) =>
@@ -143,8 +135,10 @@ export function createCart(sessionId: string | null) {
     applyDiscount,
 
     remove(lineId: string) {
-      changeItems(state.items.filter(({ id }) => id !== lineId));
-      queue.change(lineId, { removed: true });
+      const item = find(lineId);
+      if (!item) return;
+      changeItems(state.items.filter((other) => other !== item));
+      send(item, { removed: true });
     },
 
     /**
@@ -153,10 +147,10 @@ export function createCart(sessionId: string | null) {
      */
     async settle(): Promise<boolean> {
       for (const lineId of Object.keys(state.drafts)) applyDiscount(lineId);
-      await queue.settled();
-      if (!unsaved.size && state.status === 'ready') return true;
+      if ((await queue.settled()) && state.status === 'ready') return true;
       const shown = fingerprint(state.items);
-      return (await load()) && fingerprint(state.items) === shown;
+      await load();
+      return state.status === 'ready' && fingerprint(state.items) === shown;
     },
   };
 }

@@ -1,31 +1,51 @@
 /**
  * Sends the changes of each line one after another. What changes while a request of the line is under way waits and goes out
- * as one, so that quick taps neither overtake one another nor pile up on a slow network.
+ * as one, so that quick taps neither overtake one another nor pile up on a slow network. What the backend has not taken is
+ * kept and goes out with the line's next change, or when the queue is settled.
  */
 export function createLineQueue<Changes extends object>(
-  send: (lineId: string, changes: Changes, isLatest: () => boolean) => Promise<void>,
+  /** Answers whether the backend has taken the changes. */
+  send: (lineId: string, changes: Changes, isLatest: () => boolean) => Promise<boolean>,
+  onFailure: () => void,
 ) {
-  const waiting = new Map<string, Changes | null>();
-  let drained = Promise.resolve();
+  const unsent = new Map<string, Changes>();
+  const sending = new Map<string, Promise<boolean>>();
 
-  async function drain(lineId: string) {
-    for (let changes = waiting.get(lineId); changes; changes = waiting.get(lineId)) {
-      waiting.set(lineId, null);
-      await send(lineId, changes, () => waiting.get(lineId) === null);
+  async function drain(lineId: string): Promise<boolean> {
+    let saved = true;
+    for (let changes = unsent.get(lineId); changes && saved; changes = unsent.get(lineId)) {
+      unsent.delete(lineId);
+      saved = await send(lineId, changes, () => !unsent.has(lineId));
+      if (!saved) unsent.set(lineId, { ...changes, ...unsent.get(lineId) });
     }
-    waiting.delete(lineId);
+    sending.delete(lineId);
+    return saved;
+  }
+
+  function start(lineId: string): Promise<boolean> {
+    const running = sending.get(lineId) ?? drain(lineId);
+    sending.set(lineId, running);
+    return running;
   }
 
   return {
     change(lineId: string, changes: Changes) {
-      const idle = !waiting.has(lineId);
-      waiting.set(lineId, { ...waiting.get(lineId), ...changes });
-      if (idle) drained = Promise.all([drained, drain(lineId)]).then(() => {});
+      unsent.set(lineId, { ...unsent.get(lineId), ...changes } as Changes);
+      if (sending.has(lineId)) return;
+      void start(lineId).then((saved) => {
+        if (!saved) onFailure();
+      });
     },
-    isIdle: () => waiting.size === 0,
-    /** Ends once everything that was changed until now, and meanwhile, has been answered. */
-    async settled() {
-      while (waiting.size) await drained;
+
+    /** Sends once more what has not arrived and waits for all that is under way. Answers whether everything is saved. */
+    async settled(): Promise<boolean> {
+      for (const lineId of [...unsent.keys()]) void start(lineId);
+      while (sending.size) await Promise.all(sending.values());
+      return unsent.size === 0;
     },
+
+    hasUnsent: () => unsent.size > 0,
+    /** Gives up what the backend does not take. */
+    forget: () => unsent.clear(),
   };
 }

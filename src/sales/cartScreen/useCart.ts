@@ -1,6 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useMemo, useRef, useState, useSyncExternalStore } from 'react';
+import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { hasCompanyAccess } from '@/app/backend';
+import { useAppNavigation } from '@/app/navigation';
 import { useAuth } from '@/app/useAuth';
 import { useSession } from '@/sales/SessionContext';
 import { showAlert } from '@/ui/alerts';
@@ -8,6 +9,7 @@ import { type Cart, createCart } from './cartStore';
 
 /** The cart of the current session. Each session keeps a cart of its own, so that none ever shows another one's lines. */
 export function useCart() {
+  const navigation = useAppNavigation();
   const { isAuthenticated, user } = useAuth();
   const { sessionId, refreshSession } = useSession();
   const ready = isAuthenticated && !!user?.id && hasCompanyAccess();
@@ -19,13 +21,6 @@ export function useCart() {
   carts.set(sessionId, cart);
   const state = useSyncExternalStore(cart.subscribe, cart.get);
 
-  const load = useCallback(async () => {
-    const loaded = await cart.load();
-    if (!loaded && cart.get().status === 'failed' && !cart.get().items.length) {
-      showAlert('Error', 'Failed to load cart');
-    }
-  }, [cart]);
-
   useFocusEffect(
     useCallback(() => {
       if (ready) void refreshSession();
@@ -33,20 +28,20 @@ export function useCart() {
   );
   useFocusEffect(
     useCallback(() => {
-      if (ready) void load();
-    }, [ready, load]),
+      if (ready) void cart.load();
+    }, [ready, cart]),
   );
+
+  const unread = state.status === 'failed' && !state.items.length;
+  useEffect(() => {
+    if (unread && navigation.isFocused()) showAlert('Error', 'Failed to load cart');
+  }, [unread, navigation]);
 
   const refresh = async () => {
     setRefreshing(true);
-    await load();
+    await cart.load();
     setRefreshing(false);
   };
 
-  const latestLoad = useRef(load);
-  latestLoad.current = load;
-  /** Reads the cart that is current by the time of the call. */
-  const reload = useCallback(() => void latestLoad.current(), []);
-
-  return { cart, state, refreshing, refresh, reload };
+  return { cart, state, loading: ready && state.status === 'loading', refreshing, refresh };
 }

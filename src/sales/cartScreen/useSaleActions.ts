@@ -1,27 +1,28 @@
 import { useRef } from 'react';
 import { useAccess } from '@/app/access';
+import { sameAccount } from '@/app/account';
 import { useAppNavigation } from '@/app/navigation';
 import { useSingleRun } from '@/app/useSingleRun';
 import { clearBucket, clearSessionCart } from '@/sales/cart';
-import { useSession } from '@/sales/SessionContext';
+import { type SessionContextValue, useSession } from '@/sales/SessionContext';
 import { customerOfSession } from '@/sales/saleCustomer';
 import { showAlert } from '@/ui/alerts';
 import type { Cart } from './cartStore';
 
 /** Where a cart goes from here: on to checkout, or away with its session. */
-export function useSaleActions(cart: Cart, reload: () => void) {
+export function useSaleActions(cart: Cart) {
   const navigation = useAppNavigation();
   const access = useAccess();
   const session = useSession();
-  const latestSession = useRef(session);
-  latestSession.current = session;
+  const latest = useRef({ session, cart });
+  latest.current = { session, cart };
 
   function openCheckout() {
     // A salesperson who has gone over to another customer meanwhile must not check out the first one's cart.
-    if (latestSession.current.sessionId !== cart.sessionId || !navigation.isFocused()) return;
+    if (latest.current.cart !== cart || !navigation.isFocused()) return;
     const { items, totals } = cart.get();
     navigation.navigate('Checkout', {
-      ...customerOfSession(latestSession.current),
+      ...customerOfSession(latest.current.session),
       bucketItems: items,
       totals: { subtotal: totals.subtotal, discount: totals.totalDiscount, total: totals.totalAmount },
     });
@@ -55,12 +56,14 @@ export function useSaleActions(cart: Cart, reload: () => void) {
     );
   });
 
-  const [endSession] = useSingleRun(async () => {
-    const { sessionId, activeSessions } = session;
+  const [endSession] = useSingleRun(async ({ sessionId, activeSessions }: SessionContextValue) => {
+    const same = sameAccount();
     const answer = await session.endSession({
+      ...(sessionId && { sessionId }),
       outcome: 'not_interested',
       outcomeNotes: 'Session ended by user',
     });
+    if (!same()) return;
     if (!answer.success) {
       console.error('End session failed:', answer.error);
       showAlert('Error', answer.error || 'Failed to end session');
@@ -69,7 +72,7 @@ export function useSaleActions(cart: Cart, reload: () => void) {
     // Other customers of this salesperson keep their carts.
     if (activeSessions.some(({ id }) => id !== sessionId)) await clearSessionCart(sessionId);
     else await clearBucket();
-    reload();
+    void latest.current.cart.load();
     await session.refreshSession();
   });
 
@@ -79,7 +82,7 @@ export function useSaleActions(cart: Cart, reload: () => void) {
       `Are you sure you want to end the session with ${session.customerName || 'this customer'}?`,
       [
         { text: 'Cancel', style: 'cancel' },
-        { text: 'End Session', style: 'destructive', onPress: () => void endSession() },
+        { text: 'End Session', style: 'destructive', onPress: () => void endSession(session) },
       ],
     );
 
