@@ -53,13 +53,13 @@ async function postWhile(when: Cut, isCut: (request: string) => boolean, isDown 
   const books = await openBooks();
   const receipt = books.receipt(await books.order(100), 60);
   const networks = [cutNetwork(when, isCut), cutNetwork('before it is sent', isDown)];
-  const recorded = await createTransaction(receipt).then(
-    () => true,
-    () => false,
+  const refusal = await createTransaction(receipt).then(
+    () => null,
+    (error: Error) => error.message,
   );
-  if (recorded) await untilJournals(books.companyId, 1);
+  if (!refusal) await untilJournals(books.companyId, 1);
   for (const network of networks.reverse()) network.restore();
-  return { books, receipt, recorded };
+  return { books, receipt, refusal };
 }
 
 const nth = (request: string, count: number) => {
@@ -86,9 +86,9 @@ describe.each([
   });
 
   test('when the request gets lost, all is recorded or nothing', async () => {
-    const { books, recorded } = await postWhile('before it is sent', nth(request, count));
-    expect(await state(books)).toEqual(recorded ? WHOLE : NOTHING);
-    expect(recorded).toBe(request !== 'POST transactions');
+    const { books, refusal } = await postWhile('before it is sent', nth(request, count));
+    expect(await state(books)).toEqual(refusal ? NOTHING : WHOLE);
+    expect(!!refusal).toBe(request === 'POST transactions');
   });
 });
 
@@ -107,8 +107,8 @@ test.each<[string, Cut]>([
       isDown = request === last;
       return isDown;
     };
-    const { books, receipt, recorded } = await postWhile(when, isLast, () => isDown);
-    expect(recorded).toBe(false);
+    const { books, receipt, refusal } = await postWhile(when, isLast, () => isDown);
+    expect(refusal).toBe('Failed to create transaction: Network request failed');
     await createTransaction(receipt);
     await untilJournals(books.companyId, 1);
     expect(await state(books)).toEqual(WHOLE);

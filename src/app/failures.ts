@@ -18,7 +18,8 @@ const hasCode = (error: unknown, ...codes: string[]) => codes.includes(String(as
 /** The text that describes a failure, or the fallback when it brings none. */
 export function messageOf(error: unknown, fallback = 'Something went wrong'): string {
   const { message } = asFailure(error);
-  return typeof message === 'string' && message ? message : fallback;
+  // The client names the kind of a network failure before its words.
+  return typeof message === 'string' && message ? message.replace(/^TypeError: /, '') : fallback;
 }
 
 /** "Failed to fetch" are a browser's words; "Failed to fetch invoices: …" are ours and name the reason after them. */
