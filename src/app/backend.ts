@@ -20,6 +20,8 @@ export const supabase = createClient(
   publishableKey || 'placeholder',
   {
     auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
+    // An Android phone would wait for a lost answer for ever.
+    db: { timeout: 30_000 },
   },
 );
 

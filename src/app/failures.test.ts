@@ -1,4 +1,4 @@
-import { failedTo, isNoNetwork } from './failures';
+import { failedTo, isNoNetwork, messageOf } from './failures';
 
 test.each([
   ['a browser without a network', new TypeError('Failed to fetch'), true],
@@ -12,4 +12,13 @@ test.each([
   ['a request that ran out of time', new Error('fetchInvoicePage 1 timed out after 15000ms'), true],
 ])('%s', (_who, error, expected) => {
   expect(isNoNetwork(error)).toBe(expected);
+});
+
+test.each([
+  [{ message: 'TypeError: Network request failed' }, 'Network request failed'],
+  [{ message: 'AbortError: Aborted' }, 'Network request timed out'],
+  [{ message: 'permission denied: invoices' }, 'permission denied: invoices'],
+  [{ message: '' }, 'Something went wrong'],
+])('%j reads "%s"', (error, words) => {
+  expect(messageOf(error)).toBe(words);
 });

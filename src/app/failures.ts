@@ -17,14 +17,16 @@ const hasCode = (error: unknown, ...codes: string[]) => codes.includes(String(as
 
 /** The text that describes a failure, or the fallback when it brings none. */
 export function messageOf(error: unknown, fallback = 'Something went wrong'): string {
-  const { message } = asFailure(error);
-  // The client names the kind of a network failure before its words.
-  return typeof message === 'string' && message ? message.replace(/^TypeError: /, '') : fallback;
+  const { name, message } = asFailure(error);
+  if (typeof message !== 'string' || !message) return fallback;
+  // The client puts the name of a network failure before its words.
+  const [, failure = name, words = message] = /^(TypeError|AbortError): (.*)/s.exec(message) ?? [];
+  return failure === 'AbortError' ? 'Network request timed out' : words;
 }
 
 /** "Failed to fetch" are a browser's words; "Failed to fetch invoices: …" are ours and name the reason after them. */
 const NETWORK_WORDS =
-  /network request failed|failed to fetch(?! \w)|fetch failed|network error|load failed|networkerror|internet connection|econnrefused|enotfound|timed out/i;
+  /network request failed|failed to fetch(?! \w)|fetch failed|network error|load failed|networkerror|internet connection|econnrefused|enotfound|timed out|aborterror/i;
 
 /** The request never got an answer: no network, no server, or no time left. */
 export function isNoNetwork(error: unknown): boolean {

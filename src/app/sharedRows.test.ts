@@ -1,10 +1,10 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork } from '@backend/testing/network';
+import { cutNetwork, hurryRetries } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { supabase } from './backend';
 import { changeTime } from './changeTime';
 import { conditionalUpdate } from './conditionalUpdate';
-import { isNoRow } from './failures';
+import { isNoNetwork, isNoRow } from './failures';
 import { newId } from './ids';
 import { insertOnce } from './insertOnce';
 import { readAll } from './readAll';
@@ -25,7 +25,11 @@ const take = (quantity: number, id = shelf) =>
     change: ({ stock }) => ({ stock: (stock ?? 0) - quantity, updated_at: changeTime() }),
   });
 
-beforeAll(() => sql('create table shelves (id uuid primary key, stock numeric, updated_at timestamptz)'));
+beforeAll(() =>
+  sql(
+    "create table shelves (id uuid primary key, stock numeric, updated_at timestamptz, kind text not null default 'open')",
+  ),
+);
 beforeEach(async () => {
   await sql('truncate shelves');
   await insert('shelves', [{ id: shelf, stock: null }]);
@@ -79,15 +83,31 @@ test('a change that lands long after its request was given up counts once', asyn
 });
 
 test('a row inserted once is there when the answer gets lost, and sent again it stays one', async () => {
-  const row = { id: newId(), stock: 3 };
+  const row = { id: newId(), stock: 3, kind: undefined };
   const network = cutNetwork('before its answer arrives', (request) => request === 'POST shelves');
-  expect(await insertOnce<Shelf>('shelves', row)).toMatchObject(row);
+  expect(await insertOnce<Shelf>('shelves', row)).toMatchObject({ ...row, kind: 'open' });
   network.restore();
-  expect(await insertOnce<Shelf>('shelves', row)).toMatchObject(row);
+  expect(await insertOnce<Shelf>('shelves', row)).toMatchObject({ id: row.id, stock: 3 });
+});
+
+test('a request that is never answered ends as one without a network', async () => {
+  hurryRetries();
+  const { fetch } = globalThis;
+  globalThis.fetch = async (input, init) => {
+    if (init?.method !== 'POST' || !String(input).includes('shelves')) return fetch(input, init);
+    return new Promise((_, reject) =>
+      init.signal?.addEventListener('abort', () => reject(init.signal?.reason)),
+    );
+  };
+  const error = await insertOnce('shelves', { id: newId() }).catch((failure) => failure);
+  globalThis.fetch = fetch;
+  expect(isNoNetwork(error)).toBe(true);
 });
 
 test('every row is read, however many share a place in the order', async () => {
-  await sql('insert into shelves select gen_random_uuid(), n / 1500 from generate_series(1, 2999) n');
+  await sql(
+    'insert into shelves (id, stock) select gen_random_uuid(), n / 1500 from generate_series(1, 2999) n',
+  );
   const rows = await readAll<Shelf>(() => supabase.from('shelves').select('id, stock').order('stock'));
   expect(rows).toHaveLength(3000);
   await expect(readAll(() => supabase.from('shelves').select('id, nothing'))).rejects.toThrow('nothing');
