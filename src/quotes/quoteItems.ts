@@ -55,11 +55,16 @@ const itemRow = (
 });
 
 /** Copies the lines of a new quote into `quote_items`. The quote stands without them, so a refusal is only a warning. */
-export async function copyQuoteItems(companyId: string, quoteId: string, lines: readonly QuoteLine[]) {
+export async function copyQuoteItems(
+  companyId: string,
+  quoteId: string,
+  lines: readonly QuoteLine[],
+  signal: AbortSignal,
+) {
   if (!lines.length) return;
   const supplierNames = await readSupplierNames(lines);
   const rows = lines.map((line) => itemRow(companyId, quoteId, line, supplierNames));
-  const { error } = await supabase.from('quote_items').insert(rows);
+  const { error } = await supabase.from('quote_items').insert(rows).abortSignal(signal);
   if (!error) return;
   console.warn('📋 [API] Warning: Failed to save quote_items:', error.message);
   console.warn('📋 [API] Items were saved in JSONB column instead');

@@ -43,9 +43,12 @@ function newQuoteRow(input: QuoteCreateInput) {
 
 /**
  * Writes a draft quote with its lines; the backend numbers it. With an id of its own a quote survives a lost answer: the draft
- * that was written takes over what is sent now.
+ * that was written takes over what is sent now. Once the signal is given, nothing more is written.
  */
-export async function createQuote(input: QuoteCreateInput): Promise<QuoteRecord> {
+export async function createQuote(
+  input: QuoteCreateInput,
+  signal = new AbortController().signal,
+): Promise<QuoteRecord> {
   const row = newQuoteRow(input);
   const approval = input.discount_approval_status || null;
   const first = await supabase
@@ -56,25 +59,30 @@ export async function createQuote(input: QuoteCreateInput): Promise<QuoteRecord>
       ...(approval && { discount_approval_status: approval }),
     })
     .select()
+    .abortSignal(signal)
     .single<QuoteRecord>();
 
   const perhapsWritten = isDuplicate(first.error) || (first.error && isOutcomeUnknown(first.error));
   const writtenId = perhapsWritten ? input.id : undefined;
   const { data: quote, error } = writtenId
-    ? await writeAgain(writtenId, { ...row, discount_approval_status: approval })
+    ? await writeAgain(writtenId, { ...row, discount_approval_status: approval }, signal)
     : first;
   if (!quote) {
     const failure = error ?? first.error;
     console.error('Failed to create quote:', failure?.code, failure?.details, failure?.hint);
     throw failedTo('create quote', failure);
   }
-  if (writtenId) await supabase.from('quote_items').delete().eq('quote_id', quote.id);
-  await copyQuoteItems(quote.company_id, quote.id, row.items);
+  if (writtenId) await supabase.from('quote_items').delete().eq('quote_id', quote.id).abortSignal(signal);
+  await copyQuoteItems(quote.company_id, quote.id, row.items, signal);
   return quote;
 }
 
 /** Brings the draft up to what is sent now. A quote that has moved on since stays as it is. */
-async function writeAgain(id: string, row: { company_id: string } & Record<string, unknown>) {
+async function writeAgain(
+  id: string,
+  row: { company_id: string } & Record<string, unknown>,
+  signal: AbortSignal,
+) {
   const written = await supabase
     .from('quotes')
     .update({ ...row, updated_at: new Date().toISOString() })
@@ -82,6 +90,7 @@ async function writeAgain(id: string, row: { company_id: string } & Record<strin
     .eq('company_id', row.company_id)
     .eq('status', 'draft')
     .select()
+    .abortSignal(signal)
     .maybeSingle<QuoteRecord>();
   if (written.data || written.error) return written;
   return supabase

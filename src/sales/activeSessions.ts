@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend';
 import { messageOf } from '@/app/failures';
+import { withTimeout } from '@/app/requests';
 import { callProcedure, getUserAndCompany } from './salesContext';
 import type { ActiveSessionCheck, ActiveSessionEntry } from './sessionRecords';
 
@@ -35,7 +36,7 @@ export async function readMyActiveSessions(): Promise<ActiveSessionEntry[]> {
   } catch (error) {
     console.warn('⚠️ RPC failed, trying direct query:', messageOf(error));
   }
-  return readSessionRows(userId, companyId);
+  return withTimeout(readSessionRows(userId, companyId), undefined, 'Active sessions');
 }
 
 export async function getMyActiveSessions(): Promise<ActiveSessionEntry[]> {

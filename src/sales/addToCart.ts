@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend';
 import { isDuplicate, messageOf } from '@/app/failures';
+import { withTimeout } from '@/app/requests';
 import type { AddToBucketInput, AddToBucketResult, CustomBucketItem } from './cartRecords';
 import { createCustomProduct } from './customProducts';
 import { logCustomProductEnquiry } from './enquiries';
@@ -8,7 +9,8 @@ import { callProcedure, getUserAndCompany } from './salesContext';
 /** Adds a catalogue product, which the backend prices, or a made-to-order item to the employee's cart. Never throws. */
 export async function addToBucketV2(input: AddToBucketInput): Promise<AddToBucketResult> {
   try {
-    return input.customProduct ? await addCustom(input, input.customProduct) : await addCatalogue(input);
+    if (!input.customProduct) return await addCatalogue(input);
+    return await withTimeout(addCustom(input, input.customProduct), undefined, 'Custom product');
   } catch (error) {
     const { code, details, hint } = error as { code?: string; details?: string; hint?: string };
     console.error('Add to bucket V2 error:', messageOf(error), code, details, hint, JSON.stringify(error));

@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend';
 import { messageOf } from '@/app/failures';
+import { withTimeout } from '@/app/requests';
 import type {
   BucketItemChanges,
   BucketItemUpdateResult,
@@ -141,7 +142,7 @@ export async function takeLinesIntoSession(
 ) {
   try {
     const { userId, companyId } = getUserAndCompany();
-    const { error } = await supabase
+    const taking = supabase
       .from('sales_bucket')
       .update({
         session_id: session.sessionId,
@@ -152,6 +153,7 @@ export async function takeLinesIntoSession(
       .eq('user_id', userId)
       .eq('status', 'active')
       .is('session_id', null);
+    const { error } = await withTimeout(taking);
     if (error) throw error;
   } catch (error) {
     console.error('Failed to take the cart into the session:', error);

@@ -30,6 +30,8 @@ type EndInput = Omit<SessionEndInput, 'sessionId'> & { sessionId?: string };
 export function createSessionStore() {
   let state = NO_SESSION;
   let running = 0;
+  /** Rises with every session started or ended here: a check answered meanwhile may not know of it. */
+  let moves = 0;
   const listeners = new Set<() => void>();
 
   function change(next: (before: SessionState) => SessionState) {
@@ -49,11 +51,12 @@ export function createSessionStore() {
   }
 
   /** Only an answer decides that there is no session: after a failure everything stays as it was. */
-  async function check() {
+  async function check(): Promise<void> {
     const same = sameAccount();
     const user = getCurrentUserId();
     const stillMine = () => same() && getCurrentUserId() === user;
     try {
+      const known = moves;
       const [answer, sessions] = await Promise.all([
         readActiveSession(),
         readMyActiveSessions().catch((error) => {
@@ -62,6 +65,7 @@ export function createSessionStore() {
         }),
       ]);
       if (!stillMine()) return;
+      if (known !== moves) return await check();
       if (!answer.session_id) console.log('ℹ️ [SESSION] No active session found');
       change((before) => afterCheck(before, answer, sessions ?? before.activeSessions));
       await completeCustomer(stillMine);
@@ -121,6 +125,7 @@ export function createSessionStore() {
         const answer = await createSalesSession(input);
         const { session_id } = answer;
         if (!answer.success || !session_id || !same()) return answer;
+        moves += 1;
         change(({ activeSessions, isLoading }) => ({
           ...NO_SESSION,
           activeSessions,
@@ -142,7 +147,10 @@ export function createSessionStore() {
       if (!sessionId) return { success: false, error: 'No active session' };
       return whileLoading(async () => {
         const answer = await endSalesSession({ ...input, sessionId });
-        if (answer.success) change((before) => withoutSession(before, sessionId));
+        if (answer.success) {
+          moves += 1;
+          change((before) => withoutSession(before, sessionId));
+        }
         return answer;
       });
     },

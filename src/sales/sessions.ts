@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend';
 import { messageOf } from '@/app/failures';
+import { withTimeout } from '@/app/requests';
 import { tenantToday } from '@/app/tenantClock';
 import { findWorkerId } from './activeSessions';
 import { callProcedure, getUserAndCompany } from './salesContext';
@@ -25,9 +26,8 @@ export async function createSalesSession(input: SessionStartInput = {}): Promise
   try {
     const { userId, companyId } = getUserAndCompany();
     const named = !!(input.salesmanWorkerId || input.salesmanUserId);
-    const salesman = named
-      ? await completeSalesman(input, companyId)
-      : { userId, workerId: await findWorkerId(userId, companyId) };
+    const resolving = named ? completeSalesman(input, companyId) : findSelf(userId, companyId);
+    const salesman = await withTimeout(resolving, undefined, 'Salesperson');
     if (!salesman.userId) {
       const error = 'That salesperson has no linked user account, so the session cannot be assigned to them.';
       return { success: false, error };
@@ -51,6 +51,11 @@ export async function createSalesSession(input: SessionStartInput = {}): Promise
     return { success: false, error: messageOf(error, 'Failed to create session') };
   }
 }
+
+const findSelf = async (userId: string, companyId: string): Promise<Salesman> => ({
+  userId,
+  workerId: await findWorkerId(userId, companyId),
+});
 
 /** Finds the worker of a user or the user of a worker. What is not found stays empty. */
 async function completeSalesman(input: SessionStartInput, companyId: string): Promise<Salesman> {

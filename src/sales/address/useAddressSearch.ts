@@ -76,8 +76,13 @@ export function useAddressSearch({ initialValue, scope, onSelect, onUnpick }: Op
     const address = await fetchPlaceDetails(suggestion.placeId);
     if (turn !== latest.current) return;
     setLoading(false);
-    setPickFailed(!address);
-    if (address) onSelect(address);
+    if (address) {
+      onSelect(address);
+      return;
+    }
+    picked.current = false;
+    setPickFailed(true);
+    setOpen(true);
   }
 
   const reopen = () => setOpen(!picked.current);

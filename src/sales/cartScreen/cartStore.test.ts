@@ -27,6 +27,7 @@ afterEach(() => {
 const goOffline = () => {
   globalThis.fetch = () => Promise.reject(new TypeError('Network request failed'));
 };
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const stored = async () => (await getBucketV2(cart.sessionId)).items[0];
 
 test('quick taps show at once and all arrive', async () => {
@@ -93,23 +94,31 @@ test('changes made without a network are kept, stop the sale, and arrive later',
   expect((await getBucketV2(cart.sessionId)).items).toMatchObject([{ quantity: 5, discount_amount: 100 }]);
 });
 
-test('a tap while the cart is being read again, and one whose request is lost, both stay', async () => {
-  let lost = 2;
+test('a tap while the cart is being read again stays', async () => {
   globalThis.fetch = async (input, init) => {
-    const url = String(input);
-    if (url.includes('update_sales_bucket_item') && lost-- > 0) throw new TypeError('Network request failed');
     const answer = await online(input, init);
-    // The read is answered late, when the change that it does not know of has long been saved.
-    if (url.includes('get_sales_bucket_v2')) await new Promise((resolve) => setTimeout(resolve, 150));
+    // The read comes late, when the change that it does not know of has long been saved.
+    if (String(input).includes('get_sales_bucket_v2')) await pause(150);
     return answer;
   };
-  cart.changeQuantity(sofa, 1);
   const reading = cart.load();
-  await new Promise((resolve) => setTimeout(resolve, 60));
+  await pause(60);
   cart.changeQuantity(sofa, 1);
   await reading;
-  expect(cart.get().items[0]).toMatchObject({ quantity: 3 });
-  expect(await stored()).toMatchObject({ quantity: 3 });
+  expect(cart.get().items[0]).toMatchObject({ quantity: 2 });
+});
+
+test('a change that gets lost on the way is not given up while the cart can be read', async () => {
+  let lost = 2;
+  globalThis.fetch = async (input, init) => {
+    if (String(input).includes('update_sales_bucket_item') && lost-- > 0)
+      throw new TypeError('Network request failed');
+    return online(input, init);
+  };
+  cart.changeQuantity(sofa, 1);
+  await cart.settle();
+  expect(cart.get().items[0]).toMatchObject({ quantity: 2 });
+  expect(await stored()).toMatchObject({ quantity: 2 });
 });
 
 test('a change that the backend refuses is undone and stops the sale', async () => {

@@ -1,3 +1,4 @@
+import { newId } from '@/app/ids';
 import { type BucketItem, type CartTotals, itemOfLine, repriced, totalsOf } from '@/sales/bucketItems';
 import { getBucketV2, removeBucketItem, updateBucketItem } from '@/sales/cart';
 import { repeatable } from '@/sales/repeatable';
@@ -110,6 +111,8 @@ export function createCart(sessionId: string | null) {
 
   return {
     sessionId,
+    /** Of the quote that the cart becomes. */
+    quoteId: newId(),
     get: () => state,
     subscribe: (listener: () => void) => {
       listeners.add(listener);

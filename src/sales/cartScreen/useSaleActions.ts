@@ -23,6 +23,7 @@ export function useSaleActions(cart: Cart) {
     const { items, totals } = cart.get();
     navigation.navigate('Checkout', {
       ...customerOfSession(latest.current.session),
+      quoteId: cart.quoteId,
       bucketItems: items,
       totals: { subtotal: totals.subtotal, discount: totals.totalDiscount, total: totals.totalAmount },
     });

@@ -70,6 +70,8 @@ function Address({ delivery, customer, reading, change }: Delivery) {
         <Text style={styles.address}>{`${known}${customer?.floor ? `, Floor: ${customer.floor}` : ''}`}</Text>
       ) : (
         <AddressAutocomplete
+          // Begins anew with the address that ticking or clearing the box has brought.
+          key={String(delivery.useCustomerAddress)}
           label="Delivery Address"
           placeholder="Search delivery address..."
           initialValue={delivery.address}

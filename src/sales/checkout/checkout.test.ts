@@ -84,14 +84,19 @@ describe('delivery', () => {
     placeId: 'place',
   };
 
-  test("starts with the customer's record, but not over what was typed meanwhile", () => {
+  test("starts with the customer's record and with what was typed before it arrived", () => {
     expect(prefilled(NO_DELIVERY, customer)).toMatchObject({
       address: 'Villa 3, Mirdif, Dubai',
       area: 'Mirdif',
       deliveryMobile: '+971 50 1',
     });
     const typed = prefilled({ ...NO_DELIVERY, city: 'Sharjah', deliveryMobile: '1' }, customer);
-    expect(typed).toMatchObject({ address: '', city: 'Sharjah', deliveryMobile: '1' });
+    expect(typed).toMatchObject({
+      address: 'Villa 3, Mirdif, Dubai',
+      city: 'Sharjah',
+      deliveryMobile: '1',
+      useCustomerMobile: false,
+    });
   });
 
   test('a picked point goes with its address only', () => {

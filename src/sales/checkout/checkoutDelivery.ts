@@ -95,14 +95,19 @@ export const withCustomerPhone = (
   deliveryMobile: use ? (customer.phone ?? '') : '',
 });
 
-/** Takes over what the customer's record knows, unless the salesperson has been quicker. */
-export function prefilled(delivery: CheckoutDelivery, customer: DeliveryCustomer): CheckoutDelivery {
-  const typed = delivery.address || delivery.floor || delivery.area || delivery.city || delivery.pincode;
-  const withAddress =
-    addressOf(customer) && !typed ? withCustomerAddress(delivery, customer, true) : delivery;
-  return withAddress.deliveryMobile
-    ? withAddress
-    : withCustomerPhone(withAddress, customer, !!customer.phone);
+/** Takes over what the customer's record knows; what was typed before it arrived stays. */
+export function prefilled(typed: CheckoutDelivery, customer: DeliveryCustomer): CheckoutDelivery {
+  const known = addressOf(customer) ? withCustomerAddress(typed, customer, true) : typed;
+  const delivery = {
+    ...known,
+    floor: typed.floor || known.floor,
+    area: typed.area || known.area,
+    city: typed.city || known.city,
+    pincode: typed.pincode || known.pincode,
+  };
+  return typed.deliveryMobile
+    ? { ...delivery, useCustomerMobile: false }
+    : withCustomerPhone(delivery, customer, !!customer.phone);
 }
 
 /** An address picked in the look-up. Parts that the pick lacks keep what they had. */
@@ -117,9 +122,11 @@ export const withPickedAddress = (delivery: CheckoutDelivery, pick: AddressSelec
   longitude: pick.longitude,
 });
 
-/** The look-up's text was changed or cleared: what an earlier pick has brought no longer holds. */
+/** The look-up's text was changed or cleared: what an earlier pick has brought no longer holds. The floor was typed. */
 export const withoutPickedAddress = (delivery: CheckoutDelivery): CheckoutDelivery =>
-  delivery.latitude === null ? { ...delivery, address: '' } : { ...delivery, ...NO_ADDRESS };
+  delivery.latitude === null
+    ? { ...delivery, address: '' }
+    : { ...delivery, ...NO_ADDRESS, floor: delivery.floor };
 
 type DeliveryColumns = Pick<QuoteCreateInput, Extract<keyof QuoteCreateInput, `${string}delivery${string}`>>;
 

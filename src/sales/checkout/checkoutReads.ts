@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend';
+import { withTimeout } from '@/app/requests';
 import type { DeliveryCustomer } from './checkoutDelivery';
 import type { TaxConfigurationRecord } from './checkoutTax';
 
@@ -18,13 +19,19 @@ export async function readTaxConfiguration(companyId: string): Promise<TaxConfig
 }
 
 export async function readDeliveryCustomer(customerId: string): Promise<DeliveryCustomer | null> {
-  const { data, error } = await supabase
-    .from('customers')
-    .select(
-      'phone, alternate_phone, address, address_line2, floor, city, state, postal_code, formatted_address',
-    )
-    .eq('id', customerId)
-    .single();
-  if (error) console.error('📍 [CHECKOUT] Failed to fetch customer details:', error);
-  return data;
+  try {
+    const reading = supabase
+      .from('customers')
+      .select(
+        'phone, alternate_phone, address, address_line2, floor, city, state, postal_code, formatted_address',
+      )
+      .eq('id', customerId)
+      .single();
+    const { data, error } = await withTimeout(reading);
+    if (error) throw error;
+    return data;
+  } catch (error) {
+    console.error('📍 [CHECKOUT] Failed to fetch customer details:', error);
+    return null;
+  }
 }

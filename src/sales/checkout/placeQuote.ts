@@ -3,15 +3,27 @@ import { submitDiscountApproval } from '@/approvals/discountApproval';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import { createQuote } from '@/quotes/quotes';
 import type { BucketItem } from '@/sales/bucketItems';
-import { clearBucket, clearLines, clearSessionCart } from '@/sales/cart';
+import { clearBucket, clearLines, getBucketV2 } from '@/sales/cart';
 import type { SaleCustomer } from '@/sales/saleCustomer';
 import { approvalLines } from './checkoutQuote';
 
 const QUOTE_LIMIT_MS = 30_000;
 
-/** Writes the quote. Its id was made on the phone, so that a second try after a lost answer writes no second quote. */
-export const writeQuote = (quote: QuoteCreateInput & { id: string }): Promise<QuoteRecord> =>
-  withTimeout(createQuote(quote), QUOTE_LIMIT_MS, 'Quote');
+/** Writes the quote. What has not arrived by the limit is stopped, so that it can't get in the way of the next try. */
+export async function writeQuote(quote: QuoteCreateInput): Promise<QuoteRecord> {
+  const stop = new AbortController();
+  try {
+    return await withTimeout(createQuote(quote, stop.signal), QUOTE_LIMIT_MS, 'Quote');
+  } finally {
+    stop.abort();
+  }
+}
+
+/** Another phone of the employee may have quoted the cart meanwhile. Without an answer the lines count as there. */
+export async function areStillInCart(items: readonly BucketItem[], sessionId?: string | null) {
+  const cart = await getBucketV2(sessionId);
+  return !cart.success || items.every(({ id }) => cart.items.some((line) => line.id === id));
+}
 
 interface Approval {
   quote: QuoteRecord;
@@ -47,13 +59,9 @@ export async function requestApproval({ quote, sale, flagged, ...totals }: Appro
 /** Takes the quoted lines out of the cart, at the second try if need be. Other customers of the salesperson keep theirs. */
 export async function emptyQuotedCart(
   items: readonly BucketItem[],
-  sessionId: string | null,
   hasOtherSessions: boolean,
 ): Promise<boolean> {
-  const clear = async () => {
-    if (!hasOtherSessions) return (await clearBucket()).success;
-    const quoted = await clearLines(items.map(({ id }) => id));
-    return quoted && (await clearSessionCart(sessionId)).success;
-  };
+  const clear = async () =>
+    hasOtherSessions ? clearLines(items.map(({ id }) => id)) : (await clearBucket()).success;
   return (await clear()) || (await clear());
 }

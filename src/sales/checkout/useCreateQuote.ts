@@ -1,9 +1,9 @@
 import { usePreventRemove } from '@react-navigation/native';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
+import { sameAccount } from '@/app/account';
 import { getCurrentCompanyId, getCurrentUserId } from '@/app/backend';
 import { messageOf } from '@/app/failures';
-import { newId } from '@/app/ids';
-import { useAppNavigation } from '@/app/navigation';
+import { useAppNavigation, useRouteParams } from '@/app/navigation';
 import { tenantToday } from '@/app/tenantClock';
 import { useSingleRun } from '@/app/useSingleRun';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
@@ -11,7 +11,7 @@ import type { BucketItem } from '@/sales/bucketItems';
 import { useSession } from '@/sales/SessionContext';
 import type { SaleCustomer } from '@/sales/saleCustomer';
 import { showAlert } from '@/ui/alerts';
-import { emptyQuotedCart, requestApproval, writeQuote } from './placeQuote';
+import { areStillInCart, emptyQuotedCart, requestApproval, writeQuote } from './placeQuote';
 
 interface Sale {
   sale: SaleCustomer;
@@ -26,7 +26,7 @@ interface Sale {
 export function useCreateQuote({ sale, items, grandTotal, totalDiscount, terms }: Sale) {
   const navigation = useAppNavigation();
   const session = useSession();
-  const [id] = useState(newId);
+  const { quoteId, sessionId: cartSession } = useRouteParams('Checkout');
   const finished = useRef(false);
   const flagged = items.filter((item) => item.requiresApproval);
 
@@ -34,7 +34,7 @@ export function useCreateQuote({ sale, items, grandTotal, totalDiscount, terms }
     try {
       return await writeQuote({
         ...terms,
-        id,
+        id: quoteId,
         company_id: companyId,
         customer_id: sale.customerId,
         customer_name: sale.customerName,
@@ -52,21 +52,19 @@ export function useCreateQuote({ sale, items, grandTotal, totalDiscount, terms }
     }
   }
 
-  async function askForApproval(quote: QuoteRecord) {
-    const asked = await requestApproval({ quote, sale, flagged, totalAmount: grandTotal, totalDiscount });
+  const tellOfApproval = ({ quote_number }: QuoteRecord, asked: boolean) =>
     showAlert(
       'Quote Created — Approval Needed',
       asked
-        ? `Quote ${quote.quote_number} is flagged for manager approval. Approvers have been notified.`
-        : `Quote ${quote.quote_number} is flagged for approval, but no approvers were found. Ask an admin to configure approval rules.`,
+        ? `Quote ${quote_number} is flagged for manager approval. Approvers have been notified.`
+        : `Quote ${quote_number} is flagged for approval, but no approvers were found. Ask an admin to configure approval rules.`,
     );
-  }
 
   async function closeSale({ quote_number }: QuoteRecord) {
     const { sessionId } = sale;
     // Asked before the session ends, which takes it out of the list.
     const others = session.activeSessions.some((entry) => entry.id !== sessionId);
-    if (!(await emptyQuotedCart(items, sessionId, others))) {
+    if (!(await emptyQuotedCart(items, others))) {
       showAlert(
         'Cart not emptied',
         `Quote ${quote_number} exists, but its items are still in the cart. Please remove them by hand.`,
@@ -84,10 +82,20 @@ export function useCreateQuote({ sale, items, grandTotal, totalDiscount, terms }
       showAlert('Error', 'Company context not found');
       return;
     }
+    const same = sameAccount();
+    if (!(await areStillInCart(items, cartSession))) {
+      showAlert('Cart changed', 'These items are no longer in the cart. Another phone may have quoted them.');
+      return;
+    }
     const quote = await write(companyId);
     if (!quote) return;
     console.log('🧾 [CREATE QUOTE] Created:', quote.quote_number);
-    if (flagged.length > 0) await askForApproval(quote);
+    const asked =
+      flagged.length > 0 &&
+      (await requestApproval({ quote, sale, flagged, totalAmount: grandTotal, totalDiscount }));
+    // The next employee on this phone has a cart and a session of their own.
+    if (!same()) return;
+    if (flagged.length > 0) tellOfApproval(quote, asked);
     await closeSale(quote);
     finished.current = true;
     navigation.reset({ index: 1, routes: [{ name: 'MainTabs' }, { name: 'Quotes' }] });

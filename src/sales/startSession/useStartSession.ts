@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { sameAccount } from '@/app/account';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { useSingleRun } from '@/app/useSingleRun';
@@ -31,49 +32,49 @@ export function useStartSession() {
   async function startForMyself({ customer, revisitReason }: Visit): Promise<SessionStartResult> {
     const known = new Set(session.activeSessions.map(({ id }) => id));
     const since = Date.now() - MINUTE;
-    let answer = await session.startSession({
+    const answer = await session.startSession({
       customerId: customer?.id,
       customerName: customer?.name,
       forceNew: !!revisitReason,
       revisitReason,
     });
-    if (!answer.success) {
-      // The answer can get lost after the session was opened. Trying again would open another one.
-      const opened = (await getMyActiveSessions()).find(
-        ({ id, customer_id, started_at }) =>
-          !known.has(id) && customer_id === (customer?.id ?? null) && Date.parse(started_at) > since,
-      );
-      if (!opened) return answer;
-      answer = { ...opened, success: true, session_id: opened.id };
-    }
-    const { session_id = null, customer_id = null, opportunity_id = null } = answer;
-    await takeLinesIntoSession({
-      sessionId: session_id,
-      customerId: customer_id,
-      opportunityId: opportunity_id,
-    });
-    await session.refreshSession();
-    if (session_id) session.switchSession(session_id);
-    return answer;
+    if (answer.success) return answer;
+    // The answer can get lost after the session was opened. Trying again would open another one.
+    const opened = (await getMyActiveSessions()).find(
+      ({ id, customer_id, started_at }) =>
+        !known.has(id) && customer_id === (customer?.id ?? null) && Date.parse(started_at) > since,
+    );
+    return opened ? { ...opened, success: true, session_id: opened.id } : answer;
   }
 
-  async function startFor(visit: Visit): Promise<SessionStartResult> {
-    const { customer, salesperson, revisitReason } = visit;
-    if (!salesperson || salesperson.user_id === user?.id) return startForMyself(visit);
-    const answer = await createSalesSession({
+  const startForColleague = ({ customer, revisitReason }: Visit, colleague: Salesperson) =>
+    createSalesSession({
       customerId: customer?.id,
-      salesmanWorkerId: salesperson.worker_id,
-      salesmanUserId: salesperson.user_id,
+      salesmanWorkerId: colleague.worker_id,
+      salesmanUserId: colleague.user_id,
       forceNew: !!revisitReason,
       revisitReason,
     });
-    if (answer.success) await session.refreshSession();
-    return answer;
+
+  /** Makes the new session the current one, with what was put into the cart before there was any. */
+  async function enter({ session_id, customer_id, opportunity_id }: SessionStartResult) {
+    if (!session_id) return;
+    const taking = takeLinesIntoSession({
+      sessionId: session_id,
+      customerId: customer_id ?? null,
+      opportunityId: opportunity_id ?? null,
+    });
+    await Promise.all([taking, session.refreshSession()]);
+    session.switchSession(session_id);
   }
 
   const [start, starting] = useSingleRun(async (visit: Visit) => {
     const { customer, salesperson } = visit;
-    const answer = await startFor(visit);
+    const same = sameAccount();
+    const colleague = salesperson && salesperson.user_id !== user?.id ? salesperson : null;
+    const answer = await (colleague ? startForColleague(visit, colleague) : startForMyself(visit));
+    if (!same()) return;
+    if (answer.success) await (colleague ? session.refreshSession() : enter(answer));
     const assigned = salesperson ? ` — assigned to ${salesperson.name}` : '';
     const done = [{ text: 'OK', onPress: leave }];
     if (!answer.success) {
