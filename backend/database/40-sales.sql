@@ -129,6 +129,7 @@ create table sales_bucket (
 );
 create index on sales_bucket (company_id, user_id, session_id) where status = 'active';
 create index on sales_bucket (company_id, customer_id, created_at desc);
+create index on sales_bucket (user_id, product_id, updated_at desc);
 create index on sales_bucket (approval_instance_id);
 
 create table product_enquiry_logs (
@@ -193,8 +194,8 @@ begin
   end if;
 end $$;
 
--- Every way to write a cart line ends here: the discount stays within the line, the total follows, and a line sold below the
--- price that its limit leaves is marked for approval. The limit counts from the selling price, also on a line sold from the MRP.
+-- Every way to write a cart line ends here: it begins in a running session or in none, the discount stays within the line, the
+-- total follows, and a line sold below the price that its limit leaves is marked for approval. The limit counts from the selling price, also on a line sold from the MRP.
 create function price_sales_line() returns trigger
 language plpgsql as $$
 declare
@@ -203,6 +204,9 @@ declare
   lowest numeric;
   allowed record;
 begin
+  if tg_op = 'INSERT' and exists (select from sales_sessions where id = new.session_id and status <> 'active') then
+    raise exception 'This session has ended. Choose the customer again.';
+  end if;
   if new.discount_amount is null
      or (tg_op = 'UPDATE' and new.discount_amount = old.discount_amount and new.discount_percent <> old.discount_percent) then
     new.discount_amount := round(gross * new.discount_percent / 100, 2);

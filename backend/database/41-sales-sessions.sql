@@ -15,6 +15,17 @@ language sql immutable as $$
     'opportunity_id', p_session.opportunity_id, 'customer_id', p_session.customer_id)
 $$;
 
+-- Two salespeople can share a visit, each with a cart. When one of them has ended it, the other's cart goes on in the customer's
+-- next session.
+create function take_up_sales_lines(p_session sales_sessions, p_salesman_id uuid) returns void
+language sql as $$
+  update sales_bucket line set session_id = p_session.id, opportunity_id = p_session.opportunity_id
+  from sales_sessions ended
+  where line.company_id = p_session.company_id and line.user_id = p_salesman_id and line.status = 'active'
+    and line.customer_id = p_session.customer_id and line.expires_at > now()
+    and ended.id = line.session_id and ended.status <> 'active' and ended.salesman_id <> p_salesman_id
+$$;
+
 create function create_sales_session(
   p_company_id uuid, p_customer_id uuid default null, p_salesman_id uuid default null, p_opportunity_id uuid default null,
   p_assigned_by uuid default null, p_location_type text default 'showroom', p_salesman_worker_id uuid default null,
@@ -46,6 +57,7 @@ begin
       if visit.salesman_id <> p_salesman_id then
         insert into sales_session_members (session_id, user_id) values (visit.id, p_salesman_id) on conflict do nothing;
       end if;
+      perform take_up_sales_lines(visit, p_salesman_id);
       return sales_session_answer(visit, true);
     elsif found and trim(coalesce(p_revisit_reason, '')) = '' then
       return sales_refusal('A second visit on the same day needs a reason.');
@@ -75,6 +87,7 @@ begin
     today - (select max(day) from unnest(earlier_days) day),
     nullif(trim(p_revisit_reason), ''))
   returning * into visit;
+  perform take_up_sales_lines(visit, p_salesman_id);
   return sales_session_answer(visit, false);
 end $$;
 

@@ -1,6 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
 import { insert, sql } from '@backend/testing/rows';
+import { setUserContext } from '@/app/backend';
 import { newId } from '@/app/ids';
 import { addToBucketV2 } from './addToCart';
 import {
@@ -167,12 +168,14 @@ test('each customer has a cart, and one can be emptied without the other', async
   expect(await counts()).toEqual([0, 0, 0]);
 });
 
-test('nothing is added to a session that has ended, and the salesperson is told', async () => {
+test('the cart of a colleague who shares the visit outlives its end', async () => {
+  setUserContext(at.omar);
+  expect(await createSalesSession({ customerId: at.ana })).toMatchObject({ joined: true, session_id: ana });
+  await addSofa();
   await endSalesSession({ sessionId: ana });
-  expect(await addSofa()).toEqual({
-    success: false,
-    error: 'This session has ended. Choose the customer again.',
-  });
+  await createSalesSession({ customerId: at.ben });
+  const { session_id: next } = await createSalesSession({ customerId: at.ana });
+  expect((await getBucketV2(next)).items).toMatchObject([{ product_name: 'Corner Sofa' }]);
 });
 
 describe('a made-to-order item', () => {
@@ -204,6 +207,13 @@ describe('a made-to-order item', () => {
       estimated_delivery_days: 45,
     },
   };
+
+  test('is not added to a session that has ended, nor is any other, and the salesperson is told', async () => {
+    await endSalesSession({ sessionId: ana });
+    const refused = { success: false, error: 'This session has ended. Choose the customer again.' };
+    expect(await addSofa()).toEqual(refused);
+    expect(await addSofa({ customProduct: item })).toEqual(refused);
+  });
 
   test('becomes a product and a line, once, however often it is sent', async () => {
     const add = () =>
