@@ -53,16 +53,15 @@ export async function createTransaction(given: NewTransaction): Promise<Transact
   attempt.invoiceId ??= await applyToInvoice(record, attempt.paidAt);
   if (attempt.invoiceId) record.invoice_id = attempt.invoiceId;
 
+  inDoubt.delete(request);
   let transaction: TransactionRecord;
   try {
     transaction = await insert(record, !given.transaction_number);
-    inDoubt.delete(request);
   } catch (error) {
     if (error instanceof PerhapsWritten) {
       console.error('Error looking for transaction:', error);
       inDoubt.set(request, attempt);
-    } else {
-      inDoubt.delete(request);
+    } else if (attempt.invoiceId) {
       await takeBack(attempt.invoiceId, given.amount);
     }
     throw failedTo('create transaction', error);
@@ -88,8 +87,7 @@ async function insert(record: Numbered, isNumberDrawn: boolean): Promise<Transac
   }
 }
 
-async function takeBack(invoiceId: string | null, amount: number) {
-  if (!invoiceId) return;
+async function takeBack(invoiceId: string, amount: number) {
   await handlePaymentCancellation(invoiceId, amount).catch((error) =>
     console.error('Error taking the payment back from the invoice:', error),
   );
