@@ -165,10 +165,9 @@ begin
     and status in ('unread', 'read') and (level_closed or user_id = p_user_id);
 
   if request_closed then
-    perform close_approval(request, p_action, p_user_id, p_action_record ->> 'comment');
     return jsonb_build_object(
       'success', true, 'workflow_complete', true,
-      'message', case p_action when 'approve' then 'The request is approved.' else 'The request is rejected.' end
+      'message', close_approval(request, p_action, p_user_id, p_action_record ->> 'comment')
     );
   end if;
   if level_closed then
@@ -185,6 +184,14 @@ begin
     )
   );
 end
+$$;
+
+-- What a notice tells of the request beside its text.
+create function approval_facts(request approval_instances) returns jsonb language sql immutable as $$
+  select jsonb_build_object(
+    'source_type', request.source_type, 'amount', request.summary -> 'amount',
+    'currency', request.summary -> 'currency', 'approval_instance_id', request.id
+  )
 $$;
 
 create function open_approval_level(request approval_instances, new_level integer, spec jsonb)
@@ -215,36 +222,37 @@ begin
       coalesce((select nullif(name, '') from users where id = request.submitted_by), 'A colleague'),
       new_level, request.total_levels
     ),
-    'approval_workflow', request.id, 2, true, 'approve',
-    jsonb_build_object(
-      'source_type', request.source_type, 'amount', request.summary -> 'amount',
-      'currency', request.summary -> 'currency', 'approval_instance_id', request.id
-    )
+    'approval_workflow', request.id, 2, true, 'approve', approval_facts(request)
   from unnest(approvers) as approver;
 end
 $$;
 
--- Ends a request, settles the record it was about and tells the employee who asked.
+-- Ends a request, settles the record it was about and tells the employee who asked. Answers what has happened.
 create function close_approval(request approval_instances, decision text, decided_by uuid, comment text)
-returns void language plpgsql as $$
+returns text language plpgsql as $$
 declare
   outcome text := case decision when 'approve' then 'approved' else 'rejected' end;
+  remark text := '';
 begin
   update approval_instances
   set status = outcome, final_action = decision, completed_at = now(), updated_at = now()
   where id = request.id;
 
-  -- Only the newest request speaks for what the quote says now, and only if the quote still waits and has kept its lines.
-  if request.source_type = 'sales_discount' and not exists (
-    select from approval_instances newer
-    where newer.source_id = request.source_id and newer.source_type = request.source_type
-      and newer.created_at > request.created_at
-      and exists (select from approval_steps where instance_id = newer.id)
-  ) then
+  if request.source_type = 'sales_discount' and exists (select from quotes where id = request.source_id) then
+    -- Only the newest request speaks for what the quote says now, and only if the quote still waits and has kept its lines.
     update quotes set discount_approval_status = outcome, updated_at = now()
     where id = request.source_id and company_id = request.company_id
       and discount_approval_status = 'pending_approval'
-      and (lines_changed_at is null or lines_changed_at <= request.created_at);
+      and (lines_changed_at is null or lines_changed_at <= request.created_at)
+      and not exists (
+        select from approval_instances newer
+        where newer.source_id = request.source_id and newer.source_type = request.source_type
+          and newer.created_at > request.created_at
+          and exists (select from approval_steps where instance_id = newer.id)
+      );
+    if not found then
+      remark := e'\nThe quote has changed since and stays as it is.';
+    end if;
   end if;
 
   insert into inbox_items (
@@ -254,10 +262,10 @@ begin
     request.company_id, request.submitted_by, decided_by, 'approval_' || outcome,
     initcap(outcome) || ': ' || coalesce(request.summary ->> 'title', request.rule_name, 'your request'),
     format('%s %s your request', coalesce((select nullif(name, '') from users where id = decided_by), 'An approver'), outcome)
-      || coalesce(': ' || comment, ''),
-    'approval_workflow', request.id, 2, 'navigate',
-    jsonb_build_object('source_type', request.source_type, 'approval_instance_id', request.id)
+      || coalesce(': ' || comment, '') || remark,
+    'approval_workflow', request.id, 2, 'navigate', approval_facts(request)
   where request.submitted_by <> decided_by;
+  return format('The request is %s.', outcome) || remark;
 end
 $$;
 
@@ -346,7 +354,7 @@ declare
   bill record;
   journal jsonb;
 begin
-  if to_regclass('vendor_bills') is null or p_action_type not in ('approve_invoice', 'reject_invoice') then
+  if to_regclass('vendor_bills') is null or coalesce(p_action_type, '') not in ('approve_invoice', 'reject_invoice') then
     return refusal('This can''t be done from a notice.');
   end if;
   if not exists (

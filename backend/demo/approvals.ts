@@ -69,6 +69,7 @@ function noticesOf({ request, rule, outcome, steps }: Stage): object[] {
     entity_type: 'approval_workflow',
     entity_id: request.id,
     priority: 2,
+    metadata: { amount: request.amount, approval_instance_id: request.id },
   };
   const last = steps.at(-1);
   if (outcome === 'in_progress')
@@ -85,6 +86,7 @@ function noticesOf({ request, rule, outcome, steps }: Stage): object[] {
     }));
   if (!last?.completed_at || Date.parse(last.completed_at) < Date.now() - RECENT) return [];
   const [decision] = last.actions;
+  if (decision?.actor === request.requesterId) return [];
   return [
     {
       ...common,

@@ -12,9 +12,10 @@ import { theme } from '@/ui/theme';
 import { ApprovalFlow } from './ApprovalFlow';
 import { ApprovalSummaryCard } from './ApprovalSummaryCard';
 import { sourceLabel } from './approvalLook';
+import type { Decision } from './approvalRecords';
 import { DecisionButtons } from './DecisionButtons';
 import { DecisionSheet } from './DecisionSheet';
-import { type Decision, useApprovalDetail } from './useApprovalDetail';
+import { useApprovalDetail } from './useApprovalDetail';
 
 /** One request with its levels and decisions, and the buttons for whoever it waits for. */
 export function ApprovalDetailScreen() {

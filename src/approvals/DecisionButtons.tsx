@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { theme } from '@/ui/theme';
-import type { Decision } from './useApprovalDetail';
+import type { Decision } from './approvalRecords';
 
 const { danger, success } = theme.colors.semantic;
 const white = theme.colors.neutral.white;

@@ -4,7 +4,7 @@ import { BottomSheet } from '@/ui/BottomSheet';
 import { Button } from '@/ui/kit';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
-import type { Decision } from './useApprovalDetail';
+import type { Decision } from './approvalRecords';
 
 const TEXTS = {
   approve: { title: 'Approve Request', confirm: 'Confirm Approval' },

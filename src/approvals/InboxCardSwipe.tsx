@@ -3,8 +3,8 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import ReanimatedSwipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
 import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
+import type { FeatherName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
-import type { FeatherName } from './sourceFilters';
 
 interface SwipeProps {
   isRead: boolean;

@@ -1,6 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatRelativeTime } from '@/ui/dates';
+import type { FeatherName } from '@/ui/iconName';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import type { ApprovalPriority } from './approvalPriority';
@@ -9,7 +10,6 @@ import { InboxActionButton } from './InboxActionButton';
 import { InboxCardSwipe } from './InboxCardSwipe';
 import { dueLine, overdueLine } from './inboxCardTexts';
 import type { InboxItem } from './inboxRecords';
-import type { FeatherName } from './sourceFilters';
 
 const PRIORITIES: Readonly<Record<ApprovalPriority, Omit<BadgeProps, 'icon'>>> = {
   high: { label: 'HIGH', color: '#EF4444', background: '#FEE2E2' },

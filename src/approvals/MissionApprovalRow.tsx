@@ -3,10 +3,10 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { WorkItem } from '@/app/assistantRecords';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import type { Decision } from './approvalRecords';
 import { lookOfBand } from './bands';
 import { DecisionButtons } from './DecisionButtons';
 import { dueText } from './dueText';
-import type { Decision } from './useApprovalDetail';
 
 interface MissionApprovalRowProps {
   item: WorkItem;

@@ -4,6 +4,7 @@ import { useRouteParams } from '@/app/navigation';
 import { formatRelativeTime } from '@/ui/dates';
 import { BottomActionBar, FloatingHeaderAction } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
+import type { FeatherName } from '@/ui/iconName';
 import { Button, Card } from '@/ui/kit';
 import { Notice } from '@/ui/Notice';
 import { theme } from '@/ui/theme';
@@ -12,7 +13,6 @@ import { InboxActionButton } from './InboxActionButton';
 import type { InboxItem } from './inboxRecords';
 import { formatMoment, NotificationFacts, RequesterFacts } from './NotificationFacts';
 import { lookOfType, PRIORITY_LOOKS } from './notificationLook';
-import type { FeatherName } from './sourceFilters';
 import { useNotificationActions } from './useNotificationActions';
 
 /** One notice of the inbox in full, with what it asks for. */

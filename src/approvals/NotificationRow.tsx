@@ -39,6 +39,7 @@ export function NotificationRow({ item, onPress }: NotificationRowProps) {
     >
       <View style={[styles.tile, { backgroundColor: tile }]}>
         <Ionicons name={icon} size={20} color={color} />
+        {!item.isRead && <View style={styles.dot} />}
       </View>
       <View style={styles.texts}>
         <View style={styles.line}>
@@ -54,7 +55,6 @@ export function NotificationRow({ item, onPress }: NotificationRowProps) {
         ) : null}
         {typeof amount === 'number' && <Text style={styles.amount}>{formatCurrency(amount, currency)}</Text>}
       </View>
-      {!item.isRead && <View style={styles.dot} />}
     </Pressable>
   );
 }
@@ -88,10 +88,14 @@ const styles = StyleSheet.create({
   description: { fontSize: fontSize.sm, lineHeight: 19, color: colors.text.secondary },
   amount: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold, color: colors.text.primary },
   dot: {
-    alignSelf: 'center',
-    width: 8,
-    height: 8,
-    borderRadius: 4,
+    position: 'absolute',
+    top: -4,
+    right: -4,
+    width: 12,
+    height: 12,
+    borderRadius: 6,
+    borderWidth: 2,
+    borderColor: colors.neutral.white,
     backgroundColor: colors.brand.primary,
   },
 });

@@ -6,12 +6,12 @@ import { useAppNavigation } from '@/app/navigation';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { FloatingScreen } from '@/ui/FloatingScreen';
+import type { FeatherName } from '@/ui/iconName';
 import { RefreshScroll } from '@/ui/RefreshScroll';
 import { theme } from '@/ui/theme';
 import { QuickActionCard } from './QuickActionCard';
 import { Figures, RoleCard } from './QuickActionRole';
 import { availableActions, QUICK_ACTION_CATEGORIES, type QuickAction, withRecent } from './quickActions';
-import type { FeatherName } from './sourceFilters';
 
 /** Shortcuts to what the role does most. Pins and the offline switch last as long as the screen. */
 export function QuickActionsScreen() {

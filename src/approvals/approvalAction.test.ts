@@ -150,9 +150,10 @@ test('nothing is decided while the next approvers are unknown', async () => {
 test('a quote that was changed since is not released by the older request', async () => {
   const older = await submit();
   const newer = await submit({ totalDiscount: 6_000 });
-  await decide({ stepId: older.stepId });
+  const left = 'The request is approved.\nThe quote has changed since and stays as it is.';
+  expect(await decide({ stepId: older.stepId })).toMatchObject({ message: left });
   expect(await quoteStatus()).toBe('pending_approval');
-  await decide({ stepId: newer.stepId });
+  expect(await decide({ stepId: newer.stepId })).toMatchObject({ message: 'The request is approved.' });
   expect(await quoteStatus()).toBe('approved');
 
   await startOver();

@@ -6,6 +6,7 @@ import type {
   ApprovalInstanceRecord,
   ApprovalRuleRecord,
   ApprovalStepRecord,
+  Decision,
 } from './approvalRecords';
 import { resolveLevelApprovers } from './approvers';
 import { refusalOf } from './decisionRules';
@@ -17,7 +18,7 @@ export interface ApprovalActionRequest {
   /** The request in view; the step alone says what is decided. */
   instanceId: string;
   stepId: string;
-  action: 'approve' | 'reject';
+  action: Decision;
   comment?: string;
   userId: string;
 }

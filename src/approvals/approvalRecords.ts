@@ -58,11 +58,13 @@ export interface ApprovalInstanceRecord {
   final_action: string | null;
 }
 
+export type Decision = 'approve' | 'reject';
+
 /** One decision, as its step keeps it. */
 export interface ApprovalActionRecord {
   actor: string;
   actorName: string;
-  action: 'approve' | 'reject';
+  action: Decision;
   comment?: string;
   timestamp: string;
 }

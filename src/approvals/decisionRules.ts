@@ -1,4 +1,9 @@
-import type { ApprovalActionRecord, ApprovalInstanceRecord, ApprovalStepRecord } from './approvalRecords';
+import type {
+  ApprovalActionRecord,
+  ApprovalInstanceRecord,
+  ApprovalStepRecord,
+  Decision,
+} from './approvalRecords';
 
 export const hasApproved = (actions: ApprovalActionRecord[] | null, userId: string): boolean =>
   !!actions?.some(({ actor, action }) => actor === userId && action === 'approve');
@@ -11,7 +16,7 @@ export function refusalOf(
     instance: Pick<ApprovalInstanceRecord, 'status'>;
   },
   userId: string,
-  action: ApprovalActionRecord['action'],
+  action: Decision,
 ): string | null {
   if (!step.assigned_to?.includes(userId)) return 'You are not authorized to approve this request';
   if (step.status !== 'pending' || CLOSED.includes(step.instance.status))

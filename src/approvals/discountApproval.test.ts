@@ -19,10 +19,8 @@ beforeAll(addCompany);
 beforeEach(() => startOver());
 
 const instances = () => sql('select * from approval_instances');
-const [firstStep, notices] = [
-  async () => (await sql('select * from approval_steps'))[0],
-  () => sql('select * from inbox_items order by user_id'),
-];
+const firstStep = async () => (await sql('select * from approval_steps'))[0];
+const notices = () => sql('select * from inbox_items order by user_id');
 
 test('a request opens the first level of its rule and tells every approver', async () => {
   const answer = await submitDiscountApproval(request);

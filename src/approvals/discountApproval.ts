@@ -1,6 +1,5 @@
 import { supabase } from '@/app/backend';
-import { newId } from '@/app/ids';
-import type { ApprovalLevel, ApprovalSummary } from './approvalRecords';
+import type { ApprovalLevel } from './approvalRecords';
 import { findAdministrators, resolveLevelApprovers } from './approvers';
 import { notifyApprovers } from './discountNotices';
 import {
@@ -8,18 +7,15 @@ import {
   type DiscountApprovalRequest,
   type DiscountRule,
   describeDiscount,
-  discountMetadata,
   firstLevelOf,
 } from './discountRequest';
+import { discountInstance, firstStepOf } from './discountWorkflow';
 
 export interface ApprovalSubmitResult {
   success: boolean;
   message: string;
   instanceId?: string;
 }
-
-const HOUR = 3_600_000;
-const DEFAULT_TIMEOUT_HOURS = 24;
 
 const refused = (message: string): ApprovalSubmitResult => ({ success: false, message });
 
@@ -37,14 +33,18 @@ export async function submitDiscountApproval(
     if (approvers.length === 0)
       return refused('No approvers found. Please configure approval rules in Settings.');
 
-    const instanceId = newId();
     const summary = describeDiscount(request, await readCurrency(request.companyId));
-    const failure = await openWorkflow(instanceId, request, rule, level, approvers, summary);
+    const instance = discountInstance(request, rule, summary);
+    const failure = await openWorkflow(instance, firstStepOf(instance, level, approvers));
     if (failure) return refused(failure);
 
-    await linkCartLines(request.bucketItemIds, instanceId);
-    await notifyApprovers(request, approvers, summary, instanceId);
-    return { success: true, message: 'Discount approval submitted successfully', instanceId };
+    await linkCartLines(request.bucketItemIds, instance.id);
+    await notifyApprovers(request, approvers, summary, instance.id);
+    return {
+      success: true,
+      message: 'Discount approval submitted successfully',
+      instanceId: instance.id,
+    };
   } catch (error) {
     console.error('Error in submitDiscountApproval:', error);
     return refused('Failed to submit approval request');
@@ -81,52 +81,21 @@ async function readCurrency(companyId: string): Promise<string | null> {
 
 /** Writes the request and its first step, both or neither. Answers what went wrong, or nothing. */
 async function openWorkflow(
-  instanceId: string,
-  request: DiscountApprovalRequest,
-  rule: DiscountRule | undefined,
-  level: ApprovalLevel | undefined,
-  approvers: string[],
-  summary: ApprovalSummary,
+  instance: ReturnType<typeof discountInstance>,
+  firstStep: ReturnType<typeof firstStepOf>,
 ): Promise<string | null> {
-  const now = new Date();
-  const dueAt = new Date(now.getTime() + (level?.timeout_hours || DEFAULT_TIMEOUT_HOURS) * HOUR);
   // An answer can get lost after the write, so a failed request is removed by the id it went out with.
-  const remove = () => supabase.from('approval_instances').delete().eq('id', instanceId);
+  const remove = () => supabase.from('approval_instances').delete().eq('id', instance.id);
   try {
-    const instance = await supabase.from('approval_instances').insert({
-      id: instanceId,
-      company_id: request.companyId,
-      source_type: 'sales_discount',
-      source_id: request.quoteId ?? request.sessionId ?? null,
-      rule_id: rule?.id ?? null,
-      rule_name: rule?.name ?? 'Discount Approval (Default)',
-      status: 'in_progress',
-      current_level: 1,
-      total_levels: rule?.levels?.length || 1,
-      summary,
-      metadata: discountMetadata(request),
-      submitted_by: request.userId,
-      submitted_at: now.toISOString(),
-    });
-    if (instance.error) {
-      console.error('Error creating approval instance:', instance.error);
+    const written = await supabase.from('approval_instances').insert(instance);
+    if (written.error) {
+      console.error('Error creating approval instance:', written.error);
       await remove();
       return 'Failed to create approval request';
     }
-    const step = await supabase.from('approval_steps').insert({
-      instance_id: instanceId,
-      level: 1,
-      level_name: level?.name || 'Manager Approval',
-      assigned_to: approvers,
-      status: 'pending',
-      required_approvals: level?.required_approvals || 1,
-      current_approvals: 0,
-      actions: [],
-      assigned_at: now.toISOString(),
-      due_at: dueAt.toISOString(),
-    });
-    if (step.error) {
-      console.error('Error creating approval step:', step.error);
+    const opened = await supabase.from('approval_steps').insert(firstStep);
+    if (opened.error) {
+      console.error('Error creating approval step:', opened.error);
       await remove();
       return 'Failed to create approval step';
     }

@@ -68,11 +68,3 @@ export function describeDiscount(request: DiscountApprovalRequest, currency: str
     document_number: quoteNumber || sessionId?.slice(0, 8) || '',
   };
 }
-
-export const discountMetadata = (request: DiscountApprovalRequest) => ({
-  session_id: request.sessionId ?? null,
-  bucket_item_ids: request.bucketItemIds,
-  items: request.items.map(({ id, sku, discountPercent }) => ({ id, sku, discount: discountPercent })),
-  total_discount: request.totalDiscount,
-  ...(request.quoteId && { quote_id: request.quoteId, quote_number: request.quoteNumber ?? null }),
-});

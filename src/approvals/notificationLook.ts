@@ -1,5 +1,5 @@
+import type { FeatherName } from '@/ui/iconName';
 import type { ApprovalPriority } from './approvalPriority';
-import type { FeatherName } from './sourceFilters';
 
 interface Look {
   label: string;

@@ -1,5 +1,5 @@
 import type { RouteName } from '@/app/routes';
-import type { FeatherName } from './sourceFilters';
+import type { FeatherName } from '@/ui/iconName';
 
 type Category = 'sales' | 'operations' | 'finance' | 'inventory' | 'hr';
 

@@ -1,7 +1,4 @@
-import type Feather from '@expo/vector-icons/Feather';
-import type { ComponentProps } from 'react';
-
-export type FeatherName = ComponentProps<typeof Feather>['name'];
+import type { FeatherName } from '@/ui/iconName';
 
 interface SourceFilter {
   key: string;

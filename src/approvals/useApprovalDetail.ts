@@ -4,10 +4,9 @@ import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { useSingleRun } from '@/app/useSingleRun';
 import { showAlert } from '@/ui/alerts';
-import { type ApprovalActionRequest, takeApprovalAction } from './approvalAction';
+import { takeApprovalAction } from './approvalAction';
 import { getApprovalDetail } from './approvalDetail';
-
-export type Decision = ApprovalActionRequest['action'];
+import type { Decision } from './approvalRecords';
 
 /** One request, and the signed-in user's decision on it. */
 export function useApprovalDetail(instanceId: string) {
@@ -30,10 +29,10 @@ export function useApprovalDetail(instanceId: string) {
     ({ status, assignedTo }) => status === 'pending' && assignedTo.includes(userId),
   );
 
-  const [running, setRunning] = useState<Decision | null>(null);
+  const [deciding, setDeciding] = useState<Decision | null>(null);
   const [decide] = useSingleRun(async (action: Decision, comment: string) => {
     if (!myStep) return;
-    setRunning(action);
+    setDeciding(action);
     const result = await takeApprovalAction({
       instanceId,
       stepId: myStep.id,
@@ -41,17 +40,18 @@ export function useApprovalDetail(instanceId: string) {
       comment: comment.trim() || undefined,
       userId,
     });
-    setRunning(null);
-    if (!result.success) {
+    if (result.success) {
+      void cache.invalidateQueries({ queryKey: ['me', 'mission'] });
+      showAlert(action === 'approve' ? 'Approved!' : 'Rejected', result.message, [
+        { text: 'OK', onPress: result.workflowComplete ? leave : undefined },
+      ]);
+      // Until the levels show the decision, the buttons would ask for it again.
+      await refetch();
+    } else {
       showAlert('Error', result.message);
-      return;
     }
-    void cache.invalidateQueries({ queryKey: ['me', 'mission'] });
-    const next = () => (result.workflowComplete ? leave() : void refetch());
-    showAlert(action === 'approve' ? 'Approved!' : 'Rejected', result.message, [
-      { text: 'OK', onPress: next },
-    ]);
+    setDeciding(null);
   });
 
-  return { detail, loading: isPending, reload: refetch, hasStep: !!myStep, decide, deciding: running };
+  return { detail, loading: isPending, reload: refetch, hasStep: !!myStep, decide, deciding };
 }

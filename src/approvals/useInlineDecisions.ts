@@ -5,8 +5,8 @@ import { useAuth } from '@/app/useAuth';
 import { showAlert } from '@/ui/alerts';
 import { takeApprovalAction } from './approvalAction';
 import { getApprovalDetailByStep } from './approvalDetail';
+import type { Decision } from './approvalRecords';
 import type { InboxItem } from './inboxRecords';
-import type { Decision } from './useApprovalDetail';
 
 type PerStep<Value> = Readonly<Record<string, Value | undefined>>;
 

@@ -1,3 +1,4 @@
+import { StackActions } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { useAccess } from '@/app/access';
 import { messageOf } from '@/app/failures';
@@ -6,19 +7,17 @@ import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { useSingleRun } from '@/app/useSingleRun';
 import { showAlert } from '@/ui/alerts';
+import type { Decision } from './approvalRecords';
 import { approveInvoice, rejectInvoice } from './inboxActions';
 import type { InboxItem } from './inboxRecords';
 import { archiveInboxItem, markItemAsRead } from './inboxStatus';
 
-const RECORD_SCREENS = {
+const RECORD_SCREENS: Readonly<Record<string, 'Orders' | 'Customers' | 'Deliveries' | 'SalesBucket'>> = {
   sales_order: 'Orders',
   customer: 'Customers',
   delivery: 'Deliveries',
   sales_session: 'SalesBucket',
-} as const;
-
-const isRecordScreen = (entityType: string): entityType is keyof typeof RECORD_SCREENS =>
-  entityType in RECORD_SCREENS;
+};
 
 /** The approval that a notice asks for, which is decided on its own screen. */
 function approvalOf(item: InboxItem) {
@@ -39,39 +38,40 @@ export function useNotificationActions(item: InboxItem | undefined) {
     if (unreadId) void markItemAsRead(unreadId);
   }, [unreadId]);
 
-  function viewRecord() {
-    const { entityType = '', entityNumber = '' } = item?.context ?? {};
-    if (entityType === 'invoice') return showAlert('Navigate', `View Invoice ${entityNumber}`);
-    if (!isRecordScreen(entityType)) return showAlert('Info', 'Detail view coming soon');
-    const screen = RECORD_SCREENS[entityType];
-    if (!canView(screen)) return showAlert('Info', 'Your role cannot open this screen.');
-    navigation.navigate(screen);
+  function open(screen: (typeof RECORD_SCREENS)[string]) {
+    if (canView(screen)) navigation.navigate(screen);
+    else showAlert('Info', 'Your role cannot open this screen.');
   }
 
-  async function decide(action: 'approve' | 'reject') {
-    if (!item || !user || !companyId) return;
-    const approval = approvalOf(item);
-    if (approval) return navigation.navigate('ApprovalDetail', approval);
-    const record = { invoiceId: item.context?.entityId ?? '', userId: user.id, companyId };
-    const [done, failed, answer] =
-      action === 'approve'
-        ? ['Approved', 'Approval failed', await approveInvoice(record)]
-        : [
-            'Rejected',
-            'Rejection failed',
-            await rejectInvoice({ ...record, reason: 'Rejected from notification detail' }),
-          ];
-    if (!answer.success) return showAlert('Error', answer.message || failed);
-    showAlert(done, answer.message || `${done} successfully`);
+  function viewRecord() {
+    const { entityType = '', entityNumber = '' } = item?.context ?? {};
+    const screen = RECORD_SCREENS[entityType];
+    if (screen) open(screen);
+    else if (entityType === 'invoice') showAlert('Navigate', `View Invoice ${entityNumber}`);
+    else showAlert('Info', 'Detail view coming soon');
+  }
+
+  async function decide(action: Decision, userId: string, company: string) {
+    const approval = item && approvalOf(item);
+    // Back from there leads to the list: the notice would go on asking for what is decided.
+    if (approval) return navigation.dispatch(StackActions.replace('ApprovalDetail', approval));
+    const record = { invoiceId: item?.context?.entityId ?? '', userId, companyId: company };
+    const approved = action === 'approve';
+    const { success, message } = approved
+      ? await approveInvoice(record)
+      : await rejectInvoice({ ...record, reason: 'Rejected from notification detail' });
+    if (!success) return showAlert('Error', message || (approved ? 'Approval failed' : 'Rejection failed'));
+    const done = approved ? 'Approved' : 'Rejected';
+    showAlert(done, message || `${done} successfully`);
     leave();
   }
 
   const [run, busy] = useSingleRun(async (type: string) => {
     if (!user || !companyId) return;
     try {
-      if (type === 'approve' || type === 'reject') await decide(type);
+      if (type === 'approve' || type === 'reject') await decide(type, user.id, companyId);
       else if (type === 'view') viewRecord();
-      else if (type === 'start_session') navigation.navigate('SalesBucket');
+      else if (type === 'start_session') open('SalesBucket');
       else showAlert('Info', `Action "${type}" will be available soon`);
     } catch (error) {
       console.error('Action error:', error);

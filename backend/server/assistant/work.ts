@@ -18,7 +18,8 @@ interface WaitingStep {
     document_number?: string;
   };
   requester: string | null;
-  own: boolean;
+  /** Why the employee can't decide it. */
+  denied: string | null;
 }
 
 /** Requests that wait for the employee's decision. */
@@ -26,7 +27,11 @@ async function approvals(db: Database, { id, company_id }: Employee): Promise<Fo
   const steps = await db.query<WaitingStep>(
     `select step.id, step.level_name, step.status, step.due_at, instance.source_type, instance.source_id, instance.summary,
        requester.name as requester,
-       instance.submitted_by = $1 and not coalesce(rule.allow_self_approval, true) as own
+       case
+         when instance.submitted_by = $1 and not rule.allow_self_approval then 'You asked for this yourself'
+         when step.actions @> jsonb_build_array(jsonb_build_object('actor', $1, 'action', 'approve'))
+           then 'You have already approved this request'
+       end as denied
      from approval_steps step
      join approval_instances instance on instance.id = step.instance_id
      left join approval_rules rule on rule.id = instance.rule_id
@@ -43,8 +48,8 @@ async function approvals(db: Database, { id, company_id }: Employee): Promise<Fo
       (reason): reason is string => !!reason,
     ),
     due_at: step.due_at,
-    executable: !step.own,
-    authorization: step.own ? { denied_reason: 'You asked for this yourself' } : undefined,
+    executable: !step.denied,
+    authorization: step.denied ? { denied_reason: step.denied } : undefined,
     capability: step.source_type,
     status: step.status,
     linked_entity_type: step.source_type,
