@@ -2,7 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { StatusBar } from 'expo-status-bar';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { SessionProvider } from '@/sales/SessionContext';
 import { ChoiceSheetHost } from '@/ui/ChoiceSheet';
@@ -18,7 +18,7 @@ export function App() {
     <GestureHandlerRootView style={styles.root}>
       <Provider store={store}>
         <QueryClientProvider client={queryClient}>
-          <SafeAreaProvider>
+          <SafeAreaProvider initialMetrics={initialWindowMetrics}>
             <VersionGate>
               <SessionProvider>
                 <StatusBar style="light" />

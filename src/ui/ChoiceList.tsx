@@ -1,0 +1,94 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { BottomSheet } from './BottomSheet';
+import { theme } from './theme';
+
+export interface Choice<Value> {
+  title: string;
+  message?: string;
+  options: readonly { label: string; value: Value }[];
+  /** The value that holds now; its row carries a check mark. */
+  selected?: Value;
+}
+
+export interface Question {
+  choice: Choice<unknown>;
+  answer: (value: unknown) => void;
+}
+
+/** The options of a question, one below the other. */
+export function ChoiceList({ choice, answer }: Question) {
+  const cancel = () => answer(null);
+  return (
+    <BottomSheet visible onClose={cancel}>
+      <View>
+        <Text accessibilityRole="header" style={styles.title}>
+          {choice.title}
+        </Text>
+        {choice.message ? <Text style={styles.message}>{choice.message}</Text> : null}
+      </View>
+      <ScrollView style={styles.options}>
+        {choice.options.map(({ label, value }) => (
+          <Pressable
+            key={label}
+            accessibilityRole="button"
+            accessibilityLabel={label}
+            accessibilityState={{ selected: value === choice.selected }}
+            onPress={() => answer(value)}
+            style={({ pressed }) => [styles.option, pressed && styles.pressed]}
+          >
+            <Text style={styles.optionLabel}>{label}</Text>
+            {value === choice.selected && (
+              <Ionicons name="checkmark" size={20} color={theme.colors.brand.primary} />
+            )}
+          </Pressable>
+        ))}
+      </ScrollView>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel="Cancel"
+        onPress={cancel}
+        style={({ pressed }) => [styles.cancel, pressed && styles.pressed]}
+      >
+        <Text style={styles.cancelLabel}>Cancel</Text>
+      </Pressable>
+    </BottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: {
+    fontSize: theme.fontSize.lg,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+  message: {
+    marginTop: theme.spacing.xxs,
+    fontSize: theme.fontSize.sm,
+    lineHeight: 20,
+    color: theme.colors.text.secondary,
+  },
+  options: { flexGrow: 0 },
+  option: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: theme.spacing.sm,
+    minHeight: 52,
+    paddingVertical: theme.spacing.xs,
+  },
+  optionLabel: { flexShrink: 1, fontSize: theme.fontSize.base, color: theme.colors.text.primary },
+  cancel: {
+    minHeight: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: theme.button.radius,
+    backgroundColor: theme.colors.neutral.card,
+  },
+  cancelLabel: {
+    fontSize: theme.fontSize.base,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.secondary,
+  },
+  pressed: { opacity: 0.6 },
+});
