@@ -1,17 +1,17 @@
 import { route } from '@/app/route';
-import type { InboxItem } from './inboxRecords';
+import type { InboxItem } from './inbox/inboxRecords';
 
 export const approvalsRoutes = {
   Inbox: route({
     opens: 'modal',
-    screen: () => require('./InboxScreen').InboxScreen,
+    screen: () => require('./inbox/InboxScreen').InboxScreen,
   }),
   ApprovalDetail: route<{ instanceId: string; stepId?: string }>({
-    screen: () => require('./ApprovalDetailScreen').ApprovalDetailScreen,
+    screen: () => require('./requests/ApprovalDetailScreen').ApprovalDetailScreen,
   }),
   NotificationDetail: route<{ item: InboxItem }>({
-    screen: () => require('./NotificationDetailScreen').NotificationDetailScreen,
+    screen: () => require('./notification/NotificationDetailScreen').NotificationDetailScreen,
   }),
-  QuickActions: route({ screen: () => require('./QuickActionsScreen').QuickActionsScreen }),
-  Approvals: route({ screen: () => require('./ApprovalsScreen').ApprovalsScreen }),
+  QuickActions: route({ screen: () => require('./quickActions/QuickActionsScreen').QuickActionsScreen }),
+  Approvals: route({ screen: () => require('./requests/ApprovalsScreen').ApprovalsScreen }),
 };

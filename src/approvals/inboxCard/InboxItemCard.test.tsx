@@ -1,6 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
+import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import { InboxItemCard } from './InboxItemCard';
-import type { InboxItem } from './inboxRecords';
 
 jest.mock('@expo/vector-icons/Feather', () => 'Icon');
 

@@ -1,6 +1,5 @@
-import { dueText } from './dueText';
+import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import { dueLine, overdueLine } from './inboxCardTexts';
-import type { InboxItem } from './inboxRecords';
 
 const now = new Date(2026, 2, 5, 12).getTime();
 const HOUR = 3_600_000;
@@ -25,18 +24,4 @@ test.each([
   [{ ...approval({ context: { dueDate: at(-60) } }), type: 'task' }, null],
 ])('why an approval is late, case %#', (item, line) => {
   expect(overdueLine(item, now)).toBe(line);
-});
-
-test.each([
-  [-0.5, '0h overdue'],
-  [-72, '3d overdue'],
-  [0.5, 'due in 30m'],
-  [1.5, 'due in 1h'],
-  [48, 'due 7 Mar'],
-])('work due in %d hours', (hours, text) => {
-  expect(dueText(at(hours), now)?.text).toBe(text);
-});
-
-test('work without a date says nothing of it', () => {
-  expect([dueText(null), dueText('soon')]).toEqual([null, null]);
 });

@@ -1,6 +1,8 @@
 import Feather from '@expo/vector-icons/Feather';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useRouteParams } from '@/app/navigation';
+import { inWords } from '@/approvals/approvalLook';
+import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import { formatRelativeTime } from '@/ui/dates';
 import { BottomActionBar, FloatingHeaderAction } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
@@ -8,9 +10,7 @@ import type { FeatherName } from '@/ui/iconName';
 import { Button, Card } from '@/ui/kit';
 import { Notice } from '@/ui/Notice';
 import { theme } from '@/ui/theme';
-import { inWords } from './approvalLook';
 import { InboxActionButton } from './InboxActionButton';
-import type { InboxItem } from './inboxRecords';
 import { formatMoment, NotificationFacts, RequesterFacts } from './NotificationFacts';
 import { lookOfType, PRIORITY_LOOKS } from './notificationLook';
 import { useNotificationActions } from './useNotificationActions';

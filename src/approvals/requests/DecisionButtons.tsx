@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import type { Decision } from '@/approvals/approvalRecords';
 import { theme } from '@/ui/theme';
-import type { Decision } from './approvalRecords';
 
 const { danger, success } = theme.colors.semantic;
 const white = theme.colors.neutral.white;

@@ -1,15 +1,15 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { ApprovalPriority } from '@/approvals/approvalPriority';
+import { badgeOfBand } from '@/approvals/inbox/bands';
+import type { InboxItem } from '@/approvals/inbox/inboxRecords';
+import { InboxActionButton } from '@/approvals/notification/InboxActionButton';
 import { formatRelativeTime } from '@/ui/dates';
 import type { FeatherName } from '@/ui/iconName';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
-import type { ApprovalPriority } from './approvalPriority';
-import { badgeOfBand } from './bands';
-import { InboxActionButton } from './InboxActionButton';
 import { InboxCardSwipe } from './InboxCardSwipe';
 import { dueLine, overdueLine } from './inboxCardTexts';
-import type { InboxItem } from './inboxRecords';
 
 const PRIORITIES: Readonly<Record<ApprovalPriority, Omit<BadgeProps, 'icon'>>> = {
   high: { label: 'HIGH', color: '#EF4444', background: '#FEE2E2' },

@@ -1,5 +1,5 @@
+import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import { formatShortDate } from '@/ui/dates';
-import type { InboxItem } from './inboxRecords';
 
 const DAY = 86_400_000;
 const NEAR: Readonly<Record<number, string>> = { 0: 'today', 1: 'tomorrow', [-1]: 'yesterday' };

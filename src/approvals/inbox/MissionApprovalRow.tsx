@@ -1,11 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { WorkItem } from '@/app/assistantRecords';
+import type { Decision } from '@/approvals/approvalRecords';
+import { DecisionButtons } from '@/approvals/requests/DecisionButtons';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
-import type { Decision } from './approvalRecords';
 import { lookOfBand } from './bands';
-import { DecisionButtons } from './DecisionButtons';
 import { dueText } from './dueText';
 
 interface MissionApprovalRowProps {

@@ -1,5 +1,5 @@
-import type { ApprovalPriority } from './approvalPriority';
-import type { Requester } from './requester';
+import type { ApprovalPriority } from '@/approvals/approvalPriority';
+import type { Requester } from '@/approvals/requester';
 
 /** A row of `inbox_items`: a notice to one employee, which may ask for an action. */
 export interface InboxItemRecord {

@@ -2,10 +2,10 @@ import { useRef, useState } from 'react';
 import type { WorkItem } from '@/app/assistantRecords';
 import { messageOf } from '@/app/failures';
 import { useAuth } from '@/app/useAuth';
+import { takeApprovalAction } from '@/approvals/approvalAction';
+import { getApprovalDetailByStep } from '@/approvals/approvalDetail';
+import type { Decision } from '@/approvals/approvalRecords';
 import { showAlert } from '@/ui/alerts';
-import { takeApprovalAction } from './approvalAction';
-import { getApprovalDetailByStep } from './approvalDetail';
-import type { Decision } from './approvalRecords';
 import type { InboxItem } from './inboxRecords';
 
 type PerStep<Value> = Readonly<Record<string, Value | undefined>>;

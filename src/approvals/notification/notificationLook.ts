@@ -1,5 +1,5 @@
+import type { ApprovalPriority } from '@/approvals/approvalPriority';
 import type { FeatherName } from '@/ui/iconName';
-import type { ApprovalPriority } from './approvalPriority';
 
 interface Look {
   label: string;

@@ -6,11 +6,11 @@ import { useAppNavigation } from '@/app/navigation';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { useSingleRun } from '@/app/useSingleRun';
+import type { Decision } from '@/approvals/approvalRecords';
+import { approveInvoice, rejectInvoice } from '@/approvals/inbox/inboxActions';
+import type { InboxItem } from '@/approvals/inbox/inboxRecords';
+import { archiveInboxItem, markItemAsRead } from '@/approvals/inbox/inboxStatus';
 import { showAlert } from '@/ui/alerts';
-import type { Decision } from './approvalRecords';
-import { approveInvoice, rejectInvoice } from './inboxActions';
-import type { InboxItem } from './inboxRecords';
-import { archiveInboxItem, markItemAsRead } from './inboxStatus';
 
 const RECORD_SCREENS: Readonly<Record<string, 'Orders' | 'Customers' | 'Deliveries' | 'SalesBucket'>> = {
   sales_order: 'Orders',

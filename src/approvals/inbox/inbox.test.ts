@@ -3,7 +3,7 @@
 import { demoId } from '@backend/demo/ids';
 import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend';
-import { addCompany, companyId, khalid, reem, startOver } from './approvalsFixture';
+import { addCompany, companyId, khalid, reem, startOver } from '@/approvals/approvalsFixture';
 import { fetchInboxItems } from './inbox';
 import { approveInvoice, rejectInvoice } from './inboxActions';
 import { transformInboxItems } from './inboxItems';

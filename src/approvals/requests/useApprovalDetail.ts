@@ -3,10 +3,10 @@ import { useState } from 'react';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { useSingleRun } from '@/app/useSingleRun';
+import { takeApprovalAction } from '@/approvals/approvalAction';
+import { getApprovalDetail } from '@/approvals/approvalDetail';
+import type { Decision } from '@/approvals/approvalRecords';
 import { showAlert } from '@/ui/alerts';
-import { takeApprovalAction } from './approvalAction';
-import { getApprovalDetail } from './approvalDetail';
-import type { Decision } from './approvalRecords';
 
 /** One request, and the signed-in user's decision on it. */
 export function useApprovalDetail(instanceId: string) {

@@ -1,11 +1,11 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
+import type { InboxItem } from '@/approvals/inbox/inboxRecords';
+import type { Requester } from '@/approvals/requester';
 import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
-import type { InboxItem } from './inboxRecords';
-import type { Requester } from './requester';
 
 /** "Monday, March 2, 2026 at 09:05 AM" */
 export const formatMoment = (instant: string) =>

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import type { Decision } from '@/approvals/approvalRecords';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { Button } from '@/ui/kit';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
-import type { Decision } from './approvalRecords';
 
 const TEXTS = {
   approve: { title: 'Approve Request', confirm: 'Confirm Approval' },
@@ -22,7 +22,7 @@ export function DecisionSheet({ decision, onCancel, onConfirm }: DecisionSheetPr
   const [comment, setComment] = useState('');
   const { title, confirm } = TEXTS[decision];
   return (
-    <BottomSheet visible onClose={onCancel}>
+    <BottomSheet visible firm onClose={onCancel}>
       <Text accessibilityRole="header" style={styles.title}>
         {title}
       </Text>

@@ -1,8 +1,8 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { inWords } from '@/approvals/approvalLook';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { inWords } from './approvalLook';
 
 const { colors, fontSize, fontWeight, spacing } = theme;
 

@@ -1,8 +1,8 @@
 import Feather from '@expo/vector-icons/Feather';
 import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native';
+import type { InboxAction } from '@/approvals/inbox/inboxRecords';
 import type { FeatherName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
-import type { InboxAction } from './inboxRecords';
 
 const white = theme.colors.neutral.white;
 const LOOKS = {
