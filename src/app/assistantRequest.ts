@@ -1,4 +1,5 @@
 import { cognitoGetSession } from './identity';
+import { requestJson } from './jsonRequest';
 import { withTimeout } from './requests';
 import { setting } from './settings';
 
@@ -34,15 +35,14 @@ async function ask<Reply>(path: string, request: RequestInit = {}): Promise<Repl
   const token = session?.getIdToken().getJwtToken();
   if (!token) throw new CopilotHttpError(401, 'not_signed_in');
   const headers = { Authorization: `Bearer ${token}`, ...request.headers };
-  const response = await withTimeout(
-    fetch(`${setting('assistantUrl')}${path}`, { ...request, headers }),
+  const { ok, status, body } = await requestJson<Reply & Refusal>(
+    `${setting('assistantUrl')}${path}`,
+    { ...request, headers },
     LIMIT,
     label,
   );
-  const body = (await response.json().catch(() => null)) ?? {};
-  if (response.ok) return body as Reply;
-  const { error, gate }: Refusal = body;
-  throw new CopilotHttpError(response.status, String(error || response.status), gate?.reason);
+  if (ok) return body as Reply;
+  throw new CopilotHttpError(status, String(body.error || status), body.gate?.reason);
 }
 
 type Query = Record<string, string | number | undefined>;

@@ -31,6 +31,21 @@ function expireTokens() {
   identity = restart();
 }
 
+/** Answers arrive once they are let through. */
+function holdAnswers() {
+  const { fetch } = globalThis;
+  let release = () => {};
+  const held = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  const asked = jest.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
+    const answer = await fetch(...request);
+    await held;
+    return answer;
+  });
+  return { asked, release };
+}
+
 const settle = () => new Promise((resolve) => setTimeout(resolve, 20));
 const keptText = () => [...mockEntries.values()].join();
 
@@ -71,16 +86,7 @@ test('a renewal that answers after signing out brings nobody back', async () => 
   await identity.cognitoSignIn('sara@oasis.example', PASSWORD);
   await settle();
   expireTokens();
-  const { fetch } = globalThis;
-  let release = () => {};
-  const held = new Promise<void>((resolve) => {
-    release = resolve;
-  });
-  const asked = jest.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
-    const answer = await fetch(...request);
-    await held;
-    return answer;
-  });
+  const { asked, release } = holdAnswers();
   const late = identity.cognitoGetSession();
   await settle();
   expect(asked).toHaveBeenCalled();
@@ -91,6 +97,31 @@ test('a renewal that answers after signing out brings nobody back', async () => 
   expect(await late).toBeNull();
   await settle();
   expect((await restart().cognitoGetCurrentUserFast())?.email).toBe('omar@oasis.example');
+});
+
+test('a sign-in that was given up lets nobody in afterwards', async () => {
+  jest.useFakeTimers();
+  const { asked, release } = holdAnswers();
+  const givenUp = expect(identity.cognitoSignIn('sara@oasis.example', PASSWORD)).rejects.toThrow('timed out');
+  await jest.advanceTimersByTimeAsync(30_000);
+  await givenUp;
+  jest.useRealTimers();
+  release();
+  while (asked.mock.calls.length < 2) await settle();
+  await asked.mock.results[1]?.value;
+  await settle();
+  expect(await identity.cognitoGetSession()).toBeNull();
+});
+
+test('a renewal that gets stuck holds up nobody who asks later', async () => {
+  await identity.cognitoSignIn('sara@oasis.example', PASSWORD);
+  await settle();
+  expireTokens();
+  jest.spyOn(globalThis, 'fetch').mockImplementationOnce(() => new Promise(() => {}));
+  void identity.cognitoGetSession();
+  await settle();
+  jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 15_000);
+  expect(await identity.cognitoGetIdToken()).toBeTruthy();
 });
 
 test('without network the session counts as unknown, not as signed out', async () => {

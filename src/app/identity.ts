@@ -7,6 +7,7 @@ import {
 } from 'amazon-cognito-identity-js';
 import { isNoNetwork } from './failures';
 import { createIdentityStore } from './identityStore';
+import { withTimeout } from './requests';
 import { setting } from './settings';
 
 /** Who signed in, as the identity provider says. */
@@ -31,14 +32,24 @@ const store = createIdentityStore(`CognitoIdentityServiceProvider.${ClientId}`);
 interface SignIn {
   pool: CognitoUserPool;
   storage: ICognitoStorage;
-  /** The question for the session under way: many callers, one renewal. */
-  question?: Promise<Current | null>;
+  question?: Question;
+}
+
+/** A question for the session that is under way: whoever asks soon after waits for the same renewal. */
+interface Question {
+  answer: Promise<Current | null>;
+  sharedUntil: number;
 }
 
 interface Current {
   user: CognitoUser;
   session: CognitoUserSession;
 }
+
+/** A phone puts no limit on a request, and a blocked network never answers. */
+const SIGN_IN_LIMIT = 30_000;
+/** Whoever asks for the session after this time asks anew. */
+const SHARED_FOR = 10_000;
 
 let present: SignIn | undefined;
 
@@ -70,13 +81,18 @@ export async function cognitoSignIn(email: string, password: string): Promise<Co
   const own = openSignIn();
   const earlier = own.pool.getCurrentUser();
   const user = userOf(email, own);
-  const session = await new Promise<CognitoUserSession>((resolve, reject) =>
+  const authenticated = new Promise<CognitoUserSession>((resolve, reject) =>
     user.authenticateUser(new AuthenticationDetails({ Username: email, Password: password }), {
       onSuccess: resolve,
       onFailure: reject,
       newPasswordRequired: () => reject(newPasswordRequired()),
     }),
   );
+  const session = await withTimeout(authenticated, SIGN_IN_LIMIT, 'sign-in').catch((error) => {
+    // An answer that comes after all must not sign in somebody who has been told that it failed.
+    if (own === present) openSignIn();
+    throw error;
+  });
   if (earlier && earlier.getUsername() !== user.getUsername()) {
     // Takes the mark of the last user along, so that the new one is written again.
     earlier.signOut();
@@ -100,11 +116,21 @@ async function currentSession(): Promise<Current | null> {
   requireConfiguration();
   if (store.isEmpty()) return null;
   const asked = present ?? openSignIn();
-  asked.question ??= askForSession(asked.pool).finally(() => {
-    asked.question = undefined;
-  });
-  const answer = await asked.question;
+  const answer = await sharedQuestion(asked).answer;
   return asked === present ? answer : null;
+}
+
+function sharedQuestion(asked: SignIn): Question {
+  const now = Date.now();
+  if (asked.question && now < asked.question.sharedUntil) return asked.question;
+  const question: Question = {
+    sharedUntil: now + SHARED_FOR,
+    answer: askForSession(asked.pool).finally(() => {
+      if (asked.question === question) asked.question = undefined;
+    }),
+  };
+  asked.question = question;
+  return question;
 }
 
 async function askForSession(pool: CognitoUserPool): Promise<Current | null> {

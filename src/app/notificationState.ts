@@ -36,17 +36,22 @@ interface Recipient {
   companyId: string;
 }
 
+interface Registration {
+  token: string | null;
+  permissionGranted: boolean;
+}
+
 /** An answer for an account that has left the phone is refused without a word. */
 type Refusal = { rejectValue: string | null };
 
-export const initializePushNotifications = createAsyncThunk<string | null, Recipient, Refusal>(
+export const initializePushNotifications = createAsyncThunk<Registration, Recipient, Refusal>(
   'notification/initializePush',
   async ({ userId, companyId }, { rejectWithValue }) => {
     const same = sameSignIn();
     try {
       await setupNotificationChannels();
       const token = same() ? await registerForPushNotifications(userId, companyId) : null;
-      return same() ? token : rejectWithValue(null);
+      return same() ? { token, permissionGranted: !!token } : rejectWithValue(null);
     } catch (error) {
       console.error('🔔 [Slice] Push init failed:', error);
       return rejectWithValue(same() ? messageOf(error, 'Push notification registration failed') : null);
@@ -59,9 +64,8 @@ export const refreshUnreadCount = createAsyncThunk<number, Recipient, Refusal>(
   async ({ userId, companyId }, { rejectWithValue }) => {
     const same = sameAccount();
     const count = await fetchUnreadCount(companyId, userId);
-    if (!same()) return rejectWithValue(null);
-    await setBadgeCount(count);
-    return count;
+    if (same()) await setBadgeCount(count);
+    return same() ? count : rejectWithValue(null);
   },
 );
 
@@ -99,8 +103,8 @@ const notification = createSlice({
       })
       .addCase(initializePushNotifications.fulfilled, (state, { payload }) => {
         state.isRegistering = false;
-        state.pushToken = payload;
-        state.permissionGranted = !!payload;
+        state.pushToken = payload.token;
+        state.permissionGranted = payload.permissionGranted;
       })
       .addCase(initializePushNotifications.rejected, (state, { payload }) => {
         if (!payload) return;

@@ -1,8 +1,8 @@
 import { dismissNotices } from '@/platform/notifications';
 import { forgetAccount } from './forgetAccount';
 import { cognitoSignOut } from './identity';
-import { deactivateNotifications } from './notificationState';
 import { setBadgeCount } from './notifications/notices';
+import { deactivatePushToken } from './notifications/pushRegistration';
 import { withTimeout } from './requests';
 import { store } from './store';
 
@@ -26,11 +26,7 @@ async function endPushes() {
   const userId = store.getState().auth.user?.id;
   if (!userId) return;
   try {
-    await withTimeout(
-      store.dispatch(deactivateNotifications({ userId })),
-      REGISTRATION_LIMIT,
-      'push deactivation',
-    );
+    await withTimeout(deactivatePushToken(userId), REGISTRATION_LIMIT, 'push deactivation');
   } catch (error) {
     console.warn('🔔 [Notif] Signing out without ending the push registration:', error);
   }

@@ -2,13 +2,9 @@ import { useState } from 'react';
 import { Keyboard } from 'react-native';
 import { syncWithCognito } from './authState';
 import { cognitoSignIn } from './identity';
-import { withTimeout } from './requests';
 import { signInFailure } from './signInFailure';
 import { useAppDispatch } from './store';
 import { useSingleRun } from './useSingleRun';
-
-/** A phone puts no limit on a request, and a blocked network never answers. */
-const SIGN_IN_LIMIT = 30_000;
 
 const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve));
 
@@ -30,7 +26,7 @@ export function useSignIn() {
     setError('');
     await nextFrame();
     try {
-      const session = await withTimeout(cognitoSignIn(email, password), SIGN_IN_LIMIT, 'sign-in');
+      const session = await cognitoSignIn(email, password);
       const claims = session.getIdToken().payload;
       setStatus('Loading account...');
       await dispatch(

@@ -48,8 +48,8 @@ const tapOf = ({ notification }: Notifications.NotificationResponse): TappedNoti
   data: notification.request.content.data ?? {},
 });
 
-/** Shows notices that arrive while the app is open, and tells of them and of taps until stopped. */
-export function followNotices({ received, tapped }: NoticeListeners): () => void {
+/** Has notices shown that arrive while the app is open. */
+export const showArrivingNotices = () =>
   Notifications.setNotificationHandler({
     handleNotification: async () => ({
       shouldShowBanner: true,
@@ -58,6 +58,9 @@ export function followNotices({ received, tapped }: NoticeListeners): () => void
       shouldSetBadge: true,
     }),
   });
+
+/** Tells of notices that arrive while the app is open, and of taps, until stopped. */
+export function followNotices({ received, tapped }: NoticeListeners): () => void {
   const listeners = [
     Notifications.addNotificationReceivedListener(({ request }) => received(request.content.title)),
     Notifications.addNotificationResponseReceivedListener((response) => tapped(tapOf(response))),

@@ -26,6 +26,8 @@ export const setAppBadge: typeof Native.setAppBadge = async (count) => {
   await navigator.setAppBadge?.(count);
 };
 
+export const showArrivingNotices: typeof Native.showArrivingNotices = () => {};
+
 let listeners: NoticeListeners | undefined;
 
 const shelf = () =>
@@ -81,5 +83,9 @@ export const takeLaunchingTap: typeof Native.takeLaunchingTap = () => {
   if (!data) return null;
   address.searchParams.delete('notice');
   history.replaceState(history.state, '', address);
-  return { id: newId(), data: JSON.parse(data) };
+  try {
+    return { id: newId(), data: { ...JSON.parse(data) } };
+  } catch {
+    return null;
+  }
 };

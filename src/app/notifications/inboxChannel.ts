@@ -21,14 +21,18 @@ interface Listeners {
 export function followInbox(userId: string, { added, changed, connected }: Listeners): () => void {
   const rows = { schema: 'public', table: 'inbox_items', filter: `user_id=eq.${userId}` };
   let failures = 0;
+  // A channel that is being removed may still speak, of a user who has left.
+  let following = true;
   const channel = supabase
     .channel(`inbox_push_${userId}_${Date.now()}`)
     .on<NewInboxItem>('postgres_changes', { ...rows, event: 'INSERT' }, ({ new: item }) => {
+      if (!following) return;
       console.log('🔔 [Realtime] New inbox item:', item);
       added(item);
     })
-    .on('postgres_changes', { ...rows, event: 'UPDATE' }, changed)
+    .on('postgres_changes', { ...rows, event: 'UPDATE' }, () => following && changed())
     .subscribe((state, error) => {
+      if (!following) return;
       connected(state === 'SUBSCRIBED');
       if (state === 'SUBSCRIBED') {
         failures = 0;
@@ -39,6 +43,7 @@ export function followInbox(userId: string, { added, changed, connected }: Liste
       }
     });
   return () => {
+    following = false;
     void supabase.removeChannel(channel);
     connected(false);
   };

@@ -1,7 +1,7 @@
 import { CommonActions, type NavigationContainerRefWithCurrent } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
 import { isDevelopmentClient } from '@/platform/build';
-import { followNotices, takeLaunchingTap } from '@/platform/notifications';
+import { followNotices, showArrivingNotices, takeLaunchingTap } from '@/platform/notifications';
 import type { TappedNotice } from '@/platform/notifications.types';
 import { currentAccess } from '../access';
 import type { MainStackParams } from '../routes';
@@ -30,6 +30,7 @@ export function useNotificationTaps(navigation: Navigation) {
       openWaiting(waiting, navigation);
     };
 
+    showArrivingNotices();
     const launch = takeLaunchingTap();
     if (launch) take(launch);
     const open = () => openWaiting(waiting, navigation);
