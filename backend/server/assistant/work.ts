@@ -86,7 +86,8 @@ async function tasks(db: Database, { id, company_id }: Employee): Promise<FoundW
        sale.order_number, sale.grand_total, customer.name as customer
      from tasks task
      left join users assigner on assigner.id = task.assigned_by
-     left join sales_orders sale on task.entity_type = 'sales_order' and sale.id = task.entity_id
+     left join sales_orders sale
+       on task.entity_type = 'sales_order' and sale.id = task.entity_id and sale.company_id = task.company_id
      left join customers customer on customer.id = sale.customer_id
      where task.company_id = $2 and task.assigned_to = $1 and not task.is_deleted and task.status not in ('done', 'cancelled')`,
     [id, company_id],

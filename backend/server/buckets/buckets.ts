@@ -1,5 +1,6 @@
 import type { Database } from '../database';
 import { isSigned, signedQuery } from '../objects/address';
+import { answerFile, type StoredFile } from '../objects/storedFile';
 import { refuseWithoutKey } from '../publishableKey';
 import type { Service } from '../service';
 
@@ -49,19 +50,11 @@ async function sign(db: Database, bucket: string, name: string, request: Request
 }
 
 async function read(db: Database, bucket: string, name: string) {
-  const [file] = await db.query<{ type: string; content: Uint8Array<ArrayBuffer> }>(
+  const [file] = await db.query<StoredFile>(
     'select type, content from storage.objects where bucket_id = $1 and name = $2',
     [bucket, name],
   );
-  if (!file) return notFound();
-  return new Response(file.content, {
-    // Nothing that was uploaded may act as a page of this address.
-    headers: {
-      'content-type': file.type,
-      'x-content-type-options': 'nosniff',
-      'content-security-policy': 'sandbox',
-    },
-  });
+  return file ? answerFile(file) : notFound();
 }
 
 async function store(db: Database, bucket: string, name: string, request: Request) {

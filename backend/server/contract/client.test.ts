@@ -270,6 +270,8 @@ const writing: Case[] = [
     { error: 'PGRST116' },
   ],
   ['… changes none', () => orders().eq('note', 'lost'), { data: [] }],
+  ['update without a condition', (c) => c.from('orders').update({ note: 'lost' }), { error: '21000' }],
+  ['delete without a condition', (c) => c.from('staff').delete(), { error: '21000', status: 400 }],
   ['delete', (c) => c.from('staff').delete().in('id', [10, 11]).select('id'), ids(10, 11)],
   [
     'delete a row that others need',

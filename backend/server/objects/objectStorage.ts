@@ -1,6 +1,7 @@
 import { ownTables } from '../ownTables';
 import type { Service, Services } from '../service';
 import { isSigned, OBJECTS_PREFIX } from './address';
+import { answerFile, type StoredFile } from './storedFile';
 
 /** The files lie in a schema that no client reaches. */
 const createTables = ownTables(`
@@ -47,17 +48,6 @@ async function store(key: string, request: Request, { db }: Services): Promise<R
 }
 
 async function read(key: string, { db }: Services): Promise<Response> {
-  const [file] = await db.query<{ type: string; content: Uint8Array<ArrayBuffer> }>(
-    'select type, content from objects.files where key = $1',
-    [key],
-  );
-  if (!file) return new Response('NoSuchKey', { status: 404 });
-  return new Response(file.content, {
-    // Nothing that was uploaded may act as a page of this address.
-    headers: {
-      'content-type': file.type,
-      'x-content-type-options': 'nosniff',
-      'content-security-policy': 'sandbox',
-    },
-  });
+  const [file] = await db.query<StoredFile>('select type, content from objects.files where key = $1', [key]);
+  return file ? answerFile(file) : new Response('NoSuchKey', { status: 404 });
 }

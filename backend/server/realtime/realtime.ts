@@ -29,7 +29,7 @@ export class Realtime {
 
   serve(server: Server) {
     server.on('upgrade', (request, stream, head) => {
-      const { pathname, searchParams } = new URL(request.url ?? '', 'http://backend');
+      const { pathname, searchParams } = new URL(`http://backend${request.url}`);
       if (pathname !== '/realtime/v1/websocket') return stream.end('HTTP/1.1 404 Not Found\r\n\r\n');
       const allowed = searchParams.get('apikey') === publishableKey;
       if (!allowed) return stream.end('HTTP/1.1 401 Unauthorized\r\n\r\n');
@@ -47,7 +47,7 @@ export class Realtime {
     socket.on('error', () => socket.terminate());
     socket.on('message', (data, isBinary) => {
       if (isBinary) return;
-      this.answer(socket, JSON.parse(String(data))).catch((error) => {
+      this.answer(socket, String(data)).catch((error) => {
         this.log(`Realtime: ${error}`);
         socket.close();
       });
@@ -58,7 +58,8 @@ export class Realtime {
     this.channels = this.channels.filter((channel) => !isMeant(channel));
   }
 
-  private async answer(socket: WebSocket, [join, ref, topic, event, payload]: Message) {
+  private async answer(socket: WebSocket, text: string) {
+    const [join, ref, topic, event, payload]: Message = JSON.parse(text);
     const reply = (status: 'ok' | 'error', response: object = {}) =>
       send(socket, [join, ref, topic, 'phx_reply', { status, response }]);
     if (event === 'phx_join' || event === 'phx_leave') {

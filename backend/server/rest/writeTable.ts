@@ -49,14 +49,21 @@ function writeSql(table: Table, plan: ReadPlan, parameters: Parameters, request:
       if (!columns.length) return `select * from ${tableSource(plan)} where false`;
       const record = `json_populate_record(null::${tableSource(plan)}, ${parameters.add(JSON.stringify(body))})`;
       const changes = columns.map(({ name }) => `${identifier(name)} = body_.${identifier(name)}`);
-      const where = whereSql(plan, parameters);
+      const where = chosenRows('UPDATE', plan, parameters);
       return `update ${target} set ${changes.join(', ')} from ${record} as body_ ${where} ${returning}`;
     }
     case 'DELETE':
-      return `delete from ${target} ${whereSql(plan, parameters)} ${returning}`;
+      return `delete from ${target} ${chosenRows('DELETE', plan, parameters)} ${returning}`;
     default:
       throw new RestError(405, 'PGRST117', `Unsupported HTTP method: ${request.method}`);
   }
+}
+
+/** A forgotten filter must not reach every row of a table. */
+function chosenRows(change: string, plan: ReadPlan, parameters: Parameters): string {
+  const where = whereSql(plan, parameters);
+  if (where) return where;
+  throw new RestError(400, '21000', `${change} requires a WHERE clause`);
 }
 
 function insertSql(table: Table, target: string, parameters: Parameters, request: RestRequest): string {
