@@ -128,7 +128,7 @@ const styles = StyleSheet.create({
   content: { flexGrow: 1, paddingHorizontal: theme.spacing.md, gap: theme.spacing.sm },
   head: { gap: theme.spacing.sm },
   /** The notice brings its own margin. */
-  interrupted: { margin: -theme.spacing.md, marginTop: -theme.spacing.sm },
+  interrupted: { margin: -theme.spacing.md, marginBottom: theme.spacing.sm - theme.spacing.md },
   customer: {
     flexDirection: 'row',
     alignItems: 'center',

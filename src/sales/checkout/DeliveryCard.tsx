@@ -49,7 +49,7 @@ export function DeliveryCard({ details }: { details: Delivery }) {
 function Address({ delivery, customer, reading, change }: Delivery) {
   const known = addressOf(customer);
   const useKnown = delivery.useCustomerAddress && !!customer?.address;
-  if (reading) return <Text style={styles.hint}>Loading customer address…</Text>;
+  if (reading) return <Text style={[styles.hint, styles.reading]}>Loading customer address…</Text>;
   return (
     <>
       {customer && known !== '' && (
@@ -165,6 +165,8 @@ const styles = StyleSheet.create({
     color: theme.colors.text.secondary,
   },
   hint: { fontSize: theme.fontSize.sm, lineHeight: 18, color: theme.colors.text.secondary },
+  /** As high as an address, so that the fields below stay where they are. */
+  reading: { minHeight: 112 },
   address: {
     padding: theme.spacing.sm,
     borderRadius: theme.radius.md,

@@ -47,7 +47,7 @@ export function CustomerSelectScreen() {
             )}
             ListHeaderComponent={
               <View style={styles.head}>
-                {picks.salespeople.length > 0 && (
+                {picks.salespeople?.length !== 0 && (
                   <SessionFor chosen={salesperson} people={picks.salespeople} onChoose={setSalesperson} />
                 )}
                 <SearchField text={picks.text} onChange={picks.setText} running={picks.searchRunning} />
@@ -94,13 +94,14 @@ export function CustomerSelectScreen() {
 
 interface SessionForProps {
   chosen: Salesperson | null;
-  people: Salesperson[];
+  people: Salesperson[] | null;
   onChoose: (salesperson: Salesperson | null) => void;
 }
 
 function SessionFor({ chosen, people, onChoose }: SessionForProps) {
   const name = chosen?.name ?? 'Myself';
   const pick = async () => {
+    if (!people) return;
     const worker = await choose({
       title: 'Start this session for',
       options: [

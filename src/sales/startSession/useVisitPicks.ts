@@ -42,6 +42,7 @@ export function useVisitPicks() {
     loading: shown.isLoading,
     error: shown.data ? null : shown.error,
     retry: () => void shown.refetch(),
-    salespeople: salespeople.data ?? [],
+    /** Null while they are being read. */
+    salespeople: salespeople.isLoading ? null : (salespeople.data ?? []),
   };
 }
