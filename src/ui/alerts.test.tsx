@@ -24,6 +24,16 @@ test('alerts wait for each other, and a button runs once', () => {
   press(2, 'OK');
 });
 
+test('a double tap asks once, and the same question can be asked again later', () => {
+  showAlert('Sign Out', 'Are you sure?');
+  showAlert('Sign Out', 'Are you sure?');
+  press(0, 'OK');
+  expect(titles()).toHaveLength(1);
+  showAlert('Sign Out', 'Are you sure?');
+  expect(titles()).toHaveLength(2);
+  press(1, 'OK');
+});
+
 test('an alert that the phone dropped in the background comes back', () => {
   showAlert('Payment failed', 'Try again');
   returns.mock.calls[0]?.[1]('active');

@@ -13,6 +13,8 @@ let open = false;
 let watching = false;
 
 export function showAlert(...alert: Waiting) {
+  // A second tap on a button asks what is being asked already.
+  if (waiting.some(([title, message]) => title === alert[0] && message === alert[1])) return;
   waiting.push(alert);
   watchReturns();
   if (!open) showNext();
