@@ -61,7 +61,7 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.neutral.white,
   },
   pressed: { opacity: 0.7 },
-  dimmed: { opacity: 0.5 },
+  dimmed: { opacity: 0.7 },
   tile: {
     width: 42,
     height: 42,
