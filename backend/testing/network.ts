@@ -29,8 +29,9 @@ export function cutNetwork(when: Cut, isCut: (request: SentRequest) => boolean) 
   };
 }
 
-/** The client waits for seconds before it reads again; a test doesn't. */
+/** The client waits for seconds before it reads again; a test doesn't. Its longer time limits stay. */
 export function hurryRetries() {
   const { setTimeout: wait } = globalThis;
-  globalThis.setTimeout = ((run: () => void, ms = 0) => wait(run, ms / 50)) as typeof setTimeout;
+  globalThis.setTimeout = ((run: () => void, ms = 0) =>
+    wait(run, ms < 10_000 ? ms / 50 : ms)) as typeof setTimeout;
 }

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { supabase } from './backend';
 import { changeTime } from './changeTime';
@@ -91,8 +91,8 @@ test('a row inserted once is there when the answer gets lost, and sent again it 
 });
 
 test('a request that is never answered ends as one without a network', async () => {
-  hurryRetries();
-  const { fetch } = globalThis;
+  const { fetch, setTimeout: wait } = globalThis;
+  globalThis.setTimeout = ((run: () => void, ms = 0) => wait(run, ms / 50)) as typeof setTimeout;
   globalThis.fetch = async (input, init) => {
     if (init?.method !== 'POST' || !String(input).includes('shelves')) return fetch(input, init);
     return new Promise((_, reject) =>
@@ -100,7 +100,7 @@ test('a request that is never answered ends as one without a network', async () 
     );
   };
   const error = await insertOnce('shelves', { id: newId() }).catch((failure) => failure);
-  globalThis.fetch = fetch;
+  Object.assign(globalThis, { fetch, setTimeout: wait });
   expect(isNoNetwork(error)).toBe(true);
 });
 
