@@ -18,6 +18,20 @@ export function withTimeout<T>(request: PromiseLike<T>, ms = 15_000, label = 're
   });
 }
 
+/** Runs a request and breaks it off at the limit, so that it can do nothing later. */
+export async function abortAfter<T>(
+  ms: number,
+  request: (signal: AbortSignal) => PromiseLike<T>,
+): Promise<T> {
+  const ending = new AbortController();
+  const timer = setTimeout(() => ending.abort(), ms);
+  try {
+    return await request(ending.signal);
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
 /** What to do after a function that knows the employee by the sign-in has refused with this HTTP status. */
 export function doorFailureAction(status: number): 'retry' | 'sign-out' {
   return status === 0 || status === 429 || status >= 500 ? 'retry' : 'sign-out';

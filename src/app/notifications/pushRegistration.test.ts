@@ -36,6 +36,8 @@ const active = async () =>
     )
   ).map(({ entry }) => entry);
 
+const tick = (ms = 0) => new Promise((resolve) => setTimeout(resolve, ms));
+
 beforeEach(() => sql('delete from push_tokens'));
 
 test('a phone gets the pushes of the employee who uses it now', async () => {
@@ -72,10 +74,30 @@ test('a registration under way ends with the sign-out', async () => {
   expect(await late).toBeNull();
   await signedOut;
   const writing = phone.registerForPushNotifications(sara, company);
-  await new Promise((resolve) => setTimeout(resolve));
+  await tick();
   await phone.deactivatePushToken(sara);
   await writing;
   expect(await active()).toEqual([]);
+});
+
+test('a registration that got stuck does not come after that of the next user', async () => {
+  const phone = startPhone('phone-1');
+  const { fetch } = globalThis;
+  let release = () => {};
+  const stuck = jest.spyOn(globalThis, 'fetch').mockImplementationOnce(async (...request) => {
+    await new Promise<void>((resolve) => {
+      release = resolve;
+    });
+    return fetch(...request);
+  });
+  const late = phone.registerForPushNotifications(sara, company);
+  while (!stuck.mock.calls.length) await tick();
+  const signedOut = phone.deactivatePushToken(sara);
+  const next = phone.registerForPushNotifications(omar, company);
+  await tick(200);
+  release();
+  await Promise.all([late, signedOut, next]);
+  expect(await active()).toEqual(['omar phone-1']);
 });
 
 test('without the permission nothing is registered', async () => {

@@ -2,6 +2,7 @@ import { appVersion, isDevelopmentClient } from '@/platform/build';
 import { canReceivePushes, deviceName, noticesAllowed, readPushToken } from '@/platform/notifications';
 import { supabase } from '../backend';
 import { messageOf } from '../failures';
+import { abortAfter } from '../requests';
 import { setting } from '../settings';
 
 const PLATFORM = 'android';
@@ -35,29 +36,43 @@ export async function getDevicePushToken({ ask = true } = {}): Promise<string | 
   }
 }
 
+const LIMIT = 15_000;
+let changes: Promise<unknown> = Promise.resolve();
+
+/** Changes reach the backend in their order: nothing of the last user may come after the next one's registration. */
+function inTurn<T>(change: (signal: AbortSignal) => PromiseLike<T>): Promise<T> {
+  const own = changes.then(() => abortAfter(LIMIT, change));
+  changes = own.catch(() => {});
+  return own;
+}
+
 /** Has pushes for the user sent to this phone, and those for whoever used it before no longer. */
 export async function registerPushToken(userId: string, companyId: string, token: string): Promise<boolean> {
+  const updated_at = new Date().toISOString();
+  const row = {
+    user_id: userId,
+    company_id: companyId,
+    expo_push_token: token,
+    device_platform: PLATFORM,
+    device_name: deviceName,
+    app_version: appVersion || '0.0.0',
+    is_active: true,
+    updated_at,
+  };
   try {
-    const now = new Date().toISOString();
-    const others = await supabase
-      .from('push_tokens')
-      .update({ is_active: false, updated_at: now })
-      .eq('expo_push_token', token)
-      .neq('user_id', userId);
-    const own = await supabase.from('push_tokens').upsert(
-      {
-        user_id: userId,
-        company_id: companyId,
-        expo_push_token: token,
-        device_platform: PLATFORM,
-        device_name: deviceName,
-        app_version: appVersion || '0.0.0',
-        is_active: true,
-        updated_at: now,
-      },
-      { onConflict: 'user_id,device_platform' },
-    );
-    const error = others.error ?? own.error;
+    const error = await inTurn(async (signal) => {
+      const others = await supabase
+        .from('push_tokens')
+        .update({ is_active: false, updated_at })
+        .eq('expo_push_token', token)
+        .neq('user_id', userId)
+        .abortSignal(signal);
+      const own = await supabase
+        .from('push_tokens')
+        .upsert(row, { onConflict: 'user_id,device_platform' })
+        .abortSignal(signal);
+      return others.error ?? own.error;
+    });
     if (error) console.error('🔔 [Notif] Failed to register push token:', error.message);
     else console.log('🔔 [Notif] Push token registered successfully');
     return !error;
@@ -70,7 +85,6 @@ export async function registerPushToken(userId: string, companyId: string, token
 /** The newest registration counts, and none that began before a sign-out. */
 let registrations = 0;
 let signOuts = 0;
-let writing: Promise<unknown> | undefined;
 let registered: string | null = null;
 
 /** A test for "nobody has signed out since", fixed at the moment of the call. */
@@ -89,8 +103,7 @@ export async function registerForPushNotifications(
   const token = await getDevicePushToken();
   if (!token || own !== registrations || !same()) return null;
   registered = token;
-  writing = registerPushToken(userId, companyId, token);
-  await writing;
+  await registerPushToken(userId, companyId, token);
   return token;
 }
 
@@ -99,15 +112,17 @@ export async function deactivatePushToken(userId: string): Promise<void> {
   if (isDevelopmentClient) return;
   signOuts += 1;
   try {
-    await writing;
     const token = registered ?? (await getDevicePushToken({ ask: false }));
     if (!token) return;
-    const { error } = await supabase
-      .from('push_tokens')
-      .update({ is_active: false, updated_at: new Date().toISOString() })
-      .eq('user_id', userId)
-      .eq('device_platform', PLATFORM)
-      .eq('expo_push_token', token);
+    const { error } = await inTurn((signal) =>
+      supabase
+        .from('push_tokens')
+        .update({ is_active: false, updated_at: new Date().toISOString() })
+        .eq('user_id', userId)
+        .eq('device_platform', PLATFORM)
+        .eq('expo_push_token', token)
+        .abortSignal(signal),
+    );
     if (error) throw new Error(messageOf(error));
     console.log('🔔 [Notif] Push token deactivated');
   } catch (error) {
