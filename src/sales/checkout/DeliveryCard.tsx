@@ -97,12 +97,12 @@ function Place({ delivery, change }: Delivery) {
     label,
     value: delivery[key],
     onChangeText: (text: string) => change((before) => ({ ...before, [key]: text })),
-    containerStyle: styles.half,
   });
+  const half = (key: TextKey, label: string) => ({ ...field(key, label), containerStyle: styles.half });
   return (
     <>
       <View style={styles.pair}>
-        <TextField {...field('floor', 'Floor (optional)')} />
+        <TextField {...half('floor', 'Floor (optional)')} />
         <DateField
           label="Expected Date"
           value={delivery.expectedDate || null}
@@ -112,14 +112,14 @@ function Place({ delivery, change }: Delivery) {
         />
       </View>
       <View style={styles.pair}>
-        <TextField {...field('buildingName', 'Building / Apt Name')} />
-        <TextField {...field('flatNo', 'Flat / Villa No')} />
+        <TextField {...half('buildingName', 'Building / Apt Name')} />
+        <TextField {...half('flatNo', 'Flat / Villa No')} />
       </View>
       <TextField {...field('landmark', 'Landmark (optional)')} />
       <TextField {...field('area', 'Area / Locality')} />
       <View style={styles.pair}>
-        <TextField {...field('city', 'City')} />
-        <TextField {...field('pincode', 'PIN')} inputMode="numeric" maxLength={6} />
+        <TextField {...half('city', 'City')} />
+        <TextField {...half('pincode', 'PIN')} inputMode="numeric" maxLength={6} />
       </View>
       <TextField
         {...field('notes', 'Delivery instructions / notes (optional)')}

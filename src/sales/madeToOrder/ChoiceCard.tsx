@@ -5,6 +5,7 @@ import { theme } from '@/ui/theme';
 import type { Kind, LookupEntry } from './customDraft';
 import { modifierText } from './customSteps';
 
+/** By what a category or type says it shows. */
 const CATEGORY_ICONS: Readonly<Record<string, IconName>> = {
   table: 'grid-outline',
   sofa: 'bed-outline',
@@ -24,13 +25,8 @@ const ICONS: Partial<Record<Kind, IconName>> = {
   supplier: 'business-outline',
 };
 
-const isIcon = (name: string): name is IconName => name in Ionicons.glyphMap;
-
-/** A category names its icon by what it shows, or by the icon's own name. */
-function iconOf(kind: Kind, { icon }: LookupEntry): IconName {
-  const name = icon ?? '';
-  return ICONS[kind] ?? CATEGORY_ICONS[name] ?? (isIcon(name) ? name : 'cube-outline');
-}
+const iconOf = (kind: Kind, { icon }: LookupEntry): IconName =>
+  ICONS[kind] ?? CATEGORY_ICONS[icon ?? ''] ?? 'cube-outline';
 
 interface EntryCardProps {
   kind: Kind;
