@@ -1,6 +1,8 @@
+import { dismissNotices } from '@/platform/notifications';
 import { clearAuth } from './authState';
 import { clearNavigationConfig } from './navigationState';
 import { clearNotificationState } from './notificationState';
+import { setBadgeCount } from './notifications/notices';
 import { clearQueryCache } from './queryCache';
 import { store } from './store';
 
@@ -10,4 +12,11 @@ export function forgetAccount() {
   store.dispatch(clearNavigationConfig());
   store.dispatch(clearNotificationState());
   clearQueryCache();
+  forgetNotices();
+}
+
+/** Takes the last user's notices off the phone's own screens. */
+export function forgetNotices() {
+  void setBadgeCount(0);
+  dismissNotices().catch(() => {});
 }

@@ -1,7 +1,5 @@
-import { dismissNotices } from '@/platform/notifications';
 import { forgetAccount } from './forgetAccount';
 import { cognitoSignOut } from './identity';
-import { setBadgeCount } from './notifications/notices';
 import { deactivatePushToken } from './notifications/pushRegistration';
 import { withTimeout } from './requests';
 import { store } from './store';
@@ -17,8 +15,6 @@ export async function signOut(farewell?: () => Promise<unknown>): Promise<void> 
   cognitoSignOut();
   await farewell?.();
   forgetAccount();
-  void setBadgeCount(0);
-  dismissNotices().catch(() => {});
 }
 
 /** Holds nothing up: without network the next user's registration ends this one. */

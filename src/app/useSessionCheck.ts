@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { syncWithCognito } from './authState';
-import { forgetAccount } from './forgetAccount';
+import { forgetAccount, forgetNotices } from './forgetAccount';
 import { cognitoGetCurrentUserFast } from './identity';
 import { store, useAppDispatch } from './store';
 
@@ -34,6 +34,7 @@ export function useSessionCheck() {
         console.log('🔄 [ROOT] No Cognito session, showing login');
         const { isAuthenticated, error } = store.getState().auth;
         if (isAuthenticated && error) forgetAccount();
+        if (!isAuthenticated) forgetNotices();
       }
     };
 
