@@ -1,6 +1,7 @@
 import { useRoute } from '@react-navigation/native';
 import { StyleSheet, Text, View } from 'react-native';
 import { FloatingScreen } from '@/ui/FloatingScreen';
+import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
 import { useLeaveScreen } from './useLeaveScreen';
 
@@ -21,5 +22,5 @@ export function NotBuiltScreen() {
 
 const styles = StyleSheet.create({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  text: { fontSize: theme.typography.size.base, color: theme.colors.text.secondary },
+  text: { fontSize: theme.typography.size.base, color: onGround.hint },
 });

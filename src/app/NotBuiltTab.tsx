@@ -2,6 +2,7 @@ import { useRoute } from '@react-navigation/native';
 import { FlatList, Pressable, StyleSheet, Text } from 'react-native';
 import { FloatingHeaderAction } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
+import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
 import { useAccess } from './access';
 import { useAppNavigation } from './navigation';
@@ -45,7 +46,6 @@ export function NotBuiltTab() {
       {({ scrollProps, contentInset }) => (
         <FlatList
           {...scrollProps}
-          style={styles.page}
           contentContainerStyle={[styles.content, contentInset]}
           data={built.filter(canView)}
           keyExtractor={(name) => name}
@@ -62,9 +62,8 @@ export function NotBuiltTab() {
 }
 
 const styles = StyleSheet.create({
-  page: { backgroundColor: theme.colors.neutral.surface },
   content: { paddingHorizontal: 16, gap: 8 },
-  text: { marginVertical: 16, fontSize: 14, color: theme.colors.text.secondary },
+  text: { marginVertical: 16, fontSize: 14, color: onGround.hint },
   row: {
     padding: 16,
     borderRadius: 12,

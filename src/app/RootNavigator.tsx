@@ -1,5 +1,6 @@
-import { NavigationContainer } from '@react-navigation/native';
+import { DefaultTheme, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
 import { browserHistory } from './browserHistory';
 import { NotBuiltScreen } from './NotBuiltScreen';
 import { navigationRef } from './navigationRef';
@@ -11,6 +12,12 @@ import { useRoleReads } from './useRoleReads';
 import { useSessionCheck } from './useSessionCheck';
 
 const Stack = createNativeStackNavigator();
+
+/** What is seen before a screen has drawn itself. */
+const ground = {
+  ...DefaultTheme,
+  colors: { ...DefaultTheme.colors, background: QUIBO_GREEN_BOTTOM },
+};
 
 /** Decides what the app shows: a wait, a problem with a way out, the sign-in, or the signed-in app. */
 export function RootNavigator() {
@@ -25,7 +32,7 @@ export function RootNavigator() {
   if (isAuthenticated && !tenant) return <NoCompany retry={retry} />;
 
   return (
-    <NavigationContainer ref={navigationRef} linking={browserHistory}>
+    <NavigationContainer ref={navigationRef} linking={browserHistory} theme={ground}>
       <Stack.Navigator screenOptions={{ headerShown: false }}>
         {isAuthenticated ? (
           <>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
 import { Loading } from '@/ui/Notice';
-import { theme } from '@/ui/theme';
 
 /** A whole page for what the app says before it can show a screen. */
 export const StartupPage = ({ children }: { children: ReactNode }) => (
@@ -14,4 +14,4 @@ export const StartupWait = ({ text }: { text: string }) => (
   </StartupPage>
 );
 
-const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: theme.colors.neutral.surface } });
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: QUIBO_GREEN_BOTTOM } });

@@ -1,4 +1,3 @@
-import { StatusBar } from 'expo-status-bar';
 import type { ComponentProps } from 'react';
 import { Button } from '@/ui/kit';
 import { Notice } from '@/ui/Notice';
@@ -12,14 +11,13 @@ interface ProblemProps {
 
 const Problem = (notice: ComponentProps<typeof Notice>) => (
   <StartupPage>
-    <StatusBar style="dark" />
     <Notice {...notice} />
   </StartupPage>
 );
 
 export const ConnectionProblem = ({ retry }: ProblemProps) => (
   <Problem
-    icon="cloud-offline-outline"
+    symbol="📡"
     title="Connection Problem"
     message={[
       'Unable to reach the authentication server.',
@@ -34,7 +32,7 @@ export const ConnectionProblem = ({ retry }: ProblemProps) => (
 
 export const SyncProblem = ({ error, retry }: ProblemProps & { error: string }) => (
   <Problem
-    icon="warning-outline"
+    symbol="⚠️"
     title="Sync Problem"
     message={`Signed in but couldn't load your account data.\n${error}`}
     actionLabel="Retry"

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, Modal, Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Paper } from './ink';
 import { theme } from './theme';
 
 interface BottomSheetProps {
@@ -27,7 +28,7 @@ export function BottomSheet({ visible, onClose, firm = false, children }: Bottom
       <KeyboardAvoidingView behavior="padding" style={styles.frame}>
         <Pressable accessible={false} style={styles.backdrop} onPress={firm ? undefined : onClose} />
         <View accessibilityViewIsModal style={[styles.sheet, { paddingBottom: Math.max(bottom, 16) }]}>
-          {children}
+          <Paper>{children}</Paper>
         </View>
       </KeyboardAvoidingView>
     </Modal>

@@ -1,6 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ComponentProps, Ref } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { onGround } from './ink';
 import { theme } from './theme';
 
 interface Chip<Key extends string> {
@@ -18,7 +19,7 @@ interface FilterChipsProps<Key extends string> {
   strip?: Ref<ScrollView>;
 }
 
-const { brand, neutral, text } = theme.colors;
+const { brand } = theme.colors;
 
 /** A strip of chips over a list, of which one holds. */
 export function FilterChips<Key extends string>({ chips, selected, onSelect, strip }: FilterChipsProps<Key>) {
@@ -31,7 +32,6 @@ export function FilterChips<Key extends string>({ chips, selected, onSelect, str
     >
       {chips.map(({ key, label, icon, count = 0 }) => {
         const active = key === selected;
-        const ink = active ? neutral.white : text.secondary;
         return (
           <Pressable
             key={key}
@@ -41,11 +41,11 @@ export function FilterChips<Key extends string>({ chips, selected, onSelect, str
             onPress={() => onSelect(key)}
             style={[styles.chip, active && styles.active]}
           >
-            {icon && <Feather name={icon} size={15} color={ink} />}
-            <Text style={[styles.label, { color: ink }]}>{label}</Text>
+            {icon && <Feather name={icon} size={15} color={onGround.text} />}
+            <Text style={styles.label}>{label}</Text>
             {count > 0 && (
-              <View style={[styles.count, active && styles.activeCount]}>
-                <Text style={[styles.countText, { color: ink }]}>{count}</Text>
+              <View style={styles.count}>
+                <Text style={styles.countText}>{count}</Text>
               </View>
             )}
           </Pressable>
@@ -64,20 +64,17 @@ const styles = StyleSheet.create({
     height: 38,
     paddingHorizontal: 14,
     borderRadius: 19,
-    borderWidth: 1,
-    borderColor: neutral.border,
-    backgroundColor: neutral.white,
+    backgroundColor: onGround.veil,
   },
-  active: { borderColor: brand.primary, backgroundColor: brand.primary },
-  label: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.medium },
+  active: { backgroundColor: brand.primary },
+  label: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.semibold, color: onGround.text },
   count: {
     minWidth: 20,
     alignItems: 'center',
     paddingHorizontal: 6,
     paddingVertical: 1,
     borderRadius: 10,
-    backgroundColor: neutral.card,
+    backgroundColor: 'rgba(255, 255, 255, 0.22)',
   },
-  activeCount: { backgroundColor: 'rgba(255,255,255,0.25)' },
-  countText: { fontSize: theme.fontSize.xs, fontWeight: theme.fontWeight.semibold },
+  countText: { fontSize: theme.fontSize.xs, fontWeight: theme.fontWeight.semibold, color: onGround.text },
 });

@@ -9,7 +9,6 @@ import {
   useFloatingHeaderScroll,
 } from './FloatingHeader';
 import { useTabBar } from './TabBarContext';
-import { theme } from './theme';
 import type { ScrollEvent } from './useScrollHide';
 
 /** The header's usual height: content that moved once it is measured would be seen to jump. */
@@ -73,7 +72,7 @@ export function FloatingScreen({ tabScreen, children, ...header }: FloatingScree
 
 const styles = StyleSheet.create({
   root: { flex: 1, backgroundColor: QUIBO_GREEN_BOTTOM },
-  body: { flex: 1, backgroundColor: theme.screen.background },
+  body: { flex: 1 },
   statusBar: {
     position: 'absolute',
     top: 0,

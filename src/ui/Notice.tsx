@@ -3,11 +3,14 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { isNoNetwork, messageOf } from '@/app/failures';
 import type { IconName } from './iconName';
+import { useInk } from './ink';
 import { Button } from './kit';
 import { theme } from './theme';
 
 interface NoticeProps {
-  icon: IconName;
+  icon?: IconName;
+  /** An emoji in place of the icon. */
+  symbol?: string;
   title: string;
   message?: string;
   actionLabel?: string;
@@ -17,16 +20,23 @@ interface NoticeProps {
 }
 
 /** What a screen says when it has nothing to show, and what can be done about it. */
-export function Notice({ icon, title, message, actionLabel, onAction, children }: NoticeProps) {
+export function Notice({ icon, symbol, title, message, actionLabel, onAction, children }: NoticeProps) {
+  const ink = useInk();
   return (
     <View style={styles.notice}>
-      <View style={styles.icon}>
-        <Ionicons name={icon} size={30} color={theme.colors.brand.primary} />
+      <View style={[styles.icon, { backgroundColor: ink.veil }]}>
+        {symbol ? (
+          <Text aria-hidden style={styles.symbol}>
+            {symbol}
+          </Text>
+        ) : (
+          <Ionicons name={icon} size={30} color={ink.accent} />
+        )}
       </View>
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text accessibilityRole="header" style={[styles.title, { color: ink.text }]}>
         {title}
       </Text>
-      {message ? <Text style={styles.message}>{message}</Text> : null}
+      {message ? <Text style={[styles.message, { color: ink.hint }]}>{message}</Text> : null}
       {actionLabel && onAction && (
         <Button title={actionLabel} variant="secondary" onPress={onAction} style={styles.action} />
       )}
@@ -56,10 +66,11 @@ export function LoadFailed({ error, title = 'Could not load', onRetry }: LoadFai
 }
 
 export function Loading({ label }: { label?: string }) {
+  const ink = useInk();
   return (
     <View style={styles.notice} accessibilityRole="progressbar" accessibilityLabel={label ?? 'Loading'}>
-      <ActivityIndicator size="large" color={theme.colors.brand.primary} />
-      {label ? <Text style={styles.message}>{label}</Text> : null}
+      <ActivityIndicator size="large" color={ink.accent} />
+      {label ? <Text style={[styles.message, { color: ink.hint }]}>{label}</Text> : null}
     </View>
   );
 }
@@ -80,19 +91,17 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     marginBottom: theme.spacing.xs,
-    backgroundColor: theme.colors.brand.primarySoft,
   },
+  symbol: { fontSize: 30, lineHeight: 40 },
   title: {
     fontSize: theme.fontSize.lg,
     fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.primary,
     textAlign: 'center',
   },
   message: {
     maxWidth: 320,
     fontSize: theme.fontSize.sm,
     lineHeight: 20,
-    color: theme.colors.text.secondary,
     textAlign: 'center',
   },
   action: { marginTop: theme.spacing.sm, minWidth: 140 },

@@ -9,6 +9,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { Paper, useInk } from './ink';
 import { formatCurrency } from './money';
 import { theme } from './theme';
 
@@ -18,7 +19,8 @@ const variants = {
   primary: { fill: colors.brand.primary, ink: colors.neutral.white, border: null },
   secondary: { fill: colors.neutral.white, ink: colors.brand.primary, border: colors.brand.primary },
   danger: { fill: colors.semantic.danger, ink: colors.neutral.white, border: null },
-  ghost: { fill: 'transparent', ink: colors.brand.primary, border: null },
+  /** Takes its colour from what it stands on. */
+  ghost: { fill: 'transparent', ink: undefined, border: null },
 } as const;
 
 interface ButtonProps {
@@ -45,7 +47,8 @@ export function Button({
   fullWidth = false,
   style,
 }: ButtonProps) {
-  const { fill, ink, border } = variants[variant];
+  const { accent } = useInk();
+  const { fill, ink = accent, border } = variants[variant];
   return (
     <Pressable
       accessibilityRole="button"
@@ -91,14 +94,19 @@ interface CardProps {
 
 export function Card({ children, style, onPress, elevated = false }: CardProps) {
   const look = [styles.card, elevated && theme.shadow.card, style];
-  if (!onPress) return <View style={look}>{children}</View>;
+  if (!onPress)
+    return (
+      <View style={look}>
+        <Paper>{children}</Paper>
+      </View>
+    );
   return (
     <Pressable
       accessibilityRole="button"
       onPress={onPress}
       style={({ pressed }) => [look, pressed && styles.pressed]}
     >
-      {children}
+      <Paper>{children}</Paper>
     </Pressable>
   );
 }

@@ -3,7 +3,8 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { openLink } from '@/platform/openLink';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import type { IconName } from '@/ui/iconName';
-import { Button } from '@/ui/kit';
+import { onGround } from '@/ui/ink';
+import { Button, Card } from '@/ui/kit';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { useAuth } from '../useAuth';
@@ -61,19 +62,18 @@ export function DeleteAccountScreen() {
               </View>
             </Section>
 
-            <TextField
-              label={`Type ${CONFIRMATION} to confirm`}
-              accessibilityLabel={`Type ${CONFIRMATION} to confirm account deletion`}
-              placeholder={CONFIRMATION}
-              value={typed}
-              onChangeText={type}
-              editable={!removing}
-              autoCapitalize="characters"
-              autoCorrect={false}
-            />
-            {error && <Banner icon="close-circle">{error}</Banner>}
-
-            <View style={styles.buttons}>
+            <Card style={styles.form}>
+              <TextField
+                label={`Type ${CONFIRMATION} to confirm`}
+                accessibilityLabel={`Type ${CONFIRMATION} to confirm account deletion`}
+                placeholder={CONFIRMATION}
+                value={typed}
+                onChangeText={type}
+                editable={!removing}
+                autoCapitalize="characters"
+                autoCorrect={false}
+              />
+              {error && <Banner icon="close-circle">{error}</Banner>}
               <Button
                 title="Delete my account"
                 variant="danger"
@@ -83,14 +83,14 @@ export function DeleteAccountScreen() {
                 loading={removing}
                 onPress={askToDelete}
               />
-              <Button
-                title="Keep my account"
-                variant="secondary"
-                size="lg"
-                disabled={removing}
-                onPress={leave}
-              />
-            </View>
+            </Card>
+            <Button
+              title="Keep my account"
+              variant="secondary"
+              size="lg"
+              disabled={removing}
+              onPress={leave}
+            />
 
             <View style={styles.footer}>
               <Text style={styles.question}>Questions about your data?</Text>
@@ -145,8 +145,8 @@ const styles = StyleSheet.create({
   bullet: { flexDirection: 'row', gap: 10 },
   bulletText: { flex: 1 },
   dot: { width: 5, height: 5, borderRadius: 3, marginTop: 8, backgroundColor: theme.colors.semantic.danger },
-  buttons: { gap: theme.spacing.sm },
+  form: { gap: theme.spacing.sm },
   footer: { alignItems: 'center', gap: 6 },
-  question: { fontSize: 13, color: theme.colors.text.secondary },
-  link: { fontSize: theme.fontSize.sm, fontWeight: '600', color: theme.colors.brand.primaryDark },
+  question: { fontSize: 13, color: onGround.hint },
+  link: { fontSize: theme.fontSize.sm, fontWeight: '600', color: onGround.accent },
 });

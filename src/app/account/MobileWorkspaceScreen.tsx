@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import type { IconName } from '@/ui/iconName';
+import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
 import { useAppSelector } from '../store';
 import { useAuth } from '../useAuth';
@@ -98,6 +99,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: theme.spacing.xxs,
     fontSize: 13,
     lineHeight: 19,
-    color: theme.colors.text.secondary,
+    color: onGround.hint,
   },
 });

@@ -1,6 +1,5 @@
 import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { appVersion } from '@/platform/build';
-import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { theme } from '@/ui/theme';
 import { useAccess } from '../access';
@@ -10,16 +9,16 @@ import { useAuth } from '../useAuth';
 import { useSingleRun } from '../useSingleRun';
 import { AUTHORITY_KEY, MyAuthoritySection } from './MyAuthoritySection';
 import { openHelp, openPrivacyPolicy, openTerms } from './outsideLinks';
-import { Row, RowIcon, Section } from './Section';
+import { Row, RowSymbol, Section } from './Section';
 import { useSignOut } from './useSignOut';
 
 const EMPLOYMENT = [
-  { route: 'Punch', icon: 'time-outline', label: 'Punch In/Out' },
-  { route: 'MySchedule', icon: 'calendar-outline', label: 'My Schedule' },
-  { route: 'Payslip', icon: 'wallet-outline', label: 'Payslip' },
-  { route: 'LeaveApply', icon: 'create-outline', label: 'Apply for Leave' },
-  { route: 'LeaveList', icon: 'list-outline', label: 'My Leaves' },
-  { route: 'AttendanceHistory', icon: 'stopwatch-outline', label: 'Attendance' },
+  { route: 'Punch', symbol: '🕒', label: 'Punch In/Out' },
+  { route: 'MySchedule', symbol: '📆', label: 'My Schedule' },
+  { route: 'Payslip', symbol: '💵', label: 'Payslip' },
+  { route: 'LeaveApply', symbol: '📝', label: 'Apply for Leave' },
+  { route: 'LeaveList', symbol: '🗓️', label: 'My Leaves' },
+  { route: 'AttendanceHistory', symbol: '⏱️', label: 'Attendance' },
 ] as const;
 
 /** The employee's own page: who they are here, what they may do, and the way out. */
@@ -54,14 +53,14 @@ export function ProfileScreen() {
           />
           <View style={styles.sections}>
             <Section title="Role & Scope">
-              <Row icon={<RowIcon name="person-outline" />} label="Role" value={role} />
+              <Row icon={<RowSymbol>👤</RowSymbol>} label="Role" value={role} />
               <Row
-                icon={<RowIcon name="business-outline" />}
+                icon={<RowSymbol>🏢</RowSymbol>}
                 label="Company"
                 value={tenant?.company_name || tenant?.name || 'Company'}
               />
               <Row
-                icon={<RowIcon name="albums-outline" />}
+                icon={<RowSymbol>🗂️</RowSymbol>}
                 label="Mobile Workspace"
                 onPress={() => navigate('MobileWorkspace')}
               />
@@ -69,10 +68,10 @@ export function ProfileScreen() {
 
             {employment.length > 0 && (
               <Section title="My Employment">
-                {employment.map(({ route, icon, label }) => (
+                {employment.map(({ route, symbol, label }) => (
                   <Row
                     key={route}
-                    icon={<RowIcon name={icon} />}
+                    icon={<RowSymbol>{symbol}</RowSymbol>}
                     label={label}
                     onPress={() => navigate(route)}
                   />
@@ -83,18 +82,14 @@ export function ProfileScreen() {
             <MyAuthoritySection />
 
             <Section title="Contact Information">
-              <Row icon={<RowIcon name="mail-outline" />} label="EMAIL" value={user?.email ?? ''} />
-              <Row icon={<RowIcon name="phone-portrait-outline" />} label="PHONE" value={user?.phone ?? ''} />
+              <Row icon={<RowSymbol>📧</RowSymbol>} label="EMAIL" value={user?.email ?? ''} />
+              <Row icon={<RowSymbol>📱</RowSymbol>} label="PHONE" value={user?.phone ?? ''} />
             </Section>
 
             <Section title="App & Preferences">
+              <Row icon={<RowSymbol>💱</RowSymbol>} label="Currency" value={tenant?.currency ?? 'Not set'} />
               <Row
-                icon={<RowIcon name="cash-outline" />}
-                label="Currency"
-                value={tenant?.currency ?? 'Not set'}
-              />
-              <Row
-                icon={<RowIcon name="settings-outline" />}
+                icon={<RowSymbol>⚙️</RowSymbol>}
                 label="All Settings"
                 onPress={() => navigate('Settings')}
               />
@@ -102,23 +97,19 @@ export function ProfileScreen() {
 
             <Section title="About">
               <Row label="Version" value={appVersion ?? 'Unknown'} />
+              <Row icon={<RowSymbol>❓</RowSymbol>} label="Help & Support" onPress={() => void openHelp()} />
               <Row
-                icon={<RowIcon name="help-circle-outline" />}
-                label="Help & Support"
-                onPress={() => void openHelp()}
-              />
-              <Row
-                icon={<RowIcon name="shield-outline" />}
+                icon={<RowSymbol>🛡️</RowSymbol>}
                 label="Privacy Policy"
                 onPress={() => void openPrivacyPolicy()}
               />
               <Row
-                icon={<RowIcon name="document-text-outline" />}
+                icon={<RowSymbol>📄</RowSymbol>}
                 label="Terms of Service"
                 onPress={() => void openTerms()}
               />
               <Row
-                icon={<RowIcon name="log-out-outline" danger />}
+                icon={<RowSymbol>🚪</RowSymbol>}
                 label={signingOut ? 'Signing Out...' : 'Sign Out'}
                 end={null}
                 danger
@@ -126,7 +117,7 @@ export function ProfileScreen() {
                 onPress={askToSignOut}
               />
               <Row
-                icon={<RowIcon name="trash-outline" danger />}
+                icon={<RowSymbol>🗑️</RowSymbol>}
                 label="Delete Account"
                 danger
                 onPress={() => navigate('DeleteAccount')}
@@ -146,7 +137,6 @@ interface IdentityProps {
   top: number;
 }
 
-/** Runs on from the header, in its colour. */
 function Identity({ name, role, active, top }: IdentityProps) {
   const initials = name
     .split(' ')
@@ -173,11 +163,8 @@ function Identity({ name, role, active, top }: IdentityProps) {
 const styles = StyleSheet.create({
   identity: {
     alignItems: 'center',
-    paddingBottom: theme.spacing.xl,
+    paddingBottom: theme.spacing.xs,
     paddingHorizontal: theme.spacing.xl,
-    borderBottomLeftRadius: 24,
-    borderBottomRightRadius: 24,
-    backgroundColor: QUIBO_GREEN_BOTTOM,
   },
   avatar: {
     width: 76,

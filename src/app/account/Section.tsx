@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import type { IconName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
+import { SectionHeading } from '@/ui/SectionHeading';
 import { Toggle } from '@/ui/Toggle';
 import { theme } from '@/ui/theme';
 
@@ -16,11 +17,7 @@ interface SectionProps {
 export function Section({ title, children, style }: SectionProps) {
   return (
     <View style={[styles.section, style]}>
-      {title ? (
-        <Text accessibilityRole="header" style={styles.title}>
-          {title}
-        </Text>
-      ) : null}
+      {title ? <SectionHeading title={title} /> : null}
       <Card style={styles.card}>{children}</Card>
     </View>
   );
@@ -95,22 +92,19 @@ export function Row({
   );
 }
 
-export const RowIcon = ({ name, danger }: { name: IconName; danger?: boolean }) => (
-  <Ionicons
-    name={name}
-    size={18}
-    color={danger ? theme.colors.semantic.danger : theme.colors.brand.primaryDark}
-  />
+/** An emoji as a row's icon. */
+export const RowSymbol = ({ children }: { children: string }) => (
+  <Text aria-hidden style={styles.symbol}>
+    {children}
+  </Text>
+);
+
+export const RowIcon = ({ name }: { name: IconName }) => (
+  <Ionicons name={name} size={18} color={theme.colors.brand.primaryDark} />
 );
 
 const styles = StyleSheet.create({
   section: { gap: theme.spacing.xs },
-  title: {
-    marginLeft: theme.spacing.xxs,
-    fontSize: 13,
-    fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.secondary,
-  },
   // The lines between the rows are the card itself, showing through.
   card: { padding: 0, gap: 1, overflow: 'hidden', backgroundColor: theme.colors.neutral.card },
   row: {
@@ -134,6 +128,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: theme.colors.neutral.card,
   },
+  symbol: { fontSize: 17, lineHeight: 24 },
   dangerIcon: { backgroundColor: theme.colors.semantic.dangerSoft },
   texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
   // A long value takes a second line before it squeezes the label.

@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { appVersion, buildNumber } from '@/platform/build';
 import { showAlert } from '@/ui/alerts';
 import { FloatingScreen } from '@/ui/FloatingScreen';
+import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { useAppNavigation } from '../navigation';
@@ -175,6 +176,6 @@ const Icon = ({ name, danger }: IconProps) => (
 const styles = StyleSheet.create({
   content: { padding: theme.spacing.md, gap: theme.spacing.lg },
   footer: { alignItems: 'center', gap: 2, paddingVertical: theme.spacing.xs },
-  product: { fontSize: 13, fontWeight: '600', color: theme.colors.text.secondary },
-  rights: { fontSize: 12, color: theme.colors.text.muted },
+  product: { fontSize: 13, fontWeight: '600', color: onGround.text },
+  rights: { fontSize: 12, color: onGround.hint },
 });

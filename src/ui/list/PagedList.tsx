@@ -9,6 +9,7 @@ import {
   View,
 } from 'react-native';
 import { isNoNetwork } from '@/app/failures';
+import { useInk } from '../ink';
 import { LoadFailed, Loading } from '../Notice';
 import { theme } from '../theme';
 import type { PagedListState } from './usePagedList';
@@ -36,6 +37,7 @@ export function PagedList<Row extends { id: string }>({
   ListHeaderComponent,
   ...props
 }: PagedListProps<Row>) {
+  const { accent } = useInk();
   const { rows, status, error, stale, refreshing, loadingMore } = list;
   const inPlaceOfRows = {
     loading,
@@ -64,11 +66,7 @@ export function PagedList<Row extends { id: string }>({
       }
       ListEmptyComponent={inPlaceOfRows}
       ListFooterComponent={
-        loadingMore ? (
-          <ActivityIndicator color={theme.colors.brand.primary} style={styles.more} />
-        ) : stale ? null : (
-          broken
-        )
+        loadingMore ? <ActivityIndicator color={accent} style={styles.more} /> : stale ? null : broken
       }
     />
   );
