@@ -4,7 +4,7 @@ import { withTimeout } from '@/app/requests';
 import type { AddToBucketInput, AddToBucketResult, CustomBucketItem } from './cartRecords';
 import { createCustomProduct } from './customProducts';
 import { logCustomProductEnquiry } from './enquiries';
-import { callProcedure, getUserAndCompany } from './salesContext';
+import { callProcedure, explain, getUserAndCompany } from './salesContext';
 
 /** Adds a catalogue product, which the backend prices, or a made-to-order item to the employee's cart. Never throws. */
 export async function addToBucketV2(input: AddToBucketInput): Promise<AddToBucketResult> {
@@ -14,7 +14,7 @@ export async function addToBucketV2(input: AddToBucketInput): Promise<AddToBucke
   } catch (error) {
     const { code, details, hint } = error as { code?: string; details?: string; hint?: string };
     console.error('Add to bucket V2 error:', messageOf(error), code, details, hint, JSON.stringify(error));
-    return { success: false, error: messageOf(error, 'Failed to add to bucket') };
+    return { success: false, error: explain(error, 'Failed to add to bucket') };
   }
 }
 

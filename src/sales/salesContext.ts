@@ -1,5 +1,5 @@
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend';
-import { isNoNetwork } from '@/app/failures';
+import { isNoNetwork, messageOf } from '@/app/failures';
 
 /** Who acts, and for which company. Fails with a text fit for the user. */
 export function getUserAndCompany(): { userId: string; companyId: string } {
@@ -9,6 +9,12 @@ export function getUserAndCompany(): { userId: string; companyId: string } {
   if (!companyId) throw new Error('No company association found');
   return { userId, companyId };
 }
+
+const NO_NETWORK = 'No internet connection. Please try again.';
+
+/** Why something failed, in words for the user. */
+export const explain = (error: unknown, fallback: string) =>
+  isNoNetwork(error) ? NO_NETWORK : messageOf(error, fallback);
 
 const ANSWER_LIMIT_MS = 15_000;
 
@@ -23,5 +29,5 @@ export async function callProcedure(name: string, params: object) {
   clearTimeout(timer);
   if (!error) return data;
   if (!stop.signal.aborted && !isNoNetwork(error)) throw error;
-  throw new Error('No internet connection. Please try again.', { cause: error });
+  throw new Error(NO_NETWORK, { cause: error });
 }

@@ -1,19 +1,19 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation';
 import { useSession } from '@/sales/SessionContext';
 import { Button } from '@/ui/kit';
+import { Notice } from '@/ui/Notice';
 import { theme } from '@/ui/theme';
 
 export function EmptyCart() {
   const navigation = useAppNavigation();
   const { isActive } = useSession();
   return (
-    <View style={styles.empty}>
-      <Text style={styles.cart}>🛒</Text>
-      <Text style={styles.title}>Cart is Empty</Text>
-      <Text style={styles.hint}>
-        {isActive ? 'Scan QR codes to add items' : 'Start a session to begin selling'}
-      </Text>
+    <Notice
+      symbol="🛒"
+      title="Cart is Empty"
+      message={isActive ? 'Scan QR codes to add items' : 'Start a session to begin selling'}
+    >
       <View style={styles.buttons}>
         {!isActive && (
           <Button title="Start Session" fullWidth onPress={() => navigation.navigate('CustomerSelect')} />
@@ -31,19 +31,10 @@ export function EmptyCart() {
           onPress={() => navigation.navigate('CustomProduct')}
         />
       </View>
-    </View>
+    </Notice>
   );
 }
 
 const styles = StyleSheet.create({
-  empty: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: theme.spacing.xl },
-  cart: { fontSize: 56 },
-  title: {
-    marginTop: theme.spacing.sm,
-    fontSize: theme.fontSize.xl,
-    fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.primary,
-  },
-  hint: { marginTop: theme.spacing.xxs, fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
-  buttons: { width: '100%', maxWidth: 320, marginTop: theme.spacing.xl, gap: theme.spacing.sm },
+  buttons: { width: '100%', maxWidth: 320, marginTop: theme.spacing.lg, gap: theme.spacing.sm },
 });

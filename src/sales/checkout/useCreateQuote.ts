@@ -2,7 +2,6 @@ import { usePreventRemove } from '@react-navigation/native';
 import { useRef } from 'react';
 import { sameAccount } from '@/app/account';
 import { getCurrentCompanyId, getCurrentUserId } from '@/app/backend';
-import { messageOf } from '@/app/failures';
 import { useAppNavigation, useRouteParams } from '@/app/navigation';
 import { tenantToday } from '@/app/tenantClock';
 import { useSingleRun } from '@/app/useSingleRun';
@@ -10,6 +9,7 @@ import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import type { BucketItem } from '@/sales/bucketItems';
 import { useSession } from '@/sales/SessionContext';
 import type { SaleCustomer } from '@/sales/saleCustomer';
+import { explain } from '@/sales/salesContext';
 import { showAlert } from '@/ui/alerts';
 import { areStillInCart, emptyQuotedCart, requestApproval, writeQuote } from './placeQuote';
 
@@ -46,7 +46,7 @@ export function useCreateQuote({ sale, items, grandTotal, totalDiscount, terms }
       });
     } catch (error) {
       console.error('🧾 [CREATE QUOTE] Failed:', error);
-      const reason = messageOf(error, 'Unknown error').replace('Failed to create quote: ', '');
+      const reason = explain(error, 'Unknown error').replace('Failed to create quote: ', '');
       showAlert('Error', `Failed to create quote: ${reason}`);
       return null;
     }

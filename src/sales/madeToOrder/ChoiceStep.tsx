@@ -4,6 +4,7 @@ import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import type { ScreenFrame } from '@/ui/FloatingScreen';
 import { Button } from '@/ui/kit';
 import { LoadFailed, Notice } from '@/ui/Notice';
+import { SectionHeading } from '@/ui/SectionHeading';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { ChosenChips, Match, SearchEverything } from './BuilderSearch';
@@ -49,7 +50,7 @@ export function ChoiceStep({ kind, builder, frame, onAddNew }: ChoiceStepProps) 
     [kind, lists, category],
   );
   const matches = useMemo(() => (search ? matchRows(lists, search) : null), [lists, search]);
-  const unread = entries.length === 0 && builder.unread.includes(kind);
+  const unread = entries.length === 0 && builder.errors[kind];
   const empty = entries.length === 0 ? EMPTY[kind] : undefined;
   const groups = { material: category?.allowed_material_groups, finish: category?.allowed_finish_groups };
   const rows =
@@ -74,7 +75,7 @@ export function ChoiceStep({ kind, builder, frame, onAddNew }: ChoiceStepProps) 
   };
 
   const renderItem = ({ item }: { item: ChoiceRow }) => {
-    if ('label' in item) return <Text style={styles.label}>{item.label}</Text>;
+    if ('label' in item) return <SectionHeading title={item.label} />;
     if ('match' in item) {
       const selected = draft.choices[item.kind]?.id === item.match.id;
       const onPress = () => choose(item.kind, item.match);
@@ -118,7 +119,7 @@ export function ChoiceStep({ kind, builder, frame, onAddNew }: ChoiceStepProps) 
       }
       ListEmptyComponent={
         unread ? (
-          <LoadFailed error={null} onRetry={() => void builder.load()} />
+          <LoadFailed error={unread} onRetry={() => void builder.load()} />
         ) : empty ? (
           <Notice
             icon="albums-outline"
@@ -171,12 +172,6 @@ const styles = StyleSheet.create({
   head: { gap: theme.spacing.sm, paddingTop: theme.spacing.md, paddingBottom: theme.spacing.xxs },
   pair: { flexDirection: 'row', gap: theme.spacing.xs },
   cell: { flex: 1 },
-  label: {
-    paddingTop: theme.spacing.xxs,
-    fontSize: theme.fontSize.sm,
-    fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.secondary,
-  },
   others: {
     flexDirection: 'row',
     alignItems: 'center',

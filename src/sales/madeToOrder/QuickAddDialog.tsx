@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { getCurrentCompanyId } from '@/app/backend';
-import { messageOf } from '@/app/failures';
 import { newId } from '@/app/ids';
 import { useSingleRun } from '@/app/useSingleRun';
+import { explain } from '@/sales/salesContext';
 import { showAlert } from '@/ui/alerts';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { Button } from '@/ui/kit';
@@ -58,7 +58,7 @@ export function QuickAddDialog({ kind, builder, onClose }: QuickAddDialogProps) 
       }
       const { data, error } = await createEntry(entry, id);
       if (!data) {
-        showAlert('Error', messageOf(error, `Failed to create ${label.toLowerCase()}`));
+        showAlert('Error', explain(error, `Failed to create ${label.toLowerCase()}`));
         return;
       }
       builder.append(kind, data);

@@ -2,7 +2,10 @@ import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import type { CustomProductRecord } from '@/sales/customProducts';
 import type { ScreenFrame } from '@/ui/FloatingScreen';
+import { onGround } from '@/ui/ink';
 import { Button, Currency } from '@/ui/kit';
+import { LoadFailed } from '@/ui/Notice';
+import { SectionHeading } from '@/ui/SectionHeading';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { draftOf } from './customDraft';
@@ -10,7 +13,7 @@ import type { CustomBuilder } from './useCustomBuilder';
 
 /** Where the builder opens: with a new item, or with one like an earlier one. */
 export function RecentStep({ builder, frame }: { builder: CustomBuilder; frame: ScreenFrame }) {
-  const { recent, lists, goTo, startFrom } = builder;
+  const { recent, lists, errors, load, goTo, startFrom } = builder;
   const [search, setSearch] = useState('');
   const query = search.trim().toLowerCase();
   return (
@@ -31,9 +34,7 @@ export function RecentStep({ builder, frame }: { builder: CustomBuilder; frame: 
           <Button title="Create New Custom Product" size="lg" fullWidth onPress={() => goTo('category')} />
           {recent.length > 0 && (
             <>
-              <Text accessibilityRole="header" style={styles.title}>
-                Recently Created
-              </Text>
+              <SectionHeading title="Recently Created" />
               <TextField
                 accessibilityLabel="Search recent products"
                 placeholder="Search recent products..."
@@ -45,7 +46,13 @@ export function RecentStep({ builder, frame }: { builder: CustomBuilder; frame: 
           )}
         </>
       }
-      ListEmptyComponent={query ? <Text style={styles.nothing}>{`No results for "${search}"`}</Text> : null}
+      ListEmptyComponent={
+        query ? (
+          <Text style={styles.nothing}>{`No results for "${search}"`}</Text>
+        ) : errors.recent ? (
+          <LoadFailed error={errors.recent} onRetry={() => void load()} />
+        ) : null
+      }
     />
   );
 }
@@ -82,13 +89,7 @@ function RecentCard({ product, made, onPress }: RecentCardProps) {
 const styles = StyleSheet.create({
   content: { flexGrow: 1, gap: theme.spacing.xs, paddingHorizontal: theme.spacing.md },
   head: { gap: theme.spacing.sm, paddingVertical: theme.spacing.md },
-  title: {
-    marginTop: theme.spacing.xs,
-    fontSize: theme.fontSize.base,
-    fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.primary,
-  },
-  nothing: { textAlign: 'center', fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
+  nothing: { textAlign: 'center', fontSize: theme.fontSize.sm, color: onGround.hint },
   card: {
     flexDirection: 'row',
     alignItems: 'center',

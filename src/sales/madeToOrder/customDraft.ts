@@ -4,6 +4,9 @@ import type { CustomProductRecord, CustomProductSpec } from '@/sales/customProdu
 export const KINDS = ['category', 'subcategory', 'material', 'finish', 'supplier'] as const;
 export type Kind = (typeof KINDS)[number];
 
+export const byKind = <Value>(of: (kind: Kind) => Value) =>
+  Object.fromEntries(KINDS.map((kind) => [kind, of(kind)])) as Record<Kind, Value>;
+
 /** An entry of one of the company's lists. */
 export interface LookupEntry {
   id: string;
@@ -74,13 +77,7 @@ export function draftOf(product: CustomProductRecord, lists: LookupLists): Custo
     return { ...entry, id: id ?? '', name, cost_modifier: modifier ?? entry?.cost_modifier };
   };
   return {
-    choices: {
-      category: choice('category'),
-      subcategory: choice('subcategory'),
-      material: choice('material'),
-      finish: choice('finish'),
-      supplier: choice('supplier'),
-    },
+    choices: byKind(choice),
     color: spec.color ?? '',
     dimensions: spec.dimensions ?? '',
     quantity: 1,

@@ -33,6 +33,6 @@ test('a new entry is written once and stands in its list', async () => {
   await createEntry(entry, id);
   const { data } = await createEntry(entry, id);
   expect(data).toMatchObject({ id, name: 'Daybeds' });
-  expect((await readLookupLists(company)).subcategory).toMatchObject([{ id, parent_name: 'Sofas' }]);
+  expect((await readLookupLists(company)).subcategory.data).toMatchObject([{ id, parent_name: 'Sofas' }]);
   expect(await sql('select id from product_categories where company_id = $1', [company])).toHaveLength(2);
 });

@@ -1,17 +1,17 @@
 import { supabase } from '@/app/backend';
 import { newId } from '@/app/ids';
 import type { CustomProductRecord } from '@/sales/customProducts';
-import type { Kind, LookupEntry, LookupLists } from './customDraft';
+import type { Kind, LookupEntry } from './customDraft';
 
-interface Answer {
-  data: object[] | null;
+interface Answer<Row> {
+  data: Row[] | null;
   error: unknown;
 }
 
-async function rowsOf<Row>(label: string, request: PromiseLike<Answer>): Promise<Row[] | null> {
+async function rowsOf<Row>(label: string, request: PromiseLike<Answer<object>>): Promise<Answer<Row>> {
   const { data, error } = await request;
   if (error) console.error(`Failed to load ${label}:`, error);
-  return error ? null : ((data ?? []) as Row[]);
+  return { data: error ? null : ((data ?? []) as Row[]), error };
 }
 
 const active = (table: string, columns: string, companyId: string) =>
@@ -21,8 +21,8 @@ interface CategoryRow extends LookupEntry {
   parent?: { name: string } | null;
 }
 
-/** The company's lists, read at once. A list that could not be read is null. */
-export async function readLookupLists(companyId: string): Promise<Record<Kind, LookupEntry[] | null>> {
+/** The company's lists, read at once. */
+export async function readLookupLists(companyId: string): Promise<Record<Kind, Answer<LookupEntry>>> {
   const [categories, material, finish, supplier] = await Promise.all([
     rowsOf<CategoryRow>(
       'categories',
@@ -48,12 +48,14 @@ export async function readLookupLists(companyId: string): Promise<Record<Kind, L
     ),
     rowsOf<LookupEntry>('suppliers', active('suppliers', 'id, name', companyId).order('name')),
   ]);
+  const { data, error } = categories;
+  const types = data?.filter(({ parent_id }) => parent_id);
   return {
-    category: categories?.filter(({ parent_id }) => !parent_id) ?? null,
-    subcategory:
-      categories
-        ?.filter(({ parent_id }) => parent_id)
-        .map(({ parent, ...type }) => ({ ...type, parent_name: parent?.name ?? '' })) ?? null,
+    category: { data: data?.filter(({ parent_id }) => !parent_id) ?? null, error },
+    subcategory: {
+      data: types?.map(({ parent, ...type }) => ({ ...type, parent_name: parent?.name ?? '' })) ?? null,
+      error,
+    },
     material,
     finish,
     supplier,
@@ -135,11 +137,3 @@ export async function createEntry({ companyId, kind, name, parentId }: NewEntry,
     .select(columns)
     .single<LookupEntry>();
 }
-
-export const NO_LISTS: LookupLists = {
-  category: [],
-  subcategory: [],
-  material: [],
-  finish: [],
-  supplier: [],
-};

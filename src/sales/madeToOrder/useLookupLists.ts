@@ -1,21 +1,23 @@
 import { useCallback, useEffect, useState } from 'react';
 import { getCurrentCompanyId } from '@/app/backend';
 import type { CustomProductRecord } from '@/sales/customProducts';
-import { KINDS, type Kind, type LookupEntry } from './customDraft';
-import { NO_LISTS, readLookupLists, readRecentProducts } from './customLookups';
+import { byKind, type Kind, type LookupEntry, type LookupLists } from './customDraft';
+import { readLookupLists, readRecentProducts } from './customLookups';
 
 /** The lists that the builder offers, read when it opens. */
 export function useLookupLists() {
-  const [lists, setLists] = useState(NO_LISTS);
+  const [lists, setLists] = useState<LookupLists>(() => byKind(() => []));
+  /** Why a list could not be read, so that nobody takes it for an empty one. */
+  const [errors, setErrors] = useState<Partial<Record<Kind | 'recent', unknown>>>({});
   const [recent, setRecent] = useState<CustomProductRecord[]>([]);
   const [loading, setLoading] = useState(true);
-  /** Lists that could not be read, so that nobody takes them for empty ones. */
-  const [unread, setUnread] = useState<readonly Kind[]>([]);
 
   const readRecent = useCallback(async () => {
     const companyId = getCurrentCompanyId();
-    const products = companyId && (await readRecentProducts(companyId));
-    if (products) setRecent(products);
+    if (!companyId) return;
+    const { data, error } = await readRecentProducts(companyId);
+    if (data) setRecent(data);
+    setErrors((before) => ({ ...before, recent: error }));
   }, []);
 
   const load = useCallback(async () => {
@@ -23,14 +25,8 @@ export function useLookupLists() {
     setLoading(true);
     if (companyId) {
       const [read] = await Promise.all([readLookupLists(companyId), readRecent()]);
-      setUnread(KINDS.filter((kind) => !read[kind]));
-      setLists((before) => ({
-        category: read.category ?? before.category,
-        subcategory: read.subcategory ?? before.subcategory,
-        material: read.material ?? before.material,
-        finish: read.finish ?? before.finish,
-        supplier: read.supplier ?? before.supplier,
-      }));
+      setLists((before) => byKind((kind) => read[kind].data ?? before[kind]));
+      setErrors((before) => ({ ...before, ...byKind((kind) => read[kind].error) }));
     }
     setLoading(false);
   }, [readRecent]);
@@ -40,5 +36,5 @@ export function useLookupLists() {
   const append = (kind: Kind, entry: LookupEntry) =>
     setLists((before) => ({ ...before, [kind]: [...before[kind], entry] }));
 
-  return { lists, recent, loading, unread, load, readRecent, append };
+  return { lists, errors, recent, loading, load, readRecent, append };
 }

@@ -5,7 +5,9 @@ import { useAppNavigation } from '@/app/navigation';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { choose } from '@/ui/ChoiceSheet';
 import { FloatingScreen } from '@/ui/FloatingScreen';
+import { onGround } from '@/ui/ink';
 import { LoadFailed, Loading } from '@/ui/Notice';
+import { SectionHeading } from '@/ui/SectionHeading';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { BusyOverlay } from './BusyOverlay';
@@ -65,9 +67,9 @@ export function CustomerSelectScreen() {
                   disabled={starting}
                   onPress={createCustomer}
                 />
-                <Text style={styles.section}>
-                  {picks.searching ? `Search Results (${picks.customers.length})` : 'Recent Customers'}
-                </Text>
+                <SectionHeading
+                  title={picks.searching ? `Search Results (${picks.customers.length})` : 'Recent Customers'}
+                />
               </View>
             }
             ListEmptyComponent={
@@ -123,7 +125,7 @@ function SessionFor({ chosen, people, onChoose }: SessionForProps) {
       <Text numberOfLines={1} style={styles.sessionForName}>
         {name}
       </Text>
-      <Ionicons name="chevron-down" size={16} color={theme.colors.text.secondary} />
+      <Ionicons name="chevron-down" size={16} color={onGround.hint} />
     </Pressable>
   );
 }
@@ -166,25 +168,19 @@ const styles = StyleSheet.create({
   root: { flex: 1 },
   content: { flexGrow: 1, paddingHorizontal: theme.spacing.md },
   head: { gap: theme.spacing.sm, paddingVertical: theme.spacing.md },
-  section: {
-    marginTop: theme.spacing.xs,
-    fontSize: theme.fontSize.base,
-    fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.primary,
-  },
   empty: {
     paddingVertical: theme.spacing.xl,
     textAlign: 'center',
     fontSize: theme.fontSize.sm,
-    color: theme.colors.text.secondary,
+    color: onGround.hint,
   },
   sessionFor: { flexDirection: 'row', alignItems: 'center', gap: theme.spacing.xs, minHeight: 40 },
-  sessionForLabel: { fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
+  sessionForLabel: { fontSize: theme.fontSize.sm, color: onGround.hint },
   sessionForName: {
     flexShrink: 1,
     fontSize: theme.fontSize.sm,
     fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.primary,
+    color: onGround.text,
   },
   pressed: { opacity: 0.6 },
 });
