@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend';
 import { newId } from '@/app/ids';
+import { readAll } from '@/app/readAll';
 import type { CustomProductRecord } from '@/sales/customProducts';
 import type { Kind, LookupEntry } from './customDraft';
 
@@ -8,45 +9,50 @@ interface Answer<Row> {
   error: unknown;
 }
 
-async function rowsOf<Row>(label: string, request: PromiseLike<Answer<object>>): Promise<Answer<Row>> {
-  const { data, error } = await request;
-  if (error) console.error(`Failed to load ${label}:`, error);
-  return { data: error ? null : ((data ?? []) as Row[]), error };
-}
-
-const active = (table: string, columns: string, companyId: string) =>
-  supabase.from(table).select(columns).eq('company_id', companyId).eq('is_active', true);
-
 interface CategoryRow extends LookupEntry {
   parent?: { name: string } | null;
+}
+
+async function listOf<Row extends LookupEntry = LookupEntry>(
+  companyId: string,
+  label: string,
+  table: string,
+  columns: string,
+  order = 'sort_order',
+): Promise<Answer<Row>> {
+  try {
+    const data = await readAll<Row>(() =>
+      supabase.from(table).select(columns).eq('company_id', companyId).eq('is_active', true).order(order),
+    );
+    return { data, error: null };
+  } catch (error) {
+    console.error(`Failed to load ${label}:`, error);
+    return { data: null, error };
+  }
 }
 
 /** The company's lists, read at once. */
 export async function readLookupLists(companyId: string): Promise<Record<Kind, Answer<LookupEntry>>> {
   const [categories, material, finish, supplier] = await Promise.all([
-    rowsOf<CategoryRow>(
+    listOf<CategoryRow>(
+      companyId,
       'categories',
-      active(
-        'product_categories',
-        'id, name, icon, description, parent_id, allowed_material_groups, allowed_finish_groups, parent:parent_id(name)',
-        companyId,
-      ).order('sort_order'),
+      'product_categories',
+      'id, name, icon, description, parent_id, allowed_material_groups, allowed_finish_groups, parent:parent_id(name)',
     ),
-    rowsOf<LookupEntry>(
+    listOf(
+      companyId,
       'materials',
-      active(
-        'product_materials',
-        'id, name, cost_modifier, description, group:material_group',
-        companyId,
-      ).order('sort_order'),
+      'product_materials',
+      'id, name, cost_modifier, description, group:material_group',
     ),
-    rowsOf<LookupEntry>(
+    listOf(
+      companyId,
       'finishes',
-      active('product_finishes', 'id, name, cost_modifier, description, group:finish_group', companyId).order(
-        'sort_order',
-      ),
+      'product_finishes',
+      'id, name, cost_modifier, description, group:finish_group',
     ),
-    rowsOf<LookupEntry>('suppliers', active('suppliers', 'id, name', companyId).order('name')),
+    listOf(companyId, 'suppliers', 'suppliers', 'id, name', 'name'),
   ]);
   const { data, error } = categories;
   const types = data?.filter(({ parent_id }) => parent_id);
@@ -63,18 +69,18 @@ export async function readLookupLists(companyId: string): Promise<Record<Kind, A
 }
 
 /** The company's newest made-to-order products. */
-export const readRecentProducts = (companyId: string) =>
-  rowsOf<CustomProductRecord>(
-    'recent products',
-    supabase
-      .from('custom_products')
-      .select(
-        'id, name, sku, cost_price, selling_price, estimated_delivery_days, supplier_id, category_id, subcategory_id, material_id, finish_id, specifications, created_at',
-      )
-      .eq('company_id', companyId)
-      .order('created_at', { ascending: false })
-      .limit(20),
-  );
+export async function readRecentProducts(companyId: string): Promise<Answer<CustomProductRecord>> {
+  const { data, error } = await supabase
+    .from('custom_products')
+    .select(
+      'id, name, sku, cost_price, selling_price, estimated_delivery_days, supplier_id, category_id, subcategory_id, material_id, finish_id, specifications, created_at',
+    )
+    .eq('company_id', companyId)
+    .order('created_at', { ascending: false })
+    .limit(20);
+  if (error) console.error('Failed to load recent products:', error);
+  return { data, error };
+}
 
 const TABLES: Record<Kind, { table: string; columns: string }> = {
   category: {
