@@ -69,7 +69,7 @@ export function Loading({ label }: { label?: string }) {
   const ink = useInk();
   return (
     <View style={styles.notice} accessibilityRole="progressbar" accessibilityLabel={label ?? 'Loading'}>
-      <ActivityIndicator size="large" color={ink.accent} />
+      <ActivityIndicator size="large" color={ink.spinner} />
       {label ? <Text style={[styles.message, { color: ink.hint }]}>{label}</Text> : null}
     </View>
   );

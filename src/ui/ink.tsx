@@ -4,17 +4,20 @@ import { theme } from './theme';
 interface Ink {
   text: string;
   hint: string;
-  /** Links, icons and spinners. */
+  /** Links and icons. */
   accent: string;
+  spinner: string;
   /** Fills a chip or the circle behind an icon. */
   veil: string;
 }
 
 /** What stands directly on a screen's dark green, outside its cards. */
-export const onGround: Ink = {
+export const onGround = {
   text: theme.colors.text.inverse,
   hint: '#C3D6CB',
   accent: '#86EFAC',
+  spinner: theme.colors.text.inverse,
+  warning: '#FCD34D',
   veil: 'rgba(255, 255, 255, 0.14)',
 };
 
@@ -22,10 +25,11 @@ const onPaper: Ink = {
   text: theme.colors.text.primary,
   hint: theme.colors.text.secondary,
   accent: theme.colors.brand.primary,
+  spinner: theme.colors.brand.primary,
   veil: theme.colors.brand.primarySoft,
 };
 
-const Surface = createContext(onGround);
+const Surface = createContext<Ink>(onGround);
 
 /** Stands around what is white, such as a sheet, so that a notice inside it is drawn dark. */
 export const Paper = ({ children }: { children: ReactNode }) => <Surface value={onPaper}>{children}</Surface>;

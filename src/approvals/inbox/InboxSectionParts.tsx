@@ -1,5 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { onGround } from '@/ui/ink';
+import { SectionHeading } from '@/ui/SectionHeading';
 import { theme } from '@/ui/theme';
 import type { InboxSection, InboxTab } from './inboxSections';
 
@@ -13,10 +15,7 @@ export function SectionHead({ section, onViewAll }: SectionHeadProps) {
   const { title, filter, total, note } = section;
   return (
     <View style={styles.head}>
-      <View style={styles.line}>
-        <Text accessibilityRole="header" style={styles.title}>
-          {title}
-        </Text>
+      <SectionHeading capitals title={title}>
         {onViewAll && filter && total > 0 ? (
           <Pressable accessibilityRole="button" hitSlop={10} onPress={() => onViewAll(filter)}>
             <Text style={styles.link}>View all ({total})</Text>
@@ -24,7 +23,7 @@ export function SectionHead({ section, onViewAll }: SectionHeadProps) {
         ) : (
           <Text style={styles.total}>{total}</Text>
         )}
-      </View>
+      </SectionHeading>
       {note && <Text style={styles.note}>{note}</Text>}
     </View>
   );
@@ -36,18 +35,14 @@ export function SectionFoot({ section }: { section: InboxSection }) {
   if (error)
     return (
       <View style={[styles.foot, styles.line]}>
-        <Ionicons name="cloud-offline-outline" size={18} color={theme.colors.semantic.warning} />
+        <Ionicons name="cloud-offline-outline" size={18} color={onGround.warning} />
         <Text style={styles.error}>{error}</Text>
       </View>
     );
   if (data.length > 0) return <View style={styles.end} />;
   return (
     <View style={styles.foot}>
-      {loading ? (
-        <ActivityIndicator color={theme.colors.brand.primary} />
-      ) : (
-        <Text style={styles.empty}>{empty}</Text>
-      )}
+      {loading ? <ActivityIndicator color={onGround.spinner} /> : <Text style={styles.empty}>{empty}</Text>}
     </View>
   );
 }
@@ -67,21 +62,13 @@ const { colors, fontSize, fontWeight, spacing } = theme;
 const styles = StyleSheet.create({
   head: { paddingHorizontal: spacing.md, paddingTop: spacing.xs, paddingBottom: spacing.xs },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-  title: {
-    flex: 1,
-    fontSize: fontSize.xs,
-    fontWeight: fontWeight.bold,
-    letterSpacing: 0.8,
-    textTransform: 'uppercase',
-    color: colors.text.secondary,
-  },
-  link: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold, color: colors.brand.primaryDark },
-  total: { fontSize: fontSize.sm, color: colors.text.secondary },
-  note: { marginTop: 2, fontSize: fontSize.xs, color: colors.text.secondary },
+  link: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold, color: onGround.accent },
+  total: { fontSize: fontSize.sm, color: onGround.hint },
+  note: { marginTop: 2, marginLeft: spacing.xxs, fontSize: 13, lineHeight: 18, color: onGround.hint },
   foot: { marginHorizontal: spacing.md, marginBottom: spacing.md, paddingVertical: spacing.xs },
   end: { height: spacing.sm },
-  error: { flex: 1, fontSize: fontSize.sm, lineHeight: 19, color: colors.text.secondary },
-  empty: { fontSize: fontSize.sm, lineHeight: 19, color: colors.text.secondary },
+  error: { flex: 1, fontSize: fontSize.sm, lineHeight: 19, color: onGround.hint },
+  empty: { marginLeft: spacing.xxs, fontSize: fontSize.sm, lineHeight: 19, color: onGround.hint },
   banner: {
     marginHorizontal: spacing.md,
     marginBottom: spacing.xs,

@@ -7,6 +7,7 @@ import { formatRelativeTime } from '@/ui/dates';
 import { BottomActionBar, FloatingHeaderAction } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import type { FeatherName } from '@/ui/iconName';
+import { onGround } from '@/ui/ink';
 import { Button, Card } from '@/ui/kit';
 import { Notice } from '@/ui/Notice';
 import { theme } from '@/ui/theme';
@@ -80,7 +81,7 @@ function Heading({ item }: { item: InboxItem }) {
     <View>
       <View style={styles.badges}>
         {priority && <Mark {...priority} />}
-        <Mark {...type} background={`${type.color}15`} />
+        <Mark {...type} background={colors.neutral.white} />
       </View>
       <Text accessibilityRole="header" style={styles.title}>
         {item.title}
@@ -122,8 +123,8 @@ const styles = StyleSheet.create({
     borderRadius: theme.radius.sm,
   },
   markText: { fontSize: fontSize.xs, fontWeight: fontWeight.semibold },
-  title: { fontSize: fontSize.xl, fontWeight: fontWeight.bold, lineHeight: 28, color: colors.text.primary },
-  time: { marginTop: spacing.xxs, fontSize: 13, lineHeight: 18, color: colors.text.secondary },
+  title: { fontSize: fontSize.xl, fontWeight: fontWeight.bold, lineHeight: 28, color: onGround.text },
+  time: { marginTop: spacing.xxs, fontSize: 13, lineHeight: 18, color: onGround.hint },
   description: { fontSize: fontSize.base, lineHeight: 24, color: colors.text.primary },
   archived: {
     flexDirection: 'row',

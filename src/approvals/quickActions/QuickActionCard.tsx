@@ -61,7 +61,7 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.neutral.white,
   },
   pressed: { opacity: 0.7 },
-  dimmed: { opacity: 0.7 },
+  dimmed: { borderColor: '#D3DCD7', backgroundColor: '#D3DCD7' },
   tile: {
     width: 42,
     height: 42,
@@ -77,6 +77,6 @@ const styles = StyleSheet.create({
     fontWeight: theme.fontWeight.semibold,
     color: theme.colors.text.primary,
   },
-  greyed: { color: theme.colors.text.muted },
+  greyed: { color: '#64748B' },
   subtitle: { fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
 });

@@ -7,7 +7,9 @@ import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import type { FeatherName } from '@/ui/iconName';
+import { onGround } from '@/ui/ink';
 import { RefreshScroll } from '@/ui/RefreshScroll';
+import { SectionHeading } from '@/ui/SectionHeading';
 import { theme } from '@/ui/theme';
 import { QuickActionCard } from './QuickActionCard';
 import { Figures, RoleCard } from './QuickActionRole';
@@ -85,9 +87,9 @@ export function QuickActionsScreen() {
               <Section key={section.title} {...section} renderCard={renderCard} />
             ))}
             <View style={styles.line}>
-              <Feather name="info" size={14} color={theme.colors.text.secondary} />
+              <Feather name="info" size={14} color={onGround.hint} />
               <Text style={styles.lineText}>Actions marked with </Text>
-              <Feather name="wifi-off" size={13} color={theme.colors.semantic.success} />
+              <Feather name="wifi-off" size={13} color={onGround.accent} />
               <Text style={styles.lineText}> work offline</Text>
             </View>
           </View>
@@ -112,13 +114,9 @@ function Section({ title, icon, actions, count, renderCard }: SectionProps) {
   if (actions.length === 0) return null;
   return (
     <View style={styles.section}>
-      <View style={styles.heading}>
-        <Feather name={icon} size={16} color={theme.colors.text.secondary} />
-        <Text accessibilityRole="header" style={styles.headingText}>
-          {title}
-        </Text>
+      <SectionHeading title={title} icon={<Feather name={icon} size={16} color={onGround.accent} />}>
         {count !== undefined && <Text style={styles.lineText}>{count}</Text>}
-      </View>
+      </SectionHeading>
       {actions.map(renderCard)}
     </View>
   );
@@ -127,7 +125,7 @@ function Section({ title, icon, actions, count, renderCard }: SectionProps) {
 function Line({ icon, text }: { icon: FeatherName; text: string }) {
   return (
     <View style={styles.line}>
-      <Feather name={icon} size={14} color={theme.colors.text.secondary} />
+      <Feather name={icon} size={14} color={onGround.hint} />
       <Text style={styles.lineText}>{text}</Text>
     </View>
   );
@@ -136,7 +134,7 @@ function Line({ icon, text }: { icon: FeatherName; text: string }) {
 const styles = StyleSheet.create({
   body: { padding: theme.spacing.md, gap: theme.spacing.md },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  lineText: { fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
+  lineText: { fontSize: theme.fontSize.sm, color: onGround.hint },
   offline: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -147,11 +145,4 @@ const styles = StyleSheet.create({
   },
   offlineText: { flex: 1, fontSize: theme.fontSize.sm, color: theme.colors.neutral.white },
   section: { gap: theme.spacing.xs },
-  heading: { flexDirection: 'row', alignItems: 'center', gap: theme.spacing.xs, minHeight: 28 },
-  headingText: {
-    flex: 1,
-    fontSize: theme.fontSize.base,
-    fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.primary,
-  },
 });

@@ -37,7 +37,7 @@ export function PagedList<Row extends { id: string }>({
   ListHeaderComponent,
   ...props
 }: PagedListProps<Row>) {
-  const { accent } = useInk();
+  const { spinner } = useInk();
   const { rows, status, error, stale, refreshing, loadingMore } = list;
   const inPlaceOfRows = {
     loading,
@@ -66,7 +66,7 @@ export function PagedList<Row extends { id: string }>({
       }
       ListEmptyComponent={inPlaceOfRows}
       ListFooterComponent={
-        loadingMore ? <ActivityIndicator color={accent} style={styles.more} /> : stale ? null : broken
+        loadingMore ? <ActivityIndicator color={spinner} style={styles.more} /> : stale ? null : broken
       }
     />
   );
