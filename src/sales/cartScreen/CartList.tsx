@@ -26,6 +26,7 @@ interface CartListProps {
 export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: CartListProps) {
   const { items, drafts, totals, status, error } = cart.state;
   const list = useRef<FlatList<BucketItem>>(null);
+  const height = useRef(0);
   const [summaryBelow, setSummaryBelow] = useState(false);
   const filled = items.length > 0;
 
@@ -41,7 +42,10 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
         ref={list}
         {...scrollProps}
         onScroll={onScroll}
-        onContentSizeChange={() => setSummaryBelow(items.length > 2)}
+        onContentSizeChange={(_width, contentHeight) => {
+          height.current = contentHeight;
+          setSummaryBelow(items.length > 2);
+        }}
         data={items}
         keyExtractor={(item) => item.id}
         keyboardShouldPersistTaps="handled"
@@ -81,7 +85,8 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
         <Pressable
           accessibilityRole="button"
           accessibilityLabel="Summary"
-          onPress={() => list.current?.scrollToEnd({ animated: true })}
+          // The list's own way to its end stops short of the room below the summary.
+          onPress={() => list.current?.scrollToOffset({ offset: height.current, animated: true })}
           style={({ pressed }) => [
             styles.toSummary,
             { bottom: contentInset.paddingBottom },
@@ -141,9 +146,10 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.neutral.white,
   },
   customerText: { flex: 1, fontSize: theme.fontSize.base, color: theme.colors.text.secondary },
+  /** On the left, where no line has a button. */
   toSummary: {
     position: 'absolute',
-    right: theme.spacing.md,
+    left: theme.spacing.md,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
