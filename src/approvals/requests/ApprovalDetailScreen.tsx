@@ -37,7 +37,7 @@ export function ApprovalDetailScreen() {
   return (
     <FloatingScreen
       title="Approval Details"
-      subtitle={detail ? sourceLabel(detail.instance.sourceType) : undefined}
+      subtitle={detail ? sourceLabel(detail.instance.sourceType) : ' '}
       onBack={leave}
       actions={<HeaderRight />}
     >

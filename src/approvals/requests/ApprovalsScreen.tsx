@@ -35,7 +35,7 @@ export function ApprovalsScreen() {
   return (
     <FloatingScreen
       title="Pending Approvals"
-      subtitle={list.status !== 'ready' ? undefined : `${waiting} item${waiting === 1 ? '' : 's'} waiting`}
+      subtitle={list.status !== 'ready' ? ' ' : `${waiting} item${waiting === 1 ? '' : 's'} waiting`}
       onBack={leave}
     >
       {({ scrollProps, contentInset }) => (

@@ -1,5 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSession } from '@/sales/SessionContext';
+import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
 
 /** The running session in a few chips. */
@@ -44,7 +45,7 @@ export function SessionTabs() {
             }}
             style={[styles.tab, selected && styles.selected]}
           >
-            <Text numberOfLines={1} style={[styles.tabName, selected && styles.selectedText]}>
+            <Text numberOfLines={1} style={styles.tabName}>
               {name}
             </Text>
             <Text style={[styles.tabNumber, selected && styles.selectedText]}>{entry.session_number}</Text>
@@ -64,8 +65,8 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     fontSize: theme.fontSize.xs,
     fontWeight: theme.fontWeight.medium,
-    color: theme.colors.brand.primaryDark,
-    backgroundColor: theme.colors.brand.primarySoft,
+    color: onGround.text,
+    backgroundColor: onGround.veil,
   },
   tabRow: { flexGrow: 0, marginHorizontal: -theme.spacing.md },
   tabs: { gap: theme.spacing.xs, paddingHorizontal: theme.spacing.md },
@@ -75,16 +76,14 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     paddingVertical: 8,
     borderRadius: theme.radius.md,
-    borderWidth: 1,
-    borderColor: theme.colors.neutral.border,
-    backgroundColor: theme.colors.neutral.white,
+    backgroundColor: onGround.veil,
   },
-  selected: { borderColor: theme.colors.brand.primary, backgroundColor: theme.colors.brand.primary },
+  selected: { backgroundColor: theme.colors.brand.primary },
   tabName: {
     fontSize: theme.fontSize.sm,
     fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.primary,
+    color: onGround.text,
   },
-  tabNumber: { fontSize: theme.fontSize.xs, color: theme.colors.text.secondary },
-  selectedText: { color: theme.colors.text.inverse },
+  tabNumber: { fontSize: theme.fontSize.xs, color: onGround.hint },
+  selectedText: { color: onGround.text },
 });
