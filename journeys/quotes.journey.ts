@@ -123,12 +123,17 @@ test('an order is moved on by one of two phones; the other one hears of it', asy
   ]);
   const [khalid, layla] = await Promise.all([openApp('khalid'), openApp('layla')]);
   await Promise.all([khalid, layla].map((phone) => openFromSales(phone, 'Orders', 'SO-J-MOVE')));
-  for (const phone of [khalid, layla]) await press(phone, 'Change the order status');
+  const askForNext = (phone: Page) => press(phone, 'Change the order status');
+  await askForNext(khalid);
+  await askForNext(layla);
 
   await press(khalid, 'Processing');
-  await khalid.getByText('Processing').last().waitFor();
+  // Only an order in processing can be made ready.
+  await askForNext(khalid);
+  await khalid.getByRole('button', { name: 'Ready' }).waitFor();
   await press(layla, 'On Hold');
   await layla.getByText('This order has moved to "Processing" in the meantime.').waitFor();
   await press(layla, 'OK');
-  await layla.getByText('Processing').last().waitFor();
+  await askForNext(layla);
+  await layla.getByRole('button', { name: 'Ready' }).waitFor();
 });

@@ -14,8 +14,9 @@ import { serveWebBuild } from './webBuild';
 
 export const PASSWORD = 'Showroom1!';
 
-let browser: Browser | undefined;
-let site: { url: string; server?: Server } | undefined;
+// Promises, since several phones can be opened at once.
+let browser: Promise<Browser> | undefined;
+let site: Promise<{ url: string; server?: Server }> | undefined;
 
 interface Options {
   /** Where the app's services are; in a journey, the test's own backend. */
@@ -25,9 +26,9 @@ interface Options {
 
 /** A phone with the app on it, signed in when an employee is named ("sara" or a whole e-mail address). */
 export async function openApp(employee?: string, options: Options = {}): Promise<Page> {
-  browser ??= await startBrowser();
-  site ??= process.env.VORKA_APP_URL ? { url: process.env.VORKA_APP_URL } : await serveWebBuild();
-  const context = await browser.newContext({
+  browser ??= startBrowser();
+  site ??= process.env.VORKA_APP_URL ? Promise.resolve({ url: process.env.VORKA_APP_URL }) : serveWebBuild();
+  const context = await (await browser).newContext({
     viewport: options.viewport ?? { width: 390, height: 844 },
     deviceScaleFactor: 2,
     hasTouch: true,
@@ -42,7 +43,7 @@ export async function openApp(employee?: string, options: Options = {}): Promise
   if (process.env.VORKA_APP_URL) await context.routeWebSocket(/:8081\//, () => {});
   const page = await context.newPage();
   page.on('pageerror', (error) => console.error(`The page failed: ${error.stack ?? error.message}`));
-  await page.goto(site.url);
+  await page.goto((await site).url);
   if (employee) await signIn(page, employee);
   return page;
 }
@@ -59,8 +60,8 @@ export async function signIn(page: Page, employee: string, password = PASSWORD) 
 
 /** Puts the phones away; call it when a journey file ends. */
 export async function closeApps() {
-  await browser?.close();
-  site?.server?.close();
+  await (await browser)?.close();
+  (await site)?.server?.close();
   browser = undefined;
   site = undefined;
 }
