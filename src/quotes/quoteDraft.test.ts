@@ -5,6 +5,7 @@ import {
   columnsToStore,
   draftLine,
   draftOf,
+  editToStore,
   emptyDraft,
   headerOptions,
   missingIn,
@@ -88,6 +89,15 @@ describe('what an edit stores', () => {
         plain,
       ).grand_total,
     ).toBe(210);
+  });
+
+  test.each([
+    ['expired', TODAY, 'sent'],
+    ['expired', '2026-03-09', undefined],
+    ['accepted', TODAY, undefined],
+  ])('a quote that is %s and now valid until %s becomes: %s', (status, valid_until, becomes) => {
+    const quote = stored({ status, valid_until });
+    expect(editToStore(draftOf(quote, TODAY), quote, TODAY).status).toBe(becomes);
   });
 
   test('the delivery fields go only with a delivery', () => {

@@ -1,6 +1,6 @@
 import { shiftIsoDate } from '@/app/tenantClock';
 import { deriveQuoteHeaderTotals } from './lineArithmetic';
-import type { QuoteHeaderOptions, QuoteLine, QuoteRecord } from './quoteRecords';
+import type { QuoteHeaderOptions, QuoteLine, QuoteRecord, QuoteUpdateInput } from './quoteRecords';
 
 export const VALIDITY_DAYS = [7, 14, 30] as const;
 
@@ -96,6 +96,13 @@ export function columnsToStore(draft: QuoteDraft) {
     delivery_mobile: (delivered && draft.mobile.trim()) || null,
   };
 }
+
+/** All that an edit writes. An expired quote whose validity reaches `today` counts as sent again. */
+export const editToStore = (draft: QuoteDraft, stored: QuoteRecord, today: string): QuoteUpdateInput => ({
+  ...columnsToStore(draft),
+  ...headerOptions(draft, stored),
+  ...(stored.status === 'expired' && draft.validUntil >= today && { status: 'sent' }),
+});
 
 /** What keeps the draft from being saved, as the title and text of an alert. */
 export function missingIn(draft: QuoteDraft): [title: string, message: string] | null {

@@ -11,7 +11,7 @@ import type { BlockedExplanation } from './blockedExplanations';
 import { type DiscountViolation, findViolations, linesToApprove } from './discountCheck';
 import {
   columnsToStore,
-  headerOptions,
+  editToStore,
   linesOf,
   missingIn,
   type QuoteDraft,
@@ -34,22 +34,20 @@ export function useSaveQuote(form: QuoteForm) {
   const [openQuotes, setOpenQuotes] = useState<OpenQuote[]>([]);
   const [explanation, setExplanation] = useState<BlockedExplanation | null>(null);
 
-  function write(company: string, draft: QuoteDraft, approval: string | null): Promise<QuoteRecord> {
-    const columns = { ...columnsToStore(draft), discount_approval_status: approval };
-    if (!stored) {
-      return createQuote({
-        ...columns,
-        id: ownId.current,
-        company_id: company,
-        quote_date: tenantToday(),
-        created_by: user?.id ?? null,
+  function write(company: string, draft: QuoteDraft, discount_approval_status: string | null) {
+    if (stored) {
+      return updateQuote(stored.id, {
+        ...editToStore(draft, stored, tenantToday()),
+        discount_approval_status,
       });
     }
-    const revived = stored.status === 'expired' && draft.validUntil >= tenantToday();
-    return updateQuote(stored.id, {
-      ...columns,
-      ...headerOptions(draft, stored),
-      ...(revived && { status: 'sent' }),
+    return createQuote({
+      ...columnsToStore(draft),
+      id: ownId.current,
+      company_id: company,
+      quote_date: tenantToday(),
+      created_by: user?.id ?? null,
+      discount_approval_status,
     });
   }
 
