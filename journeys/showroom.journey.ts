@@ -24,10 +24,21 @@ test('one of two customers gets a quote with a discount for the manager; the oth
   await press(sara, 'Complete Sale — Needs Approval');
   await press(sara, 'Continue');
   await press(sara, 'Auto');
+
+  // Her tablet stands at the same checkout.
+  const tablet = await openApp('sara');
+  await tablet.getByRole('tab', { name: 'Sales' }).click();
+  await tablet.getByRole('button', { name: 'Claire Keller' }).click();
+  await press(tablet, 'Complete Sale — Needs Approval');
+  await press(tablet, 'Continue');
+  await tablet.getByText('Order Summary').waitFor();
+
   await press(sara, 'Create Quote');
   await sara.getByText('Approvers have been notified.').waitFor();
-  await press(sara, 'OK');
   await sara.getByText('Quote Summary').waitFor();
+  await press(tablet, 'Create Quote');
+  await tablet.getByText('These items are no longer in the cart.').waitFor();
+  await press(sara, 'OK');
 
   const [quote] = await sql<{ id: string; quote_number: string }>(
     "select id, quote_number from quotes where discount_approval_status = 'pending_approval' order by created_at desc limit 1",
