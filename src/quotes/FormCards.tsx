@@ -1,7 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text } from 'react-native';
 import { deviceToday, shiftIsoDate } from '@/app/tenantClock';
 import { DetailCard } from '@/ui/DetailCard';
+import { Segments } from '@/ui/Segments';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { type QuoteDraft, VALIDITY_DAYS, WALK_IN } from './quoteDraft';
@@ -44,18 +45,14 @@ export function DeliveryCard({ draft, change }: DraftProps) {
   const set = (patch: Partial<QuoteDraft>) => change((before) => ({ ...before, ...patch }));
   return (
     <DetailCard title="Delivery">
-      <View style={styles.chips}>
-        <Chip
-          label="Customer Pickup"
-          selected={draft.delivery === 'pickup'}
-          onPress={() => set({ delivery: 'pickup' })}
-        />
-        <Chip
-          label="Delivery"
-          selected={draft.delivery === 'delivery'}
-          onPress={() => set({ delivery: 'delivery' })}
-        />
-      </View>
+      <Segments
+        options={[
+          { label: 'Customer Pickup', value: 'pickup' },
+          { label: 'Delivery', value: 'delivery' },
+        ]}
+        selected={draft.delivery}
+        onSelect={(delivery) => set({ delivery })}
+      />
       {draft.delivery === 'delivery' && (
         <>
           <TextField
@@ -79,22 +76,17 @@ export function DeliveryCard({ draft, change }: DraftProps) {
 export function ValidityCard({ draft, change }: DraftProps) {
   return (
     <DetailCard title="Valid Until">
-      <View style={styles.chips}>
-        {VALIDITY_DAYS.map((days) => (
-          <Chip
-            key={days}
-            label={`${days} days`}
-            selected={draft.validityDays === days}
-            onPress={() =>
-              change((before) => ({
-                ...before,
-                validityDays: days,
-                validUntil: shiftIsoDate(deviceToday(), days),
-              }))
-            }
-          />
-        ))}
-      </View>
+      <Segments
+        options={VALIDITY_DAYS.map((days) => ({ label: `${days} days`, value: days }))}
+        selected={draft.validityDays}
+        onSelect={(days) =>
+          change((before) => ({
+            ...before,
+            validityDays: days,
+            validUntil: shiftIsoDate(deviceToday(), days),
+          }))
+        }
+      />
       <Text style={styles.hint}>Valid until {draft.validUntil}</Text>
     </DetailCard>
   );
@@ -114,23 +106,6 @@ export function NotesField({ draft, change }: DraftProps) {
   );
 }
 
-interface ChipProps {
-  label: string;
-  selected: boolean;
-  onPress: () => void;
-}
-
-const Chip = ({ label, selected, onPress }: ChipProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityState={{ selected }}
-    onPress={onPress}
-    style={({ pressed }) => [styles.chip, selected && styles.chosen, pressed && styles.pressed]}
-  >
-    <Text style={[styles.chipLabel, selected && styles.chosenLabel]}>{label}</Text>
-  </Pressable>
-);
-
 const styles = StyleSheet.create({
   selector: {
     flexDirection: 'row',
@@ -145,24 +120,6 @@ const styles = StyleSheet.create({
   selected: { flex: 1, fontSize: theme.fontSize.base, color: theme.colors.text.primary },
   placeholder: { color: theme.colors.text.muted },
   clear: { fontSize: 13, fontWeight: theme.fontWeight.semibold, color: theme.colors.semantic.danger },
-  chips: { flexDirection: 'row', gap: 8 },
-  chip: {
-    flex: 1,
-    minHeight: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingHorizontal: 8,
-    borderRadius: theme.radius.md,
-    borderWidth: 1,
-    borderColor: theme.colors.neutral.border,
-  },
-  chosen: { borderColor: theme.colors.brand.primary, backgroundColor: theme.colors.brand.primarySoft },
-  chipLabel: {
-    fontSize: theme.fontSize.sm,
-    fontWeight: theme.fontWeight.medium,
-    color: theme.colors.text.secondary,
-  },
-  chosenLabel: { color: theme.colors.brand.primaryDark },
   hint: { fontSize: 13, color: theme.colors.text.secondary },
   pressed: { opacity: 0.6 },
 });

@@ -4,12 +4,12 @@ import { dayOf, shortMonth } from '@/ui/dates';
 import { BottomActionBar } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Button, Currency } from '@/ui/kit';
+import { Segments } from '@/ui/Segments';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { CheckoutCard } from './CheckoutCard';
 import { DeliveryCard } from './DeliveryCard';
 import { OrderSummaryCard } from './OrderSummaryCard';
-import { Segments } from './Segments';
 import { type Checkout, useCheckout } from './useCheckout';
 
 /** Turns the cart into a draft quote. */

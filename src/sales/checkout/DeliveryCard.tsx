@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/tenantClock';
 import { DateField } from '@/platform/DateField';
 import { AddressAutocomplete } from '@/sales/address/AddressAutocomplete';
+import { Segments } from '@/ui/Segments';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { CheckBox } from './CheckBox';
@@ -14,7 +15,6 @@ import {
   withoutPickedAddress,
   withPickedAddress,
 } from './checkoutDelivery';
-import { Segments } from './Segments';
 import type { Delivery } from './useDelivery';
 
 const WAYS = [

@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { BucketItem } from '@/sales/bucketItems';
 import { Badge, Currency } from '@/ui/kit';
+import { Segments } from '@/ui/Segments';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { readTypedNumber } from '@/ui/typedNumber';
 import { CheckoutCard } from './CheckoutCard';
 import type { TaxMode } from './checkoutTax';
-import { Segments } from './Segments';
 import type { Checkout } from './useCheckout';
 
 /** The cart once more, with the tax that the salesperson settles here. */

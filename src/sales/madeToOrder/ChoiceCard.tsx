@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { IconName } from '@/ui/iconName';
+import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
 import type { Kind, LookupEntry } from './customDraft';
 import { modifierText } from './customSteps';
@@ -84,14 +85,14 @@ export function ChoiceCard({
       ]}
     >
       <View style={styles.head}>
-        <Ionicons name={icon} size={24} color={theme.colors.brand.primary} />
+        <Ionicons name={icon} size={24} color={dashed ? onGround.accent : theme.colors.brand.primary} />
         {children}
       </View>
-      <Text numberOfLines={2} style={styles.title}>
+      <Text numberOfLines={2} style={[styles.title, dashed && { color: onGround.text }]}>
         {title}
       </Text>
       {hint ? (
-        <Text numberOfLines={2} style={styles.hint}>
+        <Text numberOfLines={2} style={[styles.hint, dashed && { color: onGround.hint }]}>
           {hint}
         </Text>
       ) : null}
@@ -110,7 +111,7 @@ const styles = StyleSheet.create({
     borderColor: theme.colors.neutral.border,
     backgroundColor: theme.colors.neutral.white,
   },
-  dashed: { borderStyle: 'dashed', borderColor: theme.colors.brand.primary },
+  dashed: { borderStyle: 'dashed', borderColor: onGround.accent, backgroundColor: 'transparent' },
   selected: { borderColor: theme.colors.brand.primary, backgroundColor: theme.colors.brand.primarySoft },
   pressed: { opacity: 0.6 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },

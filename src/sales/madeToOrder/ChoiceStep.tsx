@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useMemo, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import type { ScreenFrame } from '@/ui/FloatingScreen';
+import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
 import { LoadFailed, Notice } from '@/ui/Notice';
 import { SectionHeading } from '@/ui/SectionHeading';
@@ -162,7 +163,7 @@ function OthersRow({ title, open, onPress }: { title: string; open: boolean; onP
       style={({ pressed }) => [styles.others, pressed && styles.pressed]}
     >
       <Text style={styles.othersTitle}>{title}</Text>
-      <Ionicons name={open ? 'chevron-up' : 'chevron-down'} size={18} color={theme.colors.text.secondary} />
+      <Ionicons name={open ? 'chevron-up' : 'chevron-down'} size={18} color={onGround.hint} />
     </Pressable>
   );
 }
@@ -179,12 +180,12 @@ const styles = StyleSheet.create({
     minHeight: 48,
     paddingHorizontal: theme.spacing.sm,
     borderRadius: theme.radius.md,
-    backgroundColor: theme.colors.neutral.card,
+    backgroundColor: onGround.veil,
   },
   othersTitle: {
     fontSize: theme.fontSize.sm,
-    fontWeight: theme.fontWeight.medium,
-    color: theme.colors.text.primary,
+    fontWeight: theme.fontWeight.semibold,
+    color: onGround.text,
   },
   pressed: { opacity: 0.6 },
 });

@@ -1,9 +1,9 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { theme } from '@/ui/theme';
+import { theme } from './theme';
 
 interface SegmentsProps<Value> {
   options: readonly { label: string; value: Value }[];
-  selected: Value;
+  selected: Value | null;
   onSelect: (value: Value) => void;
 }
 
