@@ -72,7 +72,7 @@ function RecentCard({ product, made, onPress }: RecentCardProps) {
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
       <View style={styles.names}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={2} style={styles.name}>
           {product.name}
         </Text>
         {made ? (
@@ -88,7 +88,7 @@ function RecentCard({ product, made, onPress }: RecentCardProps) {
 
 const styles = StyleSheet.create({
   content: { flexGrow: 1, gap: theme.spacing.xs, paddingHorizontal: theme.spacing.md },
-  head: { gap: theme.spacing.sm, paddingVertical: theme.spacing.md },
+  head: { gap: theme.spacing.sm, paddingTop: theme.spacing.md, paddingBottom: theme.spacing.xxs },
   nothing: { textAlign: 'center', fontSize: theme.fontSize.sm, color: onGround.hint },
   card: {
     flexDirection: 'row',
