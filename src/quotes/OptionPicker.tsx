@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactElement, useState } from 'react';
 import { FlatList, KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Paper } from '@/ui/ink';
 import { Loading, Notice } from '@/ui/Notice';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
@@ -55,48 +56,57 @@ export function OptionPicker<Option extends { id: string; name: string }>({
 
   return (
     <Modal visible={open} animationType="slide" statusBarTranslucent onRequestClose={onClose}>
-      <KeyboardAvoidingView
-        behavior="padding"
-        style={[styles.sheet, { paddingTop: insets.top + 12, paddingBottom: insets.bottom }]}
-      >
-        <View style={styles.head}>
-          <Text accessibilityRole="header" style={styles.title}>
-            Select {what}
-          </Text>
-          <Pressable accessibilityRole="button" accessibilityLabel="Close" hitSlop={12} onPress={onClose}>
-            <Ionicons name="close" size={24} color={theme.colors.text.primary} />
-          </Pressable>
-        </View>
-        <TextField
-          autoFocus
-          autoCorrect={false}
-          accessibilityLabel={placeholder}
-          placeholder={placeholder}
-          value={text}
-          onChangeText={setText}
-          containerStyle={styles.search}
-          trailing={<Ionicons name="search-outline" size={18} color={theme.colors.text.muted} />}
-        />
-        <FlatList
-          data={found}
-          keyExtractor={({ id }) => id}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.rows}
-          ListHeaderComponent={
-            noneLabel ? (
-              <Row onPress={() => pick(null)}>
-                <Text style={[styles.name, styles.none]}>{noneLabel}</Text>
+      <Paper>
+        <KeyboardAvoidingView
+          behavior="padding"
+          style={[styles.sheet, { paddingTop: insets.top + 12, paddingBottom: insets.bottom }]}
+        >
+          <View style={styles.head}>
+            <Text accessibilityRole="header" style={styles.title}>
+              Select {what}
+            </Text>
+            <Pressable accessibilityRole="button" accessibilityLabel="Close" hitSlop={12} onPress={onClose}>
+              <Ionicons name="close" size={24} color={theme.colors.text.primary} />
+            </Pressable>
+          </View>
+          <TextField
+            autoFocus
+            autoCorrect={false}
+            accessibilityLabel={placeholder}
+            placeholder={placeholder}
+            value={text}
+            onChangeText={setText}
+            containerStyle={styles.search}
+            trailing={<Ionicons name="search-outline" size={18} color={theme.colors.text.muted} />}
+          />
+          <FlatList
+            data={found}
+            keyExtractor={({ id }) => id}
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={styles.rows}
+            ListHeaderComponent={
+              <>
+                {failed && found.length > 0 && (
+                  <Row onPress={retry}>
+                    <Text style={styles.failed}>The search failed, these rows are older. Retry</Text>
+                  </Row>
+                )}
+                {noneLabel && (
+                  <Row onPress={() => pick(null)}>
+                    <Text style={[styles.name, styles.none]}>{noneLabel}</Text>
+                  </Row>
+                )}
+              </>
+            }
+            ListEmptyComponent={nothing}
+            renderItem={({ item }) => (
+              <Row onPress={() => pick(item)}>
+                {renderOption ? renderOption(item) : <Text style={styles.name}>{item.name}</Text>}
               </Row>
-            ) : null
-          }
-          ListEmptyComponent={nothing}
-          renderItem={({ item }) => (
-            <Row onPress={() => pick(item)}>
-              {renderOption ? renderOption(item) : <Text style={styles.name}>{item.name}</Text>}
-            </Row>
-          )}
-        />
-      </KeyboardAvoidingView>
+            )}
+          />
+        </KeyboardAvoidingView>
+      </Paper>
     </Modal>
   );
 }
@@ -131,6 +141,7 @@ const styles = StyleSheet.create({
     borderBottomColor: theme.colors.neutral.card,
   },
   name: { fontSize: theme.fontSize.base, color: theme.colors.text.primary },
+  failed: { fontSize: theme.fontSize.sm, color: theme.colors.semantic.danger },
   none: { color: theme.colors.text.muted },
   pressed: { backgroundColor: theme.colors.neutral.card },
 });

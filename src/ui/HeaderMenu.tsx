@@ -1,5 +1,6 @@
 import { type ReactNode, useRef } from 'react';
 import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Paper } from './ink';
 import { theme } from './theme';
 
 interface HeaderMenuProps {
@@ -29,7 +30,7 @@ export function HeaderMenu({ visible, top, onClose, children }: HeaderMenuProps)
           keyboardShouldPersistTaps="handled"
           onContentSizeChange={follow}
         >
-          {children}
+          <Paper>{children}</Paper>
         </ScrollView>
       </View>
     </Modal>
