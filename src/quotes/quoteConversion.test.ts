@@ -2,7 +2,7 @@
 import { insert, sql } from '@backend/testing/rows';
 import { supabase } from '@/app/backend';
 import { newId } from '@/app/ids';
-import { fetchSalesOrderById } from './orders';
+import { fetchSalesOrderById } from '@/quotes/orders/orders';
 import { convertQuoteToOrder } from './quoteConversion';
 import { fetchOrderForQuote, fetchQuoteById } from './quoteReads';
 import type { QuoteCreateInput } from './quoteRecords';

@@ -1,15 +1,15 @@
 import { type PeriodParams, route } from '@/app/route';
 
 export const quotesRoutes = {
-  Quotes: route<PeriodParams>({ screen: () => require('./QuotesScreen').QuotesScreen }),
+  Quotes: route<PeriodParams>({ screen: () => require('./list/QuotesScreen').QuotesScreen }),
   QuoteDetail: route<{ quoteId: string }>({
-    screen: () => require('./QuoteDetailScreen').QuoteDetailScreen,
+    screen: () => require('./detail/QuoteDetailScreen').QuoteDetailScreen,
   }),
   QuoteForm: route<{ quoteId?: string } | undefined>({
-    screen: () => require('./QuoteFormScreen').QuoteFormScreen,
+    screen: () => require('./form/QuoteFormScreen').QuoteFormScreen,
   }),
-  Orders: route<PeriodParams>({ screen: () => require('./OrdersScreen').OrdersScreen }),
+  Orders: route<PeriodParams>({ screen: () => require('./orders/OrdersScreen').OrdersScreen }),
   OrderDetail: route<{ orderId: string }>({
-    screen: () => require('./OrderDetailScreen').OrderDetailScreen,
+    screen: () => require('./orders/OrderDetailScreen').OrderDetailScreen,
   }),
 };

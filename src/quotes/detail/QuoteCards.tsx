@@ -1,15 +1,15 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
+import { quoteDay } from '@/quotes/dayText';
+import { lineAmount } from '@/quotes/lineArithmetic';
+import type { QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
+import { quoteStatusLook } from '@/quotes/quoteStatusLook';
+import { PartyRow } from '@/quotes/RecordParts';
 import { DetailCard, Figure } from '@/ui/DetailCard';
 import { Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
-import { quoteDay } from './dayText';
-import { lineAmount } from './lineArithmetic';
 import { taxLabel } from './quoteMessage';
-import type { QuoteLine, QuoteRecord } from './quoteRecords';
-import { quoteStatusLook } from './quoteStatusLook';
-import { PartyRow } from './RecordParts';
 
 interface QuoteProps {
   quote: QuoteRecord;

@@ -1,14 +1,14 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { lineDiscount, lineTaxable } from '@/quotes/lineArithmetic';
+import type { QuoteLine } from '@/quotes/quoteRecords';
 import { formatCurrency } from '@/ui/money';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { discountPerUnit, LINE_NUMBERS, renameLine } from './formLines';
 import { LineNumberField, type OpenField } from './LineNumberField';
-import { lineDiscount, lineTaxable } from './lineArithmetic';
 import type { DraftLine } from './quoteDraft';
-import type { QuoteLine } from './quoteRecords';
 
 interface QuoteLineCardProps {
   row: DraftLine;

@@ -1,7 +1,7 @@
 import { Linking, Platform } from 'react-native';
 import { shareText } from '@/platform/share';
+import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteMessage } from './quoteMessage';
-import type { QuoteRecord } from './quoteRecords';
 
 /** True once the message stands in a chat with that number. */
 async function openWhatsApp(phone: string, message: string): Promise<boolean> {

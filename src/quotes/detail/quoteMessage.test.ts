@@ -1,6 +1,6 @@
-import { deriveQuoteHeaderTotals, recalcItem } from './lineArithmetic';
+import { deriveQuoteHeaderTotals, recalcItem } from '@/quotes/lineArithmetic';
+import type { QuoteHeaderOptions, QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteMessage } from './quoteMessage';
-import type { QuoteHeaderOptions, QuoteLine, QuoteRecord } from './quoteRecords';
 
 const quote = (items: QuoteLine[], options: QuoteHeaderOptions = {}, rest: Partial<QuoteRecord> = {}) =>
   ({

@@ -5,11 +5,12 @@ import { useAppNavigation, useRouteParams } from '@/app/navigation';
 import { isOwnedByUser } from '@/app/ownership';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { BlockedActionSheet } from '@/quotes/BlockedActionSheet';
+import { quoteDay } from '@/quotes/dayText';
+import { NotesCard } from '@/quotes/RecordParts';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading, Notice } from '@/ui/Notice';
-import { BlockedActionSheet } from './BlockedActionSheet';
 import { CancelQuoteSheet } from './CancelQuoteSheet';
-import { quoteDay } from './dayText';
 import { QuoteActionBar } from './QuoteActionBar';
 import {
   DiscountApprovalBanner,
@@ -19,7 +20,6 @@ import {
   QuoteStatusChip,
   QuoteSummaryCard,
 } from './QuoteCards';
-import { NotesCard } from './RecordParts';
 import { shareQuote } from './shareQuote';
 import { useQuoteActions } from './useQuoteActions';
 import { type ShownQuote, useQuoteDetail } from './useQuoteDetail';

@@ -1,6 +1,7 @@
+import { lineDiscount, recalcItem } from '@/quotes/lineArithmetic';
+import type { ProductOption, QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
 import { findViolations, linesToApprove } from './discountCheck';
 import { discountPerUnit, fillLine, LINE_NUMBERS, newLine, renameLine, supplyLine } from './formLines';
-import { lineDiscount, recalcItem } from './lineArithmetic';
 import {
   columnsToStore,
   draftLine,
@@ -11,7 +12,6 @@ import {
   missingIn,
   totalsToStore,
 } from './quoteDraft';
-import type { ProductOption, QuoteLine, QuoteRecord } from './quoteRecords';
 
 const TODAY = '2026-03-10';
 const sofa = {

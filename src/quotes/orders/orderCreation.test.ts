@@ -3,9 +3,9 @@ import { insert, sql } from '@backend/testing/rows';
 import { setCompanyContext } from '@/app/backend';
 import { newId } from '@/app/ids';
 import { deviceToday, shiftIsoDate } from '@/app/tenantClock';
+import { ACME, AISHA, BORIS, COMPANY, insertShowroom, SOFA } from '@/quotes/testRows';
 import { createSalesOrder } from './orderCreation';
 import { getSalesOverviewStats, getTopCustomers, getWeeklySalesData } from './orderStatistics';
-import { ACME, AISHA, BORIS, COMPANY, insertShowroom, SOFA } from './testRows';
 
 const sofas = {
   name: 'Sofa',

@@ -3,12 +3,12 @@ import { messageOf } from '@/app/failures';
 import { deviceToday } from '@/app/tenantClock';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { fetchProductsByIds, fetchQuoteDiscountPolicy } from '@/quotes/quotePickers';
+import { fetchQuoteById } from '@/quotes/quoteReads';
+import type { ProductOption, QuoteDiscountPolicy, QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
 import { showAlert } from '@/ui/alerts';
 import type { OpenField } from './LineNumberField';
 import { draftLine, draftOf, emptyDraft, type QuoteDraft } from './quoteDraft';
-import { fetchProductsByIds, fetchQuoteDiscountPolicy } from './quotePickers';
-import { fetchQuoteById } from './quoteReads';
-import type { ProductOption, QuoteDiscountPolicy, QuoteLine, QuoteRecord } from './quoteRecords';
 
 type Products = ReadonlyMap<string, ProductOption>;
 

@@ -3,6 +3,8 @@ import { LayoutAnimation } from 'react-native';
 import { useAccess } from '@/app/access';
 import { useAppNavigation } from '@/app/navigation';
 import { useAuth } from '@/app/useAuth';
+import { fetchQuotes } from '@/quotes/quoteLists';
+import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { showAlert } from '@/ui/alerts';
 import { HeaderAction } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
@@ -15,8 +17,6 @@ import { useDebounced } from '@/ui/useDebounced';
 import { QuoteCard } from './QuoteCard';
 import { QuoteFilterMenu } from './QuoteFilterMenu';
 import { QuoteSummary } from './QuoteSummary';
-import { fetchQuotes } from './quoteLists';
-import type { QuoteRecord } from './quoteRecords';
 import { useQuoteCounts } from './useQuoteCounts';
 import { useQuoteFilters } from './useQuoteFilters';
 

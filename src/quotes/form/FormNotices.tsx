@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { OpenQuote } from '@/quotes/quoteReads';
 import { Button } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import type { DiscountViolation } from './discountCheck';
-import type { OpenQuote } from './quoteReads';
 
 /** Names the lines whose discount somebody must allow. Saving is still possible. */
 export function DiscountWarning({ violations }: { violations: readonly DiscountViolation[] }) {

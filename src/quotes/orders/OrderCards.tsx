@@ -3,14 +3,14 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { normalizeOtherCharges } from '@/accounting/invoiceTotals';
 import type { InvoiceRecord } from '@/accounting/records';
+import { orderDay } from '@/quotes/dayText';
+import { PartyRow } from '@/quotes/RecordParts';
 import { DetailCard, Figure } from '@/ui/DetailCard';
 import { Badge, Button, Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
-import { orderDay } from './dayText';
 import type { SalesOrderItemRecord, SalesOrderRecord } from './orderRecords';
 import { orderStatusLook } from './orderStates';
-import { PartyRow } from './RecordParts';
 
 interface OrderProps {
   order: SalesOrderRecord;

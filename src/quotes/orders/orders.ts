@@ -2,10 +2,10 @@ import { supabase } from '@/app/backend';
 import { isNoRow, messageOf } from '@/app/failures';
 import { applyOwnershipFilter } from '@/app/ownership';
 import { cleanSearchText } from '@/app/searchText';
-import { findCustomerIds, matchTextOrCustomer } from './customerSearch';
+import { findCustomerIds, matchTextOrCustomer } from '@/quotes/customerSearch';
+import type { ListPage, ListQuestion } from '@/quotes/quoteRecords';
 import type { SalesOrderListRow, SalesOrderRecord } from './orderRecords';
 import { orderStatusLook } from './orderStates';
-import type { ListPage, ListQuestion } from './quoteRecords';
 
 const ORDER_CUSTOMER =
   'customer:customers!sales_orders_customer_id_fkey(id, name, email, phone, address, city, status)';

@@ -6,8 +6,12 @@ import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { useSingleRun } from '@/app/useSingleRun';
 import { submitDiscountApproval } from '@/approvals/discountApproval';
+import type { BlockedExplanation } from '@/quotes/blockedExplanations';
+import { findOpenQuotesForCustomer, type OpenQuote } from '@/quotes/quoteReads';
+import type { QuoteRecord } from '@/quotes/quoteRecords';
+import { QuoteChangeRefused } from '@/quotes/quoteRefusals';
+import { createQuote, updateQuote } from '@/quotes/quotes';
 import { showAlert } from '@/ui/alerts';
-import type { BlockedExplanation } from './blockedExplanations';
 import { type DiscountViolation, findViolations, linesToApprove } from './discountCheck';
 import {
   columnsToStore,
@@ -17,10 +21,6 @@ import {
   type QuoteDraft,
   totalsToStore,
 } from './quoteDraft';
-import { findOpenQuotesForCustomer, type OpenQuote } from './quoteReads';
-import type { QuoteRecord } from './quoteRecords';
-import { QuoteChangeRefused } from './quoteRefusals';
-import { createQuote, updateQuote } from './quotes';
 import type { QuoteForm } from './useQuoteForm';
 
 /** Checks and saves what stands in the form, once for each press, and asks for the approval of discounts over their limit. */

@@ -1,11 +1,15 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { defaultUnitPrice } from '@/quotes/discountLimits';
+import {
+  searchCustomersForQuote,
+  searchProductsForQuote,
+  searchSuppliersForQuote,
+} from '@/quotes/quotePickers';
+import type { ProductOption } from '@/quotes/quoteRecords';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
-import { defaultUnitPrice } from './discountLimits';
 import { fillLine, supplyLine } from './formLines';
 import { OptionPicker } from './OptionPicker';
-import { searchCustomersForQuote, searchProductsForQuote, searchSuppliersForQuote } from './quotePickers';
-import type { ProductOption } from './quoteRecords';
 import type { QuoteForm } from './useQuoteForm';
 
 /** What is being chosen: something for one line, or the customer. */

@@ -3,9 +3,9 @@ import { useCallback, useRef, useState } from 'react';
 import { messageOf } from '@/app/failures';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { fetchOrderForQuote, fetchQuoteById, type QuoteOrder } from '@/quotes/quoteReads';
+import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { showAlert } from '@/ui/alerts';
-import { fetchOrderForQuote, fetchQuoteById, type QuoteOrder } from './quoteReads';
-import type { QuoteRecord } from './quoteRecords';
 
 export interface ShownQuote {
   quote: QuoteRecord;

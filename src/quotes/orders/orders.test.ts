@@ -1,8 +1,8 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/ids';
+import { AISHA, BORIS, COMPANY, insertShowroom, OMAR, OTHER_COMPANY, SARA } from '@/quotes/testRows';
 import { deleteSalesOrder, fetchSalesOrderById, fetchSalesOrders, updateOrderStatus } from './orders';
-import { AISHA, BORIS, COMPANY, insertShowroom, OMAR, OTHER_COMPANY, SARA } from './testRows';
 
 const order = (number: string, fields: object = {}) => ({
   id: newId(),

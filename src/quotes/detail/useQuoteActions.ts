@@ -3,13 +3,13 @@ import { messageOf } from '@/app/failures';
 import { useAppNavigation } from '@/app/navigation';
 import { useAuth } from '@/app/useAuth';
 import { useSingleRun } from '@/app/useSingleRun';
+import { type BlockedExplanation, explainBlocked } from '@/quotes/blockedExplanations';
+import { convertQuoteToOrder } from '@/quotes/quoteConversion';
+import { quoteFacts } from '@/quotes/quoteReads';
+import { QuoteChangeRefused, QuoteConversionRefused } from '@/quotes/quoteRefusals';
+import type { QuoteAction } from '@/quotes/quoteStates';
+import { cancelQuote } from '@/quotes/quotes';
 import { showAlert } from '@/ui/alerts';
-import { type BlockedExplanation, explainBlocked } from './blockedExplanations';
-import { convertQuoteToOrder } from './quoteConversion';
-import { quoteFacts } from './quoteReads';
-import { QuoteChangeRefused, QuoteConversionRefused } from './quoteRefusals';
-import type { QuoteAction } from './quoteStates';
-import { cancelQuote } from './quotes';
 import type { ShownQuote } from './useQuoteDetail';
 
 const confirmConversion = () =>

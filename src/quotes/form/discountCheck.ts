@@ -1,6 +1,6 @@
-import { resolveMaxDiscountPercent } from './discountLimits';
-import { lineAmount, lineDiscountPercent } from './lineArithmetic';
-import type { ProductOption, QuoteDiscountPolicy, QuoteLine } from './quoteRecords';
+import { resolveMaxDiscountPercent } from '@/quotes/discountLimits';
+import { lineAmount, lineDiscountPercent } from '@/quotes/lineArithmetic';
+import type { ProductOption, QuoteDiscountPolicy, QuoteLine } from '@/quotes/quoteRecords';
 
 /** A line whose discount is above what the employee may give. */
 export interface DiscountViolation {

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { QUOTE_STATUS_LOOK } from '@/quotes/quoteStatusLook';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { QUOTE_STATUS_LOOK } from './quoteStatusLook';
 import type { useQuoteCounts } from './useQuoteCounts';
 
 const FIGURES = ['draft', 'sent', 'accepted', 'rejected'] as const;

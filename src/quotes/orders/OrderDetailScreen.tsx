@@ -5,9 +5,10 @@ import { useAppNavigation, useRouteParams } from '@/app/navigation';
 import { isOwnedByUser } from '@/app/ownership';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { orderDay } from '@/quotes/dayText';
+import { NotesCard } from '@/quotes/RecordParts';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading, Notice } from '@/ui/Notice';
-import { orderDay } from './dayText';
 import {
   InvoicesCard,
   OrderCustomerCard,
@@ -17,7 +18,6 @@ import {
 } from './OrderCards';
 import { OrderStatusButton } from './OrderStatusButton';
 import type { SalesOrderRecord } from './orderRecords';
-import { NotesCard } from './RecordParts';
 import { useOrderDetail } from './useOrderDetail';
 
 export function OrderDetailScreen() {

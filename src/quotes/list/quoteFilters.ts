@@ -1,5 +1,5 @@
 import { localDate, shiftIsoDate } from '@/app/tenantClock';
-import { QUOTE_STATUS_LOOK } from './quoteStatusLook';
+import { QUOTE_STATUS_LOOK } from '@/quotes/quoteStatusLook';
 
 const { draft, sent, accepted, rejected, expired, converted } = QUOTE_STATUS_LOOK;
 

@@ -1,6 +1,6 @@
 import { shiftIsoDate } from '@/app/tenantClock';
-import { deriveQuoteHeaderTotals } from './lineArithmetic';
-import type { QuoteHeaderOptions, QuoteLine, QuoteRecord, QuoteUpdateInput } from './quoteRecords';
+import { deriveQuoteHeaderTotals } from '@/quotes/lineArithmetic';
+import type { QuoteHeaderOptions, QuoteLine, QuoteRecord, QuoteUpdateInput } from '@/quotes/quoteRecords';
 
 export const VALIDITY_DAYS = [7, 14, 30] as const;
 
