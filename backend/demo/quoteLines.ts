@@ -29,6 +29,7 @@ export interface CustomProduct {
   estimated_delivery_days: number;
   specifications: object;
   created_by: string;
+  created_at: string;
 }
 
 /** Draws lines as the showroom's checkout writes them, and keeps the made-to-order items that they name. */
@@ -63,7 +64,7 @@ export function lineMaker(company: CompanyName, draw: Chance) {
     );
   };
 
-  const madeToOrder = (percentOff: number, createdBy: string): QuoteLine => {
+  const madeToOrder = (percentOff: number, created_by: string, created_at: string): QuoteLine => {
     const [name, dirhams, days, color, dimensions] = draw.pick(MADE_TO_ORDER);
     const unit_price = dirhams * PRICE_LEVEL[company];
     const cost_price = Math.round(unit_price * 0.6);
@@ -78,7 +79,8 @@ export function lineMaker(company: CompanyName, draw: Chance) {
       selling_price: unit_price,
       estimated_delivery_days: days,
       specifications: { color, dimensions },
-      created_by: createdBy,
+      created_by,
+      created_at,
     });
     return priced(
       {
@@ -102,10 +104,10 @@ export function lineMaker(company: CompanyName, draw: Chance) {
 
   return {
     customProducts,
-    lines(createdBy: string, percentOff: number): QuoteLine[] {
+    lines(createdBy: string, percentOff: number, createdAt: string): QuoteLine[] {
       const lines = Array.from({ length: draw.pick([1, 2, 2, 3, 3, 4, 6]) }, () => fromCatalogue(percentOff));
       const once = lines.filter((line, index) => lines.findIndex(({ name }) => name === line.name) === index);
-      return draw.happens(0.2) ? [...once, madeToOrder(percentOff, createdBy)] : once;
+      return draw.happens(0.2) ? [...once, madeToOrder(percentOff, createdBy, createdAt)] : once;
     },
   };
 }

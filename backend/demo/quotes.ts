@@ -76,12 +76,9 @@ export async function seedQuotes(db: Database) {
     );
     const direct = Array.from({ length: market.directOrders }, (): Sale => {
       const seller = demoId(`user:${draw.pick(market.salespeople)}`);
-      return {
-        age: 350 * (draw.whole(50, 1000) / 1000) ** 2,
-        customer: draw.pick(customers),
-        seller,
-        lines: maker.lines(seller, 0),
-      };
+      const age = 350 * (draw.whole(50, 1000) / 1000) ** 2;
+      const customer = draw.pick(customers);
+      return { age, customer, seller, lines: maker.lines(seller, 0, openingHours(age)) };
     });
     const converted = quotes.flatMap(({ row, age, customer, seller }): Sale[] =>
       row.status === 'converted'
@@ -119,14 +116,14 @@ function quoteOf(
   index: number,
   draw: Chance,
   customer: Customer,
-  linesFor: (seller: string, percentOff: number) => QuoteLine[],
+  linesFor: (seller: string, percentOff: number, createdAt: string) => QuoteLine[],
 ) {
   // The showroom gets busier: half of the quotes are of the last three months.
   const age = 355 * (1 - (index + 1) / quotes) ** 2;
   const daysAgo = Math.floor(age);
   const created = openingHours(age);
   const seller = demoId(`user:${draw.pick(salespeople)}`);
-  const items = linesFor(seller, draw.pick([0, 0, 5, 10, 15]));
+  const items = linesFor(seller, draw.pick([0, 0, 5, 10, 15]), created);
   const totals = deriveQuoteHeaderTotals(items);
   const status = statusAfter(daysAgo, draw);
   const validDays = draw.pick([7, 14, 30]);
