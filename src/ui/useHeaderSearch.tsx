@@ -3,7 +3,10 @@ import { LayoutAnimation } from 'react-native';
 import { HeaderSearch } from './HeaderSearch';
 import { useDebounced } from './useDebounced';
 
-/** A floating header's search: the field that stands in place of the title while it is open, and the text once typing rests. */
+/**
+ * A floating header's search: the field that stands in place of the title while it is open, the text in it, and the text once
+ * typing rests.
+ */
 export function useHeaderSearch(placeholder: string, rest = 400) {
   const [isOpen, setOpen] = useState(false);
   const [text, setText] = useState('');
@@ -16,5 +19,5 @@ export function useHeaderSearch(placeholder: string, rest = 400) {
   const field = isOpen && (
     <HeaderSearch placeholder={placeholder} value={text} onChange={setText} onClose={() => show(false)} />
   );
-  return { search, field: field || undefined, open: () => show(true) };
+  return { text, search, field: field || undefined, open: () => show(true) };
 }

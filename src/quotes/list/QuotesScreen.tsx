@@ -1,69 +1,29 @@
 import { useCallback, useState } from 'react';
-import { LayoutAnimation } from 'react-native';
 import { useAccess } from '@/app/access';
 import { useAppNavigation } from '@/app/navigation';
-import { useAuth } from '@/app/useAuth';
-import { fetchQuotes } from '@/quotes/quoteLists';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { showAlert } from '@/ui/alerts';
 import { HeaderAction } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
-import { HeaderSearch } from '@/ui/HeaderSearch';
 import { PagedList } from '@/ui/list/PagedList';
-import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
 import { Loading, Notice } from '@/ui/Notice';
 import { PeriodFilterBanner } from '@/ui/periodFilter';
-import { useDebounced } from '@/ui/useDebounced';
+import { useHeaderSearch } from '@/ui/useHeaderSearch';
 import { QuoteCard } from './QuoteCard';
 import { QuoteFilterMenu } from './QuoteFilterMenu';
 import { QuoteSummary } from './QuoteSummary';
-import { useQuoteCounts } from './useQuoteCounts';
 import { useQuoteFilters } from './useQuoteFilters';
-
-const QUOTES_PAGE_SIZE = 20;
+import { useQuoteList } from './useQuoteList';
 
 /** The company's quotes, newest first. */
 export function QuotesScreen() {
-  const { user, companyId } = useAuth();
-  const { canView, dataScope } = useAccess();
+  const { canView } = useAccess();
   const navigation = useAppNavigation();
   const filters = useQuoteFilters();
-  const { status, from, to } = filters;
   const [menuOpen, setMenuOpen] = useState(false);
-  const [searching, setSearching] = useState(false);
-  const [text, setText] = useState('');
-  const search = useDebounced(text.trim(), 500);
+  const { text, search, field, open: openSearch } = useHeaderSearch('Quote # or customer…', 500);
+  const { list, summary } = useQuoteList({ ...filters, search });
 
-  const scope = dataScope('quotes');
-  const ownerId = scope === 'own' ? user?.id : undefined;
-  const summary = useQuoteCounts(companyId, ownerId);
-  const list = usePagedList({
-    question: [companyId, scope, ownerId, status, from, to, search],
-    pageSize: QUOTES_PAGE_SIZE,
-    load: async ({ offset, limit }) => {
-      if (!companyId) throw new Error('Company context not found');
-      if (!offset) void summary.reload();
-      const page = await fetchQuotes({
-        companyId,
-        offset,
-        pageSize: limit,
-        search,
-        status,
-        userId: ownerId,
-        dataScope: scope,
-        dateFrom: from,
-        dateTo: to,
-      });
-      return page.data;
-    },
-  });
-  useRefreshOnReturn(list);
-
-  const showSearch = (open: boolean) => {
-    LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
-    setSearching(open);
-    if (!open) setText('');
-  };
   const mayOpen = canView('QuoteDetail');
   const open = useCallback(
     ({ id }: QuoteRecord) => {
@@ -73,21 +33,14 @@ export function QuotesScreen() {
     [mayOpen, navigation],
   );
 
-  const header = searching
-    ? {
-        replace: (
-          <HeaderSearch
-            placeholder="Quote # or customer…"
-            value={text}
-            onChange={setText}
-            onClose={() => showSearch(false)}
-          />
-        ),
-      }
-    : {
-        actions: (
+  return (
+    <FloatingScreen
+      title="Quotes"
+      replace={field}
+      actions={
+        !field && (
           <>
-            <HeaderAction icon="search-outline" label="Search quotes" onPress={() => showSearch(true)} />
+            <HeaderAction icon="search-outline" label="Search quotes" onPress={openSearch} />
             <HeaderAction
               icon="funnel-outline"
               label="Filter by status and date"
@@ -96,11 +49,9 @@ export function QuotesScreen() {
             />
             <HeaderAction icon="add" label="New quote" onPress={() => navigation.navigate('QuoteForm', {})} />
           </>
-        ),
-      };
-
-  return (
-    <FloatingScreen title="Quotes" {...header}>
+        )
+      }
+    >
       {({ scrollProps, contentInset }) => (
         <>
           <PagedList
@@ -119,7 +70,7 @@ export function QuotesScreen() {
               <Notice
                 icon="document-text-outline"
                 title="No Quotes Found"
-                message={emptyText(text, status)}
+                message={emptyText(text, filters.status)}
               />
             }
           />
