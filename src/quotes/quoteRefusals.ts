@@ -11,6 +11,14 @@ export class QuoteChangeRefused extends Error {
   }
 }
 
+/** Somebody else has saved the quote since it was read; nothing was written. */
+export class QuoteOutdated extends Error {
+  constructor() {
+    super('The quote was changed by somebody else');
+    this.name = 'QuoteOutdated';
+  }
+}
+
 /** The backend did not convert the quote; `code` is its reason in one word. */
 export class QuoteConversionRefused extends Error {
   readonly code: string;

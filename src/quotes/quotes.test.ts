@@ -7,7 +7,7 @@ import { fetchQuoteStats, fetchQuoteStatusCounts, fetchQuotes } from './quoteLis
 import { searchProductsForQuote } from './quotePickers';
 import { fetchQuoteById, findOpenQuotesForCustomer } from './quoteReads';
 import type { QuoteCreateInput } from './quoteRecords';
-import { QuoteChangeRefused } from './quoteRefusals';
+import { QuoteChangeRefused, QuoteOutdated } from './quoteRefusals';
 import { cancelQuote, createQuote, updateQuote, updateQuoteStatus } from './quotes';
 import {
   ACME,
@@ -118,6 +118,15 @@ describe('an edit', () => {
       'Cancel the sales order instead',
     );
     expect(await fetchQuoteById(quote.id, COMPANY)).toMatchObject({ status: 'converted', items: [sofaLine] });
+  });
+
+  test('does not write over what another phone has saved since, unless it is told to', async () => {
+    const opened = await write();
+    await updateQuote(opened.id, { items: [tableLine] }, opened);
+    const late = { items: [sofaLine], notes: 'late' };
+    await expect(updateQuote(opened.id, late, opened)).rejects.toBeInstanceOf(QuoteOutdated);
+    expect(await fetchQuoteById(opened.id, COMPANY)).toMatchObject({ items: [tableLine], notes: null });
+    expect(await updateQuote(opened.id, late)).toMatchObject(late);
   });
 
   test('caught up by a status change between its read and its write is refused too', async () => {

@@ -1,11 +1,12 @@
 import { supabase } from '@/app/backend';
+import { isChangedAt } from '@/app/changeTime';
 import { failedTo, isDuplicate, isOutcomeUnknown } from '@/app/failures';
 import { tenantToday } from '@/app/tenantClock';
 import { deriveQuoteHeaderTotals } from './lineArithmetic';
 import { copyQuoteItems } from './quoteItems';
 import { explainStoredQuote, fetchQuoteById } from './quoteReads';
 import type { QuoteCreateInput, QuoteRecord, QuoteUpdateInput } from './quoteRecords';
-import { QuoteChangeRefused } from './quoteRefusals';
+import { QuoteChangeRefused, QuoteOutdated } from './quoteRefusals';
 import { type QuoteAction, statusesAllowing } from './quoteStates';
 
 function newQuoteRow(input: QuoteCreateInput) {
@@ -73,7 +74,7 @@ export async function createQuote(
     throw failedTo('create quote', failure);
   }
   if (writtenId) await supabase.from('quote_items').delete().eq('quote_id', quote.id).abortSignal(signal);
-  await copyQuoteItems(quote.company_id, quote.id, row.items, signal);
+  await copyQuoteItems(quote.company_id, quote.id, quote.items, signal);
   return quote;
 }
 
@@ -136,14 +137,20 @@ function changedColumns(stored: QuoteRecord, changes: QuoteUpdateInput) {
 
 /**
  * Rewrites a quote's lines, totals and the columns given. Refused once the quote has left the states that can be edited,
- * also when that happens between the read and the write.
+ * also when that happens between the read and the write. With `known`, the quote as the user saw it, it throws `QuoteOutdated`
+ * in place of writing over what somebody else has saved since.
  */
-export async function updateQuote(quoteId: string, changes: QuoteUpdateInput): Promise<QuoteRecord> {
+export async function updateQuote(
+  quoteId: string,
+  changes: QuoteUpdateInput,
+  known?: Pick<QuoteRecord, 'updated_at'>,
+): Promise<QuoteRecord> {
   const read = await supabase.from('quotes').select().eq('id', quoteId).single<QuoteRecord>();
   if (read.error) throw failedTo('fetch quote', read.error);
   const stored = read.data;
   const blocked = await explainStoredQuote('edit', stored);
   if (blocked) throw new QuoteChangeRefused(blocked);
+  if (known && !isChangedAt(stored, known.updated_at)) throw new QuoteOutdated();
 
   const { data, error } = await supabase
     .from('quotes')
@@ -151,6 +158,7 @@ export async function updateQuote(quoteId: string, changes: QuoteUpdateInput): P
     .eq('id', quoteId)
     .eq('company_id', stored.company_id)
     .eq('status', stored.status)
+    .eq('updated_at', stored.updated_at)
     .select()
     .maybeSingle<QuoteRecord>();
   if (error) throw failedTo('update quote', error);

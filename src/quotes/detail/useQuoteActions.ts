@@ -4,6 +4,7 @@ import { useAppNavigation } from '@/app/navigation';
 import { useAuth } from '@/app/useAuth';
 import { useSingleRun } from '@/app/useSingleRun';
 import { type BlockedExplanation, explainBlocked } from '@/quotes/blockedExplanations';
+import { confirm } from '@/quotes/confirm';
 import { convertQuoteToOrder } from '@/quotes/quoteConversion';
 import { quoteFacts } from '@/quotes/quoteReads';
 import { QuoteChangeRefused, QuoteConversionRefused } from '@/quotes/quoteRefusals';
@@ -13,16 +14,10 @@ import { showAlert } from '@/ui/alerts';
 import type { ShownQuote } from './useQuoteDetail';
 
 const confirmConversion = () =>
-  new Promise<boolean>((resolve) =>
-    showAlert(
-      'Convert to Order',
-      'This will create a sales order from this quotation. A quotation converts once.',
-      [
-        { text: 'Cancel', style: 'cancel', onPress: () => resolve(false) },
-        { text: 'Convert', onPress: () => resolve(true) },
-      ],
-      { onDismiss: () => resolve(false) },
-    ),
+  confirm(
+    'Convert to Order',
+    'This will create a sales order from this quotation. A quotation converts once.',
+    'Convert',
   );
 
 /** What can be done with the quote on the screen. A refusal comes as an explanation. */

@@ -61,10 +61,10 @@ export const fillLine = (line: QuoteLine, product: ProductOption): QuoteLine =>
     estimated_delivery_days: null,
   });
 
-/** What is taken off each unit, in cents. */
+/** What is taken off each unit: the amount as it was typed, or what a percentage comes to, in cents. */
 export const discountPerUnit = (line: QuoteLine) =>
-  line.quantity > 0
-    ? Math.round((lineDiscount(line) / line.quantity) * 100) / 100
+  line.discount_percentage
+    ? Math.round(lineDiscount({ ...line, quantity: 1 }) * 100) / 100
     : (line.discount_amount ?? 0);
 
 export const LINE_NUMBERS = {

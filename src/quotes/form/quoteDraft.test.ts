@@ -61,6 +61,8 @@ describe('a line', () => {
     const line = { ...taxed, quantity: 3, discount_percentage: 10, discount_amount: 30 };
     expect(discountPerUnit(line)).toBe(10);
     expect(lineDiscount(LINE_NUMBERS.discount(line, 5))).toBe(15);
+    // Typed before the price is.
+    expect(discountPerUnit(LINE_NUMBERS.discount(newLine(), 5))).toBe(5);
     expect(LINE_NUMBERS.tax(line, 150).tax_percentage).toBe(100);
   });
 });

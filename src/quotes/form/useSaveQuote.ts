@@ -7,9 +7,10 @@ import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { useSingleRun } from '@/app/useSingleRun';
 import { submitDiscountApproval } from '@/approvals/discountApproval';
 import type { BlockedExplanation } from '@/quotes/blockedExplanations';
+import { confirm } from '@/quotes/confirm';
 import { findOpenQuotesForCustomer, type OpenQuote } from '@/quotes/quoteReads';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
-import { QuoteChangeRefused } from '@/quotes/quoteRefusals';
+import { QuoteChangeRefused, QuoteOutdated } from '@/quotes/quoteRefusals';
 import { createQuote, updateQuote } from '@/quotes/quotes';
 import { showAlert } from '@/ui/alerts';
 import { type DiscountViolation, findViolations, linesToApprove } from './discountCheck';
@@ -23,6 +24,13 @@ import {
 } from './quoteDraft';
 import type { QuoteForm } from './useQuoteForm';
 
+const confirmReplacing = () =>
+  confirm(
+    'Changed meanwhile',
+    'This quote was changed after you opened it. Saving yours replaces what was changed.',
+    'Save anyway',
+  );
+
 /** Checks and saves what stands in the form, once for each press, and asks for the approval of discounts over their limit. */
 export function useSaveQuote(form: QuoteForm) {
   const { user, companyId } = useAuth();
@@ -34,12 +42,16 @@ export function useSaveQuote(form: QuoteForm) {
   const [openQuotes, setOpenQuotes] = useState<OpenQuote[]>([]);
   const [explanation, setExplanation] = useState<BlockedExplanation | null>(null);
 
-  function write(company: string, draft: QuoteDraft, discount_approval_status: string | null) {
+  /** Answers null when the user would rather not save after all. */
+  async function write(company: string, draft: QuoteDraft, discount_approval_status: string | null) {
     if (stored) {
-      return updateQuote(stored.id, {
-        ...editToStore(draft, stored, tenantToday()),
-        discount_approval_status,
-      });
+      const edit = { ...editToStore(draft, stored, tenantToday()), discount_approval_status };
+      try {
+        return await updateQuote(stored.id, edit, stored);
+      } catch (error) {
+        if (!(error instanceof QuoteOutdated)) throw error;
+        return (await confirmReplacing()) ? updateQuote(stored.id, edit) : null;
+      }
     }
     return createQuote({
       ...columnsToStore(draft),
@@ -83,13 +95,15 @@ export function useSaveQuote(form: QuoteForm) {
     const missing = missingIn(draft);
     if (missing) return showAlert(...missing);
     if (!stored && draft.customer.id && !acknowledged.current) {
-      const found = await findOpenQuotesForCustomer(companyId, draft.customer.id);
+      const open = await findOpenQuotesForCustomer(companyId, draft.customer.id);
+      const found = open.filter(({ id }) => id !== ownId.current);
       setOpenQuotes(found);
       if (found.length) return;
     }
     try {
       const over = form.loaded ? findViolations(linesOf(draft), form.products, form.loaded.policy) : [];
       const quote = await write(companyId, draft, over.length ? 'pending_approval' : null);
+      if (!quote) return;
       if (over.length) {
         const asked = await askForApproval(companyId, draft, quote, over);
         showAlert(
