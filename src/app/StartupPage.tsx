@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
 import { Loading } from '@/ui/Notice';
+import { theme } from '@/ui/theme';
 
 /** A whole page for what the app says before it can show a screen. */
 export const StartupPage = ({ children }: { children: ReactNode }) => (
@@ -10,7 +11,7 @@ export const StartupPage = ({ children }: { children: ReactNode }) => (
 
 export const StartupWait = ({ text }: { text: string }) => (
   <StartupPage>
-    <Loading label={text} />
+    <Loading label={text} color={theme.colors.brand.primary} />
   </StartupPage>
 );
 

@@ -65,11 +65,11 @@ export function LoadFailed({ error, title = 'Could not load', onRetry }: LoadFai
   );
 }
 
-export function Loading({ label }: { label?: string }) {
+export function Loading({ label, color }: { label?: string; color?: string }) {
   const ink = useInk();
   return (
     <View style={styles.notice} accessibilityRole="progressbar" accessibilityLabel={label ?? 'Loading'}>
-      <ActivityIndicator size="large" color={ink.spinner} />
+      <ActivityIndicator size="large" color={color ?? ink.spinner} />
       {label ? <Text style={[styles.message, { color: ink.hint }]}>{label}</Text> : null}
     </View>
   );
