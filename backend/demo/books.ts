@@ -102,7 +102,8 @@ const RECEIVE_MONEY = `
     account.id, account.coa_id, receivable.id, customer_id, order_id, case when not on_delivery then parts.id end,
     case when on_delivery then 'cash' else method end,
     case when on_delivery then 'COD-' || substr(md5(parts.id::text), 1, 8) when method <> 'cash' then upper(substr(md5(parts.id::text), 9, 10)) end,
-    'Customer Receipt', invoice_number, 'completed', greatest(day + interval '6 hours' + luck % 500 * interval '1 minute', parts.created_at)
+    'Customer Receipt', invoice_number, 'completed',
+    least(now(), greatest(day + interval '6 hours' + luck % 500 * interval '1 minute', parts.created_at))
   from parts
   join accounts account on account.company_id = $1
     and account.account_type = case when on_delivery or method = 'cash' then 'cash' else 'bank' end and account.is_default
@@ -149,7 +150,7 @@ const BANK_THE_CASH = `
   insert into transactions (company_id, operating_company_id, transaction_number, transaction_date, transaction_type,
     transaction_subtype, amount, account_id, to_account_id, coa_id, contra_coa_id, payment_method, description, status, created_at)
   select $1, operating_company_id, 'TRF-' || ${NEXT_DIGITS}, day, 'transfer', 'cash_to_bank', amount, till.id, bank.id, till.coa_id,
-    bank.coa_id, 'cash', text, 'completed', day + interval '7 hours'
+    bank.coa_id, 'cash', text, 'completed', least(now(), day + interval '7 hours')
   from waiting
   join accounts till on till.company_id = $1 and till.account_type = 'cash' and till.is_default
   join accounts bank on bank.company_id = $1 and bank.account_type = 'bank' and bank.is_default

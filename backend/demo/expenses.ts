@@ -25,7 +25,7 @@ const pay = (due: string) => `
   select $1, company.default_operating_company_id, 'PMT-' || ${NEXT_DIGITS}, day, 'payment', subtype, amount, amount, account.id,
     account.coa_id, cost.id, supplier, employee, subtype <> 'vendor_payment', 'bank_transfer', text, text,
     case when abs(hashtext(text || day)) % 40 = 0 then 'cancelled' when day > current_date - 5 then 'pending' else 'completed' end,
-    day + interval '8 hours'
+    least(now(), day + interval '8 hours')
   from due join companies company on company.id = $1
   join accounts account on account.company_id = $1 and account.account_type = 'bank' and account.is_default
   join chart_of_accounts cost on cost.company_id = $1 and cost.account_code = due.code
