@@ -16,6 +16,7 @@ test.each([
 
 test.each([
   [{ message: 'TypeError: Network request failed' }, 'Network request failed'],
+  [{ message: 'TypeError: Failed to fetch (db.example)' }, 'Network request failed'],
   [{ message: 'AbortError: Aborted' }, 'Network request timed out'],
   [{ message: 'permission denied: invoices' }, 'permission denied: invoices'],
   [{ message: '' }, 'Something went wrong'],

@@ -15,13 +15,17 @@ const asFailure = (error: unknown): Failure =>
 
 const hasCode = (error: unknown, ...codes: string[]) => codes.includes(String(asFailure(error).code));
 
+/** What browsers call a lost network. */
+const BROWSER_WORDS = /^(?:failed to fetch(?: \(.*\))?|load failed|networkerror when.*)$/i;
+
 /** The text that describes a failure, or the fallback when it brings none. */
 export function messageOf(error: unknown, fallback = 'Something went wrong'): string {
   const { name, message } = asFailure(error);
   if (typeof message !== 'string' || !message) return fallback;
   // The client puts the name of a network failure before its words.
   const [, failure = name, words = message] = /^(TypeError|AbortError): (.*)/s.exec(message) ?? [];
-  return failure === 'AbortError' ? 'Network request timed out' : words;
+  if (failure === 'AbortError') return 'Network request timed out';
+  return BROWSER_WORDS.test(words) ? 'Network request failed' : words;
 }
 
 /** "Failed to fetch" are a browser's words; "Failed to fetch invoices: …" are ours and name the reason after them. */
