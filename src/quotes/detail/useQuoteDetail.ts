@@ -1,6 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
 import { messageOf } from '@/app/failures';
+import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { fetchOrderForQuote, fetchQuoteById, type QuoteOrder } from '@/quotes/quoteReads';
@@ -13,7 +14,16 @@ export interface ShownQuote {
   order: QuoteOrder | null;
 }
 
-/** Reads the quote each time the screen comes to the front. `shown` is null when there is no such quote. */
+async function readQuote(quoteId: string, companyId: string): Promise<ShownQuote | null> {
+  const quote = await fetchQuoteById(quoteId, companyId);
+  if (!quote) return null;
+  return { quote, order: quote.status === 'converted' ? await fetchOrderForQuote(quoteId, companyId) : null };
+}
+
+/**
+ * Reads the quote each time the screen comes to the front, and without a sign when a notice arrives, since that may tell of its
+ * approval. `shown` is null when there is no such quote.
+ */
 export function useQuoteDetail(quoteId: string) {
   const { companyId } = useAuth();
   const leave = useLeaveScreen();
@@ -27,10 +37,9 @@ export function useQuoteDetail(quoteId: string) {
     const mine = latest.current;
     setLoading(true);
     try {
-      const quote = await fetchQuoteById(quoteId, companyId);
-      const order = quote?.status === 'converted' ? await fetchOrderForQuote(quoteId, companyId) : null;
+      const answer = await readQuote(quoteId, companyId);
       if (mine !== latest.current) return;
-      setShown(quote && { quote, order });
+      setShown(answer);
       setLoading(false);
     } catch (error) {
       if (mine !== latest.current) return;
@@ -48,5 +57,12 @@ export function useQuoteDetail(quoteId: string) {
       };
     }, [load]),
   );
+
+  useNoticeArrival(async () => {
+    if (!companyId) return;
+    const mine = latest.current;
+    const answer = await readQuote(quoteId, companyId).catch(() => null);
+    if (answer && mine === latest.current) setShown(answer);
+  });
   return { loading, shown, reload: load };
 }

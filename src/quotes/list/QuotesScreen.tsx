@@ -62,7 +62,8 @@ export function QuotesScreen() {
             ListHeaderComponent={
               <>
                 <PeriodFilterBanner {...filters.banner} onClear={filters.banner.clear} />
-                <QuoteSummary {...summary} />
+                {/* One retry at a time: the list's reads the summary too. */}
+                <QuoteSummary {...summary} failed={summary.failed && !list.error} />
               </>
             }
             loading={<Loading label="Loading quotes..." />}

@@ -25,7 +25,7 @@ export function OrderDetailScreen() {
   const { user, companyId } = useAuth();
   const { dataScope } = useAccess();
   const leave = useLeaveScreen();
-  const { order, invoices } = useOrderDetail(orderId, companyId);
+  const { order, invoices, loading } = useOrderDetail(orderId, companyId);
   const shown = order.data;
   const mayView =
     !!shown && (dataScope('orders') !== 'own' || isOwnedByUser('orders', shown, { userId: user?.id }));
@@ -36,7 +36,7 @@ export function OrderDetailScreen() {
         <Notice icon="receipt-outline" title="No order selected" actionLabel="Go back" onAction={leave} />
       );
     }
-    if (order.isPending) return <Loading />;
+    if (loading) return <Loading />;
     if (shown === undefined) {
       return (
         <Notice

@@ -42,7 +42,9 @@ export function useOrderDetail(orderId?: string, companyId?: string) {
       visited.current = true;
     }, [known, readOrder, readInvoices]),
   );
-  return { order, invoices };
+  // Invoices that came a moment later would push the buttons below them away.
+  const loading = order.isPending || (invoices.isPending && !invoices.failureCount);
+  return { order, invoices, loading };
 }
 
 /** Moves an order on, once at a time, and waits until its new status is on the screen. */
