@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
 import { fetchMyMission } from '@/app/assistant';
+import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
 import { useAuth } from '@/app/useAuth';
 import { useRefreshOnReturn } from '@/ui/list/usePagedList';
 import { loadInbox } from './inboxLoad';
@@ -46,6 +47,7 @@ export function useInbox() {
     setRefreshing(false);
   };
   useRefreshOnReturn({ refresh: reload });
+  useNoticeArrival(reloadAll);
 
   const items = inbox.data ?? NOTHING;
   const groups = useMemo(() => groupInbox(items, mission.data), [items, mission.data]);

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { isNoNetwork, messageOf } from '@/app/failures';
 import { useAppNavigation } from '@/app/navigation';
+import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { getMyWorkflowApprovals, type WorkflowApprovalItem } from '@/approvals/approvalQueue';
@@ -25,6 +26,7 @@ export function ApprovalsScreen() {
     load: async () => (companyId && user ? getMyWorkflowApprovals(companyId, user.id) : []),
   });
   useRefreshOnReturn(list);
+  useNoticeArrival(() => list.refresh({ quiet: true }));
 
   const ofSource = (key: string) =>
     key === 'all' ? list.rows : list.rows.filter(({ sourceType }) => sourceType === key);
