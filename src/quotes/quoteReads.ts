@@ -62,7 +62,10 @@ export async function findOpenQuotesForCustomer(
     .eq('customer_id', customerId)
     .in('status', ['draft', 'sent', 'viewed', 'accepted']);
   if (opportunityId) query = query.eq('opportunity_id', opportunityId);
-  const { data } = await query.order('quote_date', { ascending: false }).limit(10);
+  const { data } = await query
+    .order('quote_date', { ascending: false })
+    .order('created_at', { ascending: false })
+    .limit(10);
   return data ?? [];
 }
 

@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { OpenQuote } from '@/quotes/quoteReads';
 import { Button } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
@@ -39,19 +39,21 @@ export function OpenQuotesCard({ quotes, onOpen, onContinue }: OpenQuotesCardPro
       <Text style={styles.title}>
         This customer already has {quotes.length} open quotation{quotes.length > 1 ? 's' : ''}
       </Text>
-      {quotes.map(({ id, quote_number, status, grand_total }) => (
-        <Pressable
-          key={id}
-          accessibilityRole="button"
-          onPress={() => onOpen(id)}
-          style={({ pressed }) => [styles.quote, pressed && styles.pressed]}
-        >
-          <Text numberOfLines={1} style={styles.quoteText}>
-            {quote_number || id.slice(0, 8)} · {status} · {formatCurrency(grand_total)}
-          </Text>
-          <Ionicons name="chevron-forward" size={16} color={ink} />
-        </Pressable>
-      ))}
+      <ScrollView style={styles.quotes} keyboardShouldPersistTaps="handled">
+        {quotes.map(({ id, quote_number, status, grand_total }) => (
+          <Pressable
+            key={id}
+            accessibilityRole="button"
+            onPress={() => onOpen(id)}
+            style={({ pressed }) => [styles.quote, pressed && styles.pressed]}
+          >
+            <Text numberOfLines={1} style={styles.quoteText}>
+              {quote_number || id.slice(0, 8)} · {status} · {formatCurrency(grand_total)}
+            </Text>
+            <Ionicons name="chevron-forward" size={16} color={ink} />
+          </Pressable>
+        ))}
+      </ScrollView>
       <Button title="Continue anyway" size="sm" variant="secondary" onPress={onContinue} />
     </View>
   );
@@ -68,10 +70,12 @@ const styles = StyleSheet.create({
     borderColor: '#FCD34D',
     backgroundColor: theme.colors.semantic.warningSoft,
   },
-  overFooter: { maxHeight: 320, margin: 12, marginTop: 0 },
+  overFooter: { margin: 12 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { flexShrink: 1, fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.semibold, color: ink },
   text: { fontSize: 13, lineHeight: 19, color: ink },
+  // Four of them and a part of the next.
+  quotes: { flexGrow: 0, maxHeight: 164 },
   quote: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 36 },
   quoteText: { flex: 1, fontSize: 13, color: ink },
   pressed: { opacity: 0.6 },

@@ -89,10 +89,10 @@ export const QuoteLineCard = memo(function QuoteLineCard({
         {line.is_custom && <Text style={styles.sku}>SKU {line.sku || 'auto'}</Text>}
       </View>
       <View style={styles.numbers}>
-        {number('Qty', line.quantity, LINE_NUMBERS.quantity, 8)}
+        {number('Qty', line.quantity, LINE_NUMBERS.quantity, 7)}
         {number('Unit Price', line.unit_price, LINE_NUMBERS.unitPrice, 13)}
-        {number('Tax %', line.tax_percentage ?? 0, LINE_NUMBERS.tax, 8)}
-        {number('Disc/Unit', discountPerUnit(line), LINE_NUMBERS.discount, 11, overLimit)}
+        {number('Tax %', line.tax_percentage ?? 0, LINE_NUMBERS.tax, 7)}
+        {number('Disc/Unit', discountPerUnit(line), LINE_NUMBERS.discount, 12, overLimit)}
       </View>
       <View style={styles.totals}>
         {discount > 0 && <Text style={styles.discount}>−{formatCurrency(discount)} disc</Text>}
@@ -129,7 +129,14 @@ const styles = StyleSheet.create({
   none: { color: theme.colors.text.muted },
   sku: { flex: 1, fontSize: 11, textAlign: 'right', color: theme.colors.text.secondary },
   numbers: { flexDirection: 'row', gap: 6 },
-  totals: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'flex-end', gap: 10 },
+  // Large amounts stand below one another.
+  totals: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    justifyContent: 'flex-end',
+    columnGap: 10,
+  },
   discount: { fontSize: 12, color: theme.colors.semantic.danger },
   total: {
     fontSize: theme.fontSize.base,
