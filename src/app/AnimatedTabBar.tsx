@@ -95,7 +95,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-evenly',
     borderRadius: ROW_HEIGHT / 2,
     backgroundColor: theme.colors.neutral.white,
-    boxShadow: '0 6px 24px rgba(11, 18, 32, 0.16)',
+    boxShadow: '0 6px 24px rgba(0, 0, 0, 0.32)',
     elevation: 12,
   },
   tab: { flex: 1, alignItems: 'center', justifyContent: 'center' },

@@ -17,7 +17,7 @@ interface SectionProps {
 export function Section({ title, children, style }: SectionProps) {
   return (
     <View style={[styles.section, style]}>
-      {title ? <SectionHeading title={title} /> : null}
+      {title ? <SectionHeading title={title} capitals={title === title.toUpperCase()} /> : null}
       <Card style={styles.card}>{children}</Card>
     </View>
   );
