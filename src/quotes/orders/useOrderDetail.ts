@@ -11,23 +11,19 @@ import type { SalesOrderRecord } from './orderRecords';
 import type { OrderStatus } from './orderStates';
 import { fetchSalesOrderById, updateOrderStatus } from './orders';
 
-const FRESH_FOR = 30_000;
-
-/** The order and what it was invoiced for, read anew whenever the screen comes back to the front. */
+/** The order and what it was invoiced for, read anew whenever the screen comes to the front: money may just have come in. */
 export function useOrderDetail(orderId?: string, companyId?: string) {
   const known = !!orderId && !!companyId;
   const order = useQuery({
     queryKey: ['order', 'detail', companyId, orderId],
     queryFn: () => (orderId && companyId ? fetchSalesOrderById(orderId, companyId) : null),
     enabled: known,
-    staleTime: FRESH_FOR,
   });
   const invoices = useQuery({
     queryKey: ['order', 'invoices', companyId, orderId],
     queryFn: async () =>
       orderId && companyId ? (await readOrderInvoices(orderId, { companyId })).filter(isOwedInvoice) : [],
     enabled: known,
-    staleTime: FRESH_FOR,
   });
 
   const visited = useRef(false);
