@@ -71,8 +71,15 @@ export function OrderItemsCard({ order: { items = [] }, onOpen }: OrderItemsCard
         const { product_id } = item;
         const open = onOpen && product_id ? () => onOpen(product_id) : undefined;
         return (
-          <DetailRow key={item.id} first={index === 0} amount={item.final_price ?? 0} onPress={open}>
-            <OrderLine item={item} />
+          <DetailRow
+            key={item.id}
+            first={index === 0}
+            title={item.name}
+            amount={item.final_price ?? 0}
+            onPress={open}
+            amongOpening={!!onOpen}
+          >
+            <LineFacts item={item} />
           </DetailRow>
         );
       })}
@@ -80,14 +87,11 @@ export function OrderItemsCard({ order: { items = [] }, onOpen }: OrderItemsCard
   );
 }
 
-function OrderLine({ item }: { item: SalesOrderItemRecord }) {
+function LineFacts({ item }: { item: SalesOrderItemRecord }) {
   // Stays on one line.
   const price = `${item.quantity} × ${formatCurrency(item.unit_price ?? 0)}`.replaceAll(' ', '\u00a0');
   return (
     <>
-      <Text numberOfLines={2} style={styles.name}>
-        {item.name}
-      </Text>
       <Text style={styles.muted}>{[item.sku, price].filter(Boolean).join(' · ')}</Text>
       {item.quantity_delivered > 0 && (
         <Text style={styles.delivered}>
@@ -161,10 +165,10 @@ export function InvoicesCard({ invoices, failed, onRetry, onOpen }: InvoicesCard
           key={id}
           first={index === 0}
           icon
+          title={invoice_number}
           amount={total ?? 0}
           onPress={onOpen && (() => onOpen(id))}
         >
-          <Text style={styles.name}>{invoice_number}</Text>
           <Text style={styles.muted}>{[orderDay(invoice_date), status].filter(Boolean).join(' · ')}</Text>
         </DetailRow>
       ))}
@@ -175,23 +179,37 @@ export function InvoicesCard({ invoices, failed, onRetry, onOpen }: InvoicesCard
 interface DetailRowProps {
   first: boolean;
   icon?: boolean;
+  title: string;
   amount: number;
   onPress?: () => void;
+  /** Rows around it open something: keeps its amount in line with theirs. */
+  amongOpening?: boolean;
   children: ReactNode;
 }
 
-/** A row with texts and an amount; one that opens something ends in a chevron. */
-const DetailRow = ({ first, icon, amount, onPress, children }: DetailRowProps) => (
+/** A title with its amount above further facts; a row that opens something ends in a chevron. */
+const DetailRow = ({ first, icon, title, amount, onPress, amongOpening, children }: DetailRowProps) => (
   <Pressable
     accessibilityRole={onPress ? 'button' : undefined}
     disabled={!onPress}
     onPress={onPress}
     style={({ pressed }) => [styles.row, !first && styles.ruled, pressed && styles.pressed]}
   >
-    {icon && <Ionicons name="document-text-outline" size={20} color={theme.colors.text.secondary} />}
-    <View style={styles.texts}>{children}</View>
-    <Text style={styles.amount}>{formatCurrency(amount)}</Text>
-    {onPress && <Ionicons name="chevron-forward" size={16} color={theme.colors.text.muted} />}
+    {icon && <Ionicons name="document-text-outline" size={18} color={theme.colors.text.secondary} />}
+    <View style={styles.texts}>
+      <View style={styles.head}>
+        <Text numberOfLines={2} style={styles.name}>
+          {title}
+        </Text>
+        <Text style={styles.amount}>{formatCurrency(amount)}</Text>
+      </View>
+      {children}
+    </View>
+    {onPress ? (
+      <Ionicons name="chevron-forward" size={16} color={theme.colors.text.muted} />
+    ) : (
+      amongOpening && <View style={styles.noChevron} />
+    )}
   </Pressable>
 );
 
@@ -205,10 +223,12 @@ const styles = StyleSheet.create({
   summary: { gap: 10 },
   grand: { fontSize: 28, fontWeight: theme.fontWeight.bold, color: theme.colors.text.primary },
   badges: { flexDirection: 'row', gap: 8 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   ruled: { paddingTop: theme.spacing.sm, borderTopWidth: 1, borderTopColor: theme.colors.neutral.border },
   texts: { flex: 1, gap: 2 },
-  name: strong,
+  head: { flexDirection: 'row', gap: 8 },
+  noChevron: { width: 16 },
+  name: { ...strong, flex: 1 },
   amount: { ...strong, fontVariant: ['tabular-nums'] },
   muted: { fontSize: 13, lineHeight: 18, color: theme.colors.text.secondary },
   delivered: { fontSize: 13, color: theme.colors.semantic.success },
