@@ -19,6 +19,9 @@ const MADE_TO_ORDER: [name: string, price: number, days: number, color: string, 
   ['Curtains with blackout lining, per window', 980, 14, 'Linen grey', '300 × 280 cm'],
 ];
 
+/** In percent, more than any product allows: an approver has to agree. */
+export const SPECIAL_DISCOUNT = 22;
+
 export interface CustomProduct {
   id: string;
   company_id: string;
@@ -60,7 +63,7 @@ export function lineMaker(company: CompanyName, draw: Chance) {
         supplier_id: product.supplier_id,
         supplier_name: supplier?.name ?? null,
       },
-      Math.min(percentOff, product.max_discount_percent),
+      percentOff === SPECIAL_DISCOUNT ? percentOff : Math.min(percentOff, product.max_discount_percent),
     );
   };
 

@@ -5,7 +5,7 @@ import { type Chance, chance } from './chance';
 import type { CompanyName } from './companies';
 import { day, moment } from './days';
 import { demoId } from './ids';
-import { lineMaker } from './quoteLines';
+import { lineMaker, SPECIAL_DISCOUNT } from './quoteLines';
 import { openingHours, type Sale, salesOrders } from './salesOrders';
 
 interface Market {
@@ -123,10 +123,12 @@ function quoteOf(
   const daysAgo = Math.floor(age);
   const created = openingHours(age);
   const seller = demoId(`user:${draw.pick(salespeople)}`);
-  const items = linesFor(seller, draw.pick([0, 0, 5, 10, 15]), created);
-  const totals = deriveQuoteHeaderTotals(items);
   const status = statusAfter(daysAgo, draw);
-  const validDays = draw.pick([7, 14, 30]);
+  const usual = draw.pick([0, 0, 0, 5, 5, 10, SPECIAL_DISCOUNT]);
+  const percentOff = status === 'draft' && index % 4 ? SPECIAL_DISCOUNT : usual;
+  const items = linesFor(seller, percentOff, created);
+  const totals = deriveQuoteHeaderTotals(items);
+  const validDays = status === 'expired' ? 7 : draw.pick([7, 14, 30]);
   const delivered = draw.happens(0.7);
   const row = {
     id: demoId(`${ids}quote:${index + 1}`),
@@ -141,7 +143,7 @@ function quoteOf(
     ...totals,
     final_price: totals.grand_total,
     status,
-    discount_approval_status: approvalOf(status, totals.discount_amount, index),
+    discount_approval_status: percentOff === SPECIAL_DISCOUNT ? approvalOf(status, index) : null,
     notes: draw.happens(0.3) ? draw.pick(NOTES) : null,
     created_by: seller,
     delivery_type: delivered ? 'delivery' : 'pickup',
@@ -169,10 +171,10 @@ function statusAfter(daysAgo: number, draw: Chance) {
   return draw.pick(['draft', 'draft', 'draft', 'sent', 'sent', 'accepted', 'revised', 'converted']);
 }
 
-function approvalOf(status: string, discount: number, index: number) {
-  if (!discount) return null;
-  if (status === 'draft') return ['pending_approval', 'rejected', null][index % 3];
-  return index % 3 ? null : 'approved';
+/** Where a special discount stands. The customer sees a quote once it is approved. */
+function approvalOf(status: string, index: number) {
+  if (status !== 'draft') return 'approved';
+  return index % 3 ? 'pending_approval' : 'rejected';
 }
 
 /** The copies that a new quote leaves in `quote_items`. */
