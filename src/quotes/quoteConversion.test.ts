@@ -35,7 +35,7 @@ test('the order carries the lines as last edited, in their order, and what the c
     discount_percentage: 100 / 3,
     tax_amount: 10 / 3,
   };
-  await updateQuote(quote.id, { items: [tableLine, third], freight_charges: 25 });
+  await updateQuote(quote.id, { items: [tableLine, third, third], freight_charges: 25 });
 
   const orderId = await convertQuoteToOrder(quote.id, COMPANY, OMAR);
   const order = await fetchSalesOrderById(orderId, COMPANY);
@@ -45,18 +45,26 @@ test('the order carries the lines as last edited, in their order, and what the c
     customer: { name: 'Aisha Rahman' },
     status: 'confirmed',
     payment_status: 'unpaid',
-    original_price: 600,
-    discount_amount: 33.33,
-    taxable_amount: 566.67,
-    tax_amount: 3.33,
-    grand_total: 595,
+    original_price: 700,
+    discount_amount: 66.67,
+    taxable_amount: 633.33,
+    tax_amount: 6.67,
+    grand_total: 665,
     shipping_address: '12B, Marsa Street 9',
     created_by: OMAR,
     sales_representative_id: SARA,
   });
   expect(order?.items).toMatchObject([
     { name: tableLine.name, final_price: 500, supplier_id: ACME },
-    { name: sofaLine.name, discount_amount: 33.33, final_price: 70, custom_product_id: null },
+    {
+      name: sofaLine.name,
+      discount_amount: 33.33,
+      tax_amount: 3.33,
+      final_price: 70,
+      custom_product_id: null,
+    },
+    // Takes the cent that rounding left over, so that an invoice over the lines asks for the same.
+    { discount_amount: 33.34, tax_amount: 3.34, final_price: 70 },
   ]);
   expect(await fetchQuoteById(quote.id, COMPANY)).toMatchObject({ status: 'converted' });
   expect(await fetchOrderForQuote(quote.id, COMPANY)).toMatchObject({ id: orderId });

@@ -1,0 +1,137 @@
+-- How a quote becomes a sales order.
+
+-- The discount of a whole line. A percentage wins over the amount per unit.
+create function quote_line_discount(p_gross numeric, p_percentage numeric, p_amount_per_unit numeric, p_quantity numeric)
+returns numeric language sql immutable as $$
+  select least(greatest(
+    case when coalesce(p_percentage, 0) <> 0 then p_gross * p_percentage / 100
+      else coalesce(p_amount_per_unit, 0) * p_quantity end,
+    0), p_gross)
+$$;
+
+-- The made-to-order item that purchasing buys for a line which was written by hand.
+create function add_custom_product_for(line quote_items, p_company_id uuid, p_created_by uuid)
+returns uuid language sql as $$
+  insert into custom_products (
+    company_id, name, sku, description, supplier_id, cost_price, selling_price, estimated_delivery_days,
+    category_id, subcategory_id, material_id, finish_id, specifications, created_by
+  )
+  values (
+    p_company_id, line.name, line.sku, line.description, line.supplier_id, coalesce(line.cost_price, 0), line.unit_price,
+    coalesce(nullif(line.estimated_delivery_days, 0), 30),
+    line.category_id, line.subcategory_id, line.material_id, line.finish_id,
+    jsonb_strip_nulls(jsonb_build_object(
+      'color', line.color, 'dimensions', line.dimensions, 'notes', line.custom_instructions
+    )) || case jsonb_typeof(line.specifications)
+      when 'object' then line.specifications
+      when 'string' then jsonb_build_object('notes', line.specifications)
+      else '{}' end,
+    p_created_by
+  )
+  returning id
+$$;
+
+-- Makes the one sales order of a quote and answers its id. A refusal is a code, with what is known about the quote as JSON
+-- in the details.
+create function convert_quote_to_order_atomic(
+  p_quote_id uuid, p_company_id uuid, p_created_by uuid default null, p_branch_id uuid default null,
+  p_expected_delivery_date date default null, p_customer_po_number text default null
+) returns uuid language plpgsql as $$
+declare
+  quote quotes;
+  made sales_orders;
+  company companies;
+  today date;
+begin
+  -- Of two phones the second waits here, and then finds the quote converted.
+  select * into quote from quotes where id = p_quote_id and company_id = p_company_id for update;
+  if not found then
+    raise exception 'QUOTE_NOT_FOUND';
+  end if;
+  select * into made from sales_orders where quote_id = quote.id;
+  if found or quote.status = 'converted' then
+    raise exception 'QUOTE_ALREADY_CONVERTED' using detail = json_build_object(
+      'order_id', made.id, 'order_number', made.order_number, 'status', quote.status
+    );
+  end if;
+  if quote.discount_approval_status = 'pending_approval' then
+    raise exception 'QUOTE_DISCOUNT_PENDING' using detail = json_build_object('status', quote.status);
+  elsif quote.discount_approval_status = 'rejected' then
+    raise exception 'QUOTE_DISCOUNT_REJECTED' using detail = json_build_object('status', quote.status);
+  elsif quote.status not in ('draft', 'revised', 'sent', 'viewed', 'accepted') then
+    raise exception 'QUOTE_NOT_CONVERTIBLE' using detail = json_build_object('status', quote.status);
+  end if;
+
+  select * into company from companies where id = p_company_id;
+  today := (now() at time zone coalesce(nullif(company.timezone, ''), 'UTC'))::date;
+
+  -- An order is paid to the last coin, so its amounts are rounded first and then added up.
+  insert into sales_orders (
+    company_id, order_number, order_date, quote_id, customer_id, branch_id, customer_po_number, status,
+    original_price, discount_amount, tax_amount, freight_charges, expected_delivery_date,
+    shipping_address, delivery_lat, delivery_lng, notes, created_by, sales_representative_id
+  )
+  values (
+    p_company_id, next_order_number(p_company_id, extract(year from today)::integer), today, quote.id,
+    quote.customer_id, p_branch_id, p_customer_po_number, 'confirmed',
+    round(quote.original_price, 2), round(quote.discount_amount, 2), round(quote.tax_amount, 2),
+    round(quote.freight_charges, 2), coalesce(p_expected_delivery_date, quote.expected_delivery_date),
+    case quote.delivery_type when 'delivery' then nullif(
+      concat_ws(', ', quote.delivery_flat_no, quote.delivery_building_name, quote.delivery_address), '') end,
+    quote.delivery_latitude, quote.delivery_longitude, quote.notes, coalesce(p_created_by, quote.created_by),
+    coalesce(quote.created_by, p_created_by)
+  )
+  returning * into made;
+  update sales_orders
+  set taxable_amount = original_price - discount_amount,
+    grand_total = original_price - discount_amount + tax_amount + freight_charges,
+    final_price = original_price - discount_amount + tax_amount + freight_charges
+  where id = made.id;
+
+  -- Each line is rounded so that all of them come to exactly the order's amounts.
+  with priced as (
+    select position, line, gross, coalesce(line.tax_amount, 0) as tax,
+      quote_line_discount(gross, line.discount_percentage, line.discount_amount, line.quantity) as discount
+    from jsonb_array_elements(quote.items) with ordinality as item (fields, position)
+    cross join lateral jsonb_populate_record(null::quote_items, item.fields) as line
+    cross join lateral (select line.unit_price * line.quantity) as price (gross)
+  ), rounded as (
+    select position, line,
+      round(sum(gross) over so_far, 2) - round(sum(gross) over so_far - gross, 2) as gross,
+      round(sum(discount) over so_far, 2) - round(sum(discount) over so_far - discount, 2) as discount,
+      round(sum(tax) over so_far, 2) - round(sum(tax) over so_far - tax, 2) as tax
+    from priced
+    window so_far as (order by position)
+  )
+  insert into sales_order_items (
+    company_id, order_id, product_id, custom_product_id, name, sku, description, image_url, quantity, unit_price,
+    cost_price, discount_percentage, discount_amount, tax_percentage, tax_amount, taxable_amount, final_price, notes,
+    supplier_id, supplier_name, operating_company_id, created_at
+  )
+  select
+    p_company_id, made.id, (line).product_id,
+    case
+      when (line).custom_product_id is not null then (line).custom_product_id
+      when (line).product_id is null and coalesce((line).is_custom, true)
+        then add_custom_product_for(line, p_company_id, coalesce(p_created_by, quote.created_by))
+    end,
+    (line).name, (line).sku, (line).description, product.image_url, (line).quantity, (line).unit_price,
+    coalesce((line).cost_price, 0), coalesce((line).discount_percentage, 0), discount,
+    coalesce((line).tax_percentage, 0), tax, gross - discount, gross - discount + tax, (line).custom_instructions,
+    (line).supplier_id, coalesce((line).supplier_name, supplier.name),
+    case when company.multi_entity_enabled then coalesce(
+      supplier.operating_company_id,
+      supplier_group.operating_company_id,
+      (select id from operating_companies where company_id = p_company_id and is_default and is_active limit 1)
+    ) end,
+    -- Keeps the lines in the order of the quote.
+    now() + position * interval '1 microsecond'
+  from rounded
+  left join products product on product.id = (line).product_id
+  left join suppliers supplier on supplier.id = (line).supplier_id
+  left join supplier_groups supplier_group on supplier_group.id = supplier.supplier_group_id
+  order by position;
+
+  update quotes set status = 'converted', updated_at = now() where id = quote.id;
+  return made.id;
+end $$;
