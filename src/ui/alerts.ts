@@ -20,6 +20,20 @@ export function showAlert(...alert: Waiting) {
   if (!open) showNext();
 }
 
+/** Asks before something is done: only the button `yes` is a yes. */
+export const confirm = (title: string, message: string, yes: string) =>
+  new Promise<boolean>((resolve) =>
+    showAlert(
+      title,
+      message,
+      [
+        { text: 'Cancel', style: 'cancel', onPress: () => resolve(false) },
+        { text: yes, onPress: () => resolve(true) },
+      ],
+      { onDismiss: () => resolve(false) },
+    ),
+  );
+
 function showNext() {
   const [next] = waiting;
   open = next !== undefined;

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { useAccess } from '@/app/access';
 import { useAppNavigation, useRouteParams } from '@/app/navigation';
 import { isOwnedByUser } from '@/app/ownership';
@@ -10,6 +10,7 @@ import { quoteDay } from '@/quotes/dayText';
 import { NotesCard } from '@/quotes/RecordParts';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading, Notice } from '@/ui/Notice';
+import { NoticeScreen } from '@/ui/NoticeScreen';
 import { CancelQuoteSheet } from './CancelQuoteSheet';
 import { QuoteActionBar } from './QuoteActionBar';
 import {
@@ -32,9 +33,9 @@ export function QuoteDetailScreen() {
   const { loading, shown, reload } = useQuoteDetail(quoteId);
 
   const inPlace = (content: ReactNode) => (
-    <FloatingScreen title="Quote" onBack={leave}>
-      {({ contentInset }) => <View style={[styles.inPlace, contentInset]}>{content}</View>}
-    </FloatingScreen>
+    <NoticeScreen title="Quote" onBack={leave}>
+      {content}
+    </NoticeScreen>
   );
   if (loading) return inPlace(<Loading label="Loading quote..." />);
   const back = { actionLabel: 'Go Back', onAction: leave };
@@ -105,6 +106,5 @@ function QuoteDetail({ shown, reload, onBack }: QuoteDetailProps) {
 }
 
 const styles = StyleSheet.create({
-  inPlace: { flex: 1 },
   cards: { gap: 12, paddingHorizontal: 16 },
 });

@@ -4,13 +4,12 @@ import { useAppNavigation } from '@/app/navigation';
 import { useAuth } from '@/app/useAuth';
 import { useSingleRun } from '@/app/useSingleRun';
 import { type BlockedExplanation, explainBlocked } from '@/quotes/blockedExplanations';
-import { confirm } from '@/quotes/confirm';
 import { convertQuoteToOrder } from '@/quotes/quoteConversion';
 import { quoteFacts } from '@/quotes/quoteReads';
 import { QuoteChangeRefused, QuoteConversionRefused } from '@/quotes/quoteRefusals';
 import type { QuoteAction } from '@/quotes/quoteStates';
 import { cancelQuote } from '@/quotes/quotes';
-import { showAlert } from '@/ui/alerts';
+import { confirm, showAlert } from '@/ui/alerts';
 import type { ShownQuote } from './useQuoteDetail';
 
 const confirmConversion = () =>

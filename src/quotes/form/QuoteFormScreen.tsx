@@ -10,6 +10,7 @@ import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Button } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { Loading } from '@/ui/Notice';
+import { NoticeScreen } from '@/ui/NoticeScreen';
 import { theme } from '@/ui/theme';
 import { type DiscountViolation, findViolations } from './discountCheck';
 import { CustomerCard, DeliveryCard, NotesField, ValidityCard } from './FormCards';
@@ -50,13 +51,9 @@ export function QuoteFormScreen() {
 
   if (!loaded) {
     return (
-      <FloatingScreen title={quoteId ? 'Edit Quote' : 'New Quote'} onBack={leave}>
-        {({ contentInset }) => (
-          <View style={[styles.fill, contentInset]}>
-            <Loading label="Loading…" />
-          </View>
-        )}
-      </FloatingScreen>
+      <NoticeScreen title={quoteId ? 'Edit Quote' : 'New Quote'} onBack={leave}>
+        <Loading label="Loading…" />
+      </NoticeScreen>
     );
   }
   return (

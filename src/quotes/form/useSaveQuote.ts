@@ -7,12 +7,11 @@ import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { useSingleRun } from '@/app/useSingleRun';
 import { submitDiscountApproval } from '@/approvals/discountApproval';
 import type { BlockedExplanation } from '@/quotes/blockedExplanations';
-import { confirm } from '@/quotes/confirm';
 import { findOpenQuotesForCustomer, type OpenQuote } from '@/quotes/quoteReads';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { QuoteChangeRefused, QuoteOutdated } from '@/quotes/quoteRefusals';
 import { createQuote, updateQuote } from '@/quotes/quotes';
-import { showAlert } from '@/ui/alerts';
+import { confirm, showAlert } from '@/ui/alerts';
 import { type DiscountViolation, findViolations, linesToApprove } from './discountCheck';
 import {
   columnsToStore,
