@@ -6,6 +6,7 @@ import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-c
 import { Provider } from 'react-redux';
 import { SessionProvider } from '@/sales/SessionContext';
 import { ChoiceSheetHost } from '@/ui/ChoiceSheet';
+import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
 import { AnimatedSplash } from './AnimatedSplash';
 import { queryClient } from './queryCache';
 import { RootNavigator } from './RootNavigator';
@@ -34,4 +35,4 @@ export function App() {
   );
 }
 
-const styles = StyleSheet.create({ root: { flex: 1 } });
+const styles = StyleSheet.create({ root: { flex: 1, backgroundColor: QUIBO_GREEN_BOTTOM } });

@@ -1,8 +1,6 @@
 import { useRoute } from '@react-navigation/native';
-import { StyleSheet, Text, View } from 'react-native';
-import { FloatingScreen } from '@/ui/FloatingScreen';
-import { onGround } from '@/ui/ink';
-import { theme } from '@/ui/theme';
+import { Notice } from '@/ui/Notice';
+import { NoticeScreen } from '@/ui/NoticeScreen';
 import { useLeaveScreen } from './useLeaveScreen';
 
 /** Stands at the routes whose screens are still to come. */
@@ -10,17 +8,8 @@ export function NotBuiltScreen() {
   const { name } = useRoute();
   const leave = useLeaveScreen();
   return (
-    <FloatingScreen title={name.replace(/(?<=[a-z])(?=[A-Z])/g, ' ')} onBack={leave}>
-      {({ contentInset }) => (
-        <View style={[styles.page, contentInset]}>
-          <Text style={styles.text}>This screen is not available yet.</Text>
-        </View>
-      )}
-    </FloatingScreen>
+    <NoticeScreen title={name.replace(/(?<=[a-z])(?=[A-Z])/g, ' ')} onBack={leave}>
+      <Notice icon="construct-outline" title="This screen is not available yet." />
+    </NoticeScreen>
   );
 }
-
-const styles = StyleSheet.create({
-  page: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  text: { fontSize: theme.typography.size.base, color: onGround.hint },
-});

@@ -8,6 +8,7 @@ import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { formatShortDate } from '@/ui/dates';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { LoadFailed, Loading, Notice } from '@/ui/Notice';
+import { NoticeScreen } from '@/ui/NoticeScreen';
 import { CustomerCard, PaymentsCard, ValueCard } from './InvoiceCards';
 import { AttentionBanner, BillMarginCard, ItemsCard } from './ItemsCard';
 import { INVOICE_STATUS_LOOK } from './invoiceLook';
@@ -23,9 +24,9 @@ export function InvoiceDetailScreen() {
   const { shown, error, load, refresh, refreshing } = useInvoiceDetail(invoiceId);
 
   const inPlace = (content: ReactNode) => (
-    <FloatingScreen title="Invoice" onBack={leave}>
-      {({ contentInset }) => <View style={[styles.inPlace, contentInset]}>{content}</View>}
-    </FloatingScreen>
+    <NoticeScreen title="Invoice" onBack={leave}>
+      {content}
+    </NoticeScreen>
   );
   if (!shown) {
     return inPlace(
@@ -75,4 +76,4 @@ export function InvoiceDetailScreen() {
   );
 }
 
-const styles = StyleSheet.create({ inPlace: { flex: 1 }, cards: { gap: 12, padding: 16 } });
+const styles = StyleSheet.create({ cards: { gap: 12, padding: 16 } });

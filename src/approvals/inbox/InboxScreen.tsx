@@ -5,6 +5,7 @@ import { FilterChips } from '@/ui/FilterChips';
 import { FloatingHeaderAction } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading } from '@/ui/Notice';
+import { NoticeScreen } from '@/ui/NoticeScreen';
 import { SectionFoot, SectionHead, StaleBanner } from './InboxSectionParts';
 import type { InboxItem } from './inboxRecords';
 import type { InboxRow, InboxSection, InboxTab } from './inboxSections';
@@ -46,60 +47,54 @@ export function InboxScreen() {
       <NotificationRow item={item} onPress={open} />
     );
 
+  const header = { title: 'Inbox', subtitle: 'Messages & Notifications', onBack: leave, tabScreen: true };
+  if (inbox.loading)
+    return (
+      <NoticeScreen {...header}>
+        <Loading label="Loading inbox…" />
+      </NoticeScreen>
+    );
   return (
     <FloatingScreen
-      title="Inbox"
-      subtitle="Messages & Notifications"
-      onBack={leave}
-      tabScreen
+      {...header}
       actions={
-        !inbox.loading && (
-          <>
-            <FloatingHeaderAction
-              icon="checkmark-done"
-              label="Mark all as read"
-              onPress={inbox.markAllRead}
-            />
-            <FloatingHeaderAction
-              icon="options-outline"
-              label="Filters"
-              onPress={() => tabs.current?.scrollTo({ x: 0, animated: true })}
-            />
-          </>
-        )
+        <>
+          <FloatingHeaderAction icon="checkmark-done" label="Mark all as read" onPress={inbox.markAllRead} />
+          <FloatingHeaderAction
+            icon="options-outline"
+            label="Filters"
+            onPress={() => tabs.current?.scrollTo({ x: 0, animated: true })}
+          />
+        </>
       }
     >
-      {({ scrollProps, contentInset }) =>
-        inbox.loading ? (
-          <Loading label="Loading inbox…" />
-        ) : (
-          <SectionList<InboxRow, InboxSection>
-            {...scrollProps}
-            contentContainerStyle={contentInset}
-            sections={inbox.sections}
-            keyExtractor={({ key }) => key}
-            stickySectionHeadersEnabled={false}
-            refreshing={inbox.refreshing}
-            onRefresh={inbox.refresh}
-            ListHeaderComponent={
-              <>
-                <FilterChips
-                  strip={tabs}
-                  chips={TABS.map((tab) => ({ ...tab, count: inbox.counts[tab.key] }))}
-                  selected={inbox.tab}
-                  onSelect={inbox.setTab}
-                />
-                {inbox.failed && <StaleBanner />}
-              </>
-            }
-            renderSectionHeader={({ section }) => (
-              <SectionHead section={section} onViewAll={inbox.tab === 'all' ? inbox.setTab : undefined} />
-            )}
-            renderSectionFooter={({ section }) => <SectionFoot section={section} />}
-            renderItem={({ item }) => renderRow(item)}
-          />
-        )
-      }
+      {({ scrollProps, contentInset }) => (
+        <SectionList<InboxRow, InboxSection>
+          {...scrollProps}
+          contentContainerStyle={contentInset}
+          sections={inbox.sections}
+          keyExtractor={({ key }) => key}
+          stickySectionHeadersEnabled={false}
+          refreshing={inbox.refreshing}
+          onRefresh={inbox.refresh}
+          ListHeaderComponent={
+            <>
+              <FilterChips
+                strip={tabs}
+                chips={TABS.map((tab) => ({ ...tab, count: inbox.counts[tab.key] }))}
+                selected={inbox.tab}
+                onSelect={inbox.setTab}
+              />
+              {inbox.failed && <StaleBanner />}
+            </>
+          }
+          renderSectionHeader={({ section }) => (
+            <SectionHead section={section} onViewAll={inbox.tab === 'all' ? inbox.setTab : undefined} />
+          )}
+          renderSectionFooter={({ section }) => <SectionFoot section={section} />}
+          renderItem={({ item }) => renderRow(item)}
+        />
+      )}
     </FloatingScreen>
   );
 }

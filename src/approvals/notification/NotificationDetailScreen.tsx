@@ -10,6 +10,7 @@ import type { FeatherName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
 import { Button, Card } from '@/ui/kit';
 import { Notice } from '@/ui/Notice';
+import { NoticeScreen } from '@/ui/NoticeScreen';
 import { theme } from '@/ui/theme';
 import { InboxActionButton } from './InboxActionButton';
 import { formatMoment, NotificationFacts, RequesterFacts } from './NotificationFacts';
@@ -22,9 +23,9 @@ export function NotificationDetailScreen() {
   const { archived, busy, run, viewRecord, archive, leave } = useNotificationActions(item);
   if (!item)
     return (
-      <FloatingScreen title="Notification" onBack={leave}>
-        {() => <Notice icon="file-tray-outline" title="Notification not found" />}
-      </FloatingScreen>
+      <NoticeScreen title="Notification" onBack={leave}>
+        <Notice icon="file-tray-outline" title="Notification not found" />
+      </NoticeScreen>
     );
 
   const { entityType } = item.context ?? {};

@@ -9,6 +9,7 @@ import { showAlert } from '@/ui/alerts';
 import { BottomActionBar } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading, Notice } from '@/ui/Notice';
+import { NoticeScreen } from '@/ui/NoticeScreen';
 import { RefreshScroll } from '@/ui/RefreshScroll';
 import { theme } from '@/ui/theme';
 import { ApprovalFlow } from './ApprovalFlow';
@@ -34,41 +35,40 @@ export function ApprovalDetailScreen() {
     void decide(asked, comment);
   };
 
+  const header = { title: 'Approval Details', onBack: leave, actions: <HeaderRight /> };
+  if (loading || !detail)
+    return (
+      <NoticeScreen {...header} subtitle=" ">
+        {loading ? (
+          <Loading label="Loading approval details..." />
+        ) : (
+          <Notice
+            icon="alert-circle-outline"
+            title="Failed to load approval details"
+            actionLabel="Retry"
+            onAction={reload}
+          />
+        )}
+      </NoticeScreen>
+    );
   return (
-    <FloatingScreen
-      title="Approval Details"
-      subtitle={detail ? sourceLabel(detail.instance.sourceType) : ' '}
-      onBack={leave}
-      actions={<HeaderRight />}
-    >
-      {(frame) => {
-        if (loading) return <Loading label="Loading approval details..." />;
-        if (!detail)
-          return (
-            <Notice
-              icon="alert-circle-outline"
-              title="Failed to load approval details"
-              actionLabel="Retry"
-              onAction={reload}
-            />
-          );
-        return (
-          <>
-            <RefreshScroll {...frame} onRefresh={reload}>
-              <View style={styles.cards}>
-                <ApprovalSummaryCard instance={detail.instance} />
-                <ApprovalFlow steps={detail.steps} />
-              </View>
-            </RefreshScroll>
-            {detail.canApprove && detail.instance.status === 'in_progress' && (
-              <BottomActionBar>
-                <DecisionButtons running={deciding} onDecide={setAsked} />
-              </BottomActionBar>
-            )}
-            {asked && <DecisionSheet decision={asked} onCancel={() => setAsked(null)} onConfirm={confirm} />}
-          </>
-        );
-      }}
+    <FloatingScreen {...header} subtitle={sourceLabel(detail.instance.sourceType)}>
+      {(frame) => (
+        <>
+          <RefreshScroll {...frame} onRefresh={reload}>
+            <View style={styles.cards}>
+              <ApprovalSummaryCard instance={detail.instance} />
+              <ApprovalFlow steps={detail.steps} />
+            </View>
+          </RefreshScroll>
+          {detail.canApprove && detail.instance.status === 'in_progress' && (
+            <BottomActionBar>
+              <DecisionButtons running={deciding} onDecide={setAsked} />
+            </BottomActionBar>
+          )}
+          {asked && <DecisionSheet decision={asked} onCancel={() => setAsked(null)} onConfirm={confirm} />}
+        </>
+      )}
     </FloatingScreen>
   );
 }

@@ -181,7 +181,6 @@ function SaveBar({ totals, label, disabled, saving, onSave }: SaveBarProps) {
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   cards: { gap: 12, paddingHorizontal: 16 },
   hint: { fontSize: 13, color: theme.colors.text.secondary },
   // A long label takes a line of its own, so that the total is never cut.

@@ -5,6 +5,7 @@ import { useSession } from '@/sales/SessionContext';
 import { FloatingHeaderAction } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading, Notice } from '@/ui/Notice';
+import { NoticeScreen } from '@/ui/NoticeScreen';
 import { useTabBar } from '@/ui/TabBarContext';
 import { CartList } from './CartList';
 import { QuickNavEdge } from './QuickNav';
@@ -25,16 +26,16 @@ export function SalesBucketScreen() {
   const finding = cart.loading || (!session.isActive && session.isLoading);
   if (!count && finding) {
     return (
-      <FloatingScreen {...place} title="Sales Cart" subtitle="Loading…">
-        {() => <Loading label="Loading cart..." />}
-      </FloatingScreen>
+      <NoticeScreen {...place} title="Sales Cart" subtitle="Loading…">
+        <Loading label="Loading cart..." />
+      </NoticeScreen>
     );
   }
   if (access.loaded && !access.canView('SalesBucket')) {
     return (
-      <FloatingScreen {...place} title="Sales Cart">
-        {() => <Notice icon="lock-closed-outline" title="Sales is not enabled for your role." />}
-      </FloatingScreen>
+      <NoticeScreen {...place} title="Sales Cart">
+        <Notice icon="lock-closed-outline" title="Sales is not enabled for your role." />
+      </NoticeScreen>
     );
   }
 

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { FloatingScreen, type ScreenFrame } from '@/ui/FloatingScreen';
 import { Loading } from '@/ui/Notice';
+import { NoticeScreen } from '@/ui/NoticeScreen';
 import { ChoiceStep } from './ChoiceStep';
 import type { Kind } from './customDraft';
 import { STEP_TITLES, STEPS } from './customSteps';
@@ -16,6 +17,12 @@ export function CustomProductScreen() {
   const [adding, setAdding] = useState<Kind | null>(null);
   const { step, back, loading } = builder;
   const number = STEPS.indexOf(step);
+  if (loading)
+    return (
+      <NoticeScreen title={STEP_TITLES[step]} onBack={back}>
+        <Loading label="Loading..." />
+      </NoticeScreen>
+    );
   return (
     <>
       <FloatingScreen
@@ -23,13 +30,7 @@ export function CustomProductScreen() {
         onBack={back}
         actions={number > 0 && <Text style={styles.counter}>{`${number}/${STEPS.length - 1}`}</Text>}
       >
-        {(frame) =>
-          loading ? (
-            <Loading label="Loading..." />
-          ) : (
-            <StepContent builder={builder} frame={frame} onAddNew={setAdding} />
-          )
-        }
+        {(frame) => <StepContent builder={builder} frame={frame} onAddNew={setAdding} />}
       </FloatingScreen>
       {adding && <QuickAddDialog kind={adding} builder={builder} onClose={() => setAdding(null)} />}
     </>

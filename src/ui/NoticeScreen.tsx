@@ -1,0 +1,16 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { FloatingScreen } from './FloatingScreen';
+
+interface NoticeScreenProps extends Omit<ComponentProps<typeof FloatingScreen>, 'children'> {
+  children: ReactNode;
+}
+
+/** A screen that has only a notice or a wait to show, in the middle below its header. */
+export const NoticeScreen = ({ children, ...header }: NoticeScreenProps) => (
+  <FloatingScreen {...header}>
+    {({ contentInset }) => <View style={[styles.fill, contentInset]}>{children}</View>}
+  </FloatingScreen>
+);
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });
