@@ -166,16 +166,23 @@ interface SaveBarProps {
 function SaveBar({ totals, label, disabled, saving, onSave }: SaveBarProps) {
   return (
     <BottomActionBar>
-      <View style={styles.footer}>
-        <View style={styles.total}>
-          <Text style={styles.hint}>Grand Total</Text>
-          <Text style={styles.grand}>{formatCurrency(totals.grand_total)}</Text>
-          {totals.discount_amount > 0 && (
-            <Text style={styles.discount}>incl. −{formatCurrency(totals.discount_amount)} discount</Text>
-          )}
-        </View>
-        <Button title={label} disabled={disabled} loading={saving} onPress={onSave} style={styles.save} />
+      <View style={styles.total}>
+        <Text style={styles.hint}>Grand Total</Text>
+        <Text style={styles.grand}>{formatCurrency(totals.grand_total)}</Text>
       </View>
+      {totals.discount_amount > 0 && (
+        <Text style={styles.discount}>incl. −{formatCurrency(totals.discount_amount)} discount</Text>
+      )}
+      {/* Keeps its place whatever its label: the tap that leaves a field changes both. */}
+      <Button
+        title={label}
+        size="lg"
+        fullWidth
+        disabled={disabled}
+        loading={saving}
+        onPress={onSave}
+        style={styles.save}
+      />
     </BottomActionBar>
   );
 }
@@ -183,10 +190,8 @@ function SaveBar({ totals, label, disabled, saving, onSave }: SaveBarProps) {
 const styles = StyleSheet.create({
   cards: { gap: 12, paddingHorizontal: 16 },
   hint: { fontSize: 13, color: theme.colors.text.secondary },
-  // A long label takes a line of its own, so that the total is never cut.
-  footer: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12, rowGap: 8 },
-  total: { flexGrow: 1 },
+  total: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 12 },
   grand: { fontSize: 18, fontWeight: theme.fontWeight.bold, color: theme.colors.text.primary },
-  discount: { fontSize: 12, color: theme.colors.semantic.danger },
-  save: { flexGrow: 1, height: 48, paddingHorizontal: 14 },
+  discount: { fontSize: 12, textAlign: 'right', color: theme.colors.semantic.danger },
+  save: { marginTop: theme.spacing.xs },
 });
