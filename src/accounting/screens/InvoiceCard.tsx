@@ -4,12 +4,12 @@ import { memo, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatShortDate, isToday } from '@/ui/dates';
 import { Badge, Card } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import type { InvoiceListItem } from '../invoiceRows';
 import { remindCustomer } from './contact';
 import { AGE_LOOK, GREEN, INVOICE_STATUS_LOOK, RED } from './invoiceLook';
-import { LookBadge } from './LookBadge';
 import { PaymentBar } from './PaymentBar';
 import { isCollectable } from './receivable';
 

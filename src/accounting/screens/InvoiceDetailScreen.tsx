@@ -7,12 +7,12 @@ import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { formatShortDate } from '@/ui/dates';
 import { FloatingScreen } from '@/ui/FloatingScreen';
+import { LookBadge } from '@/ui/LookBadge';
 import { LoadFailed, Loading, Notice } from '@/ui/Notice';
 import { NoticeScreen } from '@/ui/NoticeScreen';
 import { CustomerCard, PaymentsCard, ValueCard } from './InvoiceCards';
 import { AttentionBanner, BillMarginCard, ItemsCard } from './ItemsCard';
 import { INVOICE_STATUS_LOOK } from './invoiceLook';
-import { LookBadge } from './LookBadge';
 import { useInvoiceDetail } from './useInvoiceDetail';
 
 /** One invoice whole, and the place from which its balance is collected. */

@@ -1,11 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DetailCard, Figure, Remark } from '@/ui/DetailCard';
 import { Badge } from '@/ui/kit';
+import { type Look, LookBadge } from '@/ui/LookBadge';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import type { Availability, ItemInsight } from '../billMargin';
-import { GREEN, type Look, RED } from './invoiceLook';
-import { LookBadge } from './LookBadge';
+import { GREEN, RED } from './invoiceLook';
 import type { ShownInvoice } from './useInvoiceDetail';
 import { WarningBanner } from './WarningBanner';
 

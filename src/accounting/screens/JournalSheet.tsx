@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { formatShortDate } from '@/ui/dates';
+import { LookBadge } from '@/ui/LookBadge';
 import { formatCurrency } from '@/ui/money';
 import { Loading, Notice } from '@/ui/Notice';
 import { theme } from '@/ui/theme';
@@ -9,7 +10,6 @@ import type { JournalDetail } from '../ledgerEntries';
 import type { Direction } from '../records';
 import { AccountCode } from './AccountCode';
 import { BALANCED } from './LedgerSummary';
-import { LookBadge } from './LookBadge';
 import { DIRECTION_LOOK, JOURNAL_STATUS_LOOK } from './ledgerLook';
 import type { ShownJournal } from './useJournal';
 

@@ -2,13 +2,13 @@ import Feather from '@expo/vector-icons/Feather';
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { formatShortDate } from '@/ui/dates';
+import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import type { LedgerRow } from '../ledgerRows';
 import { AccountCode } from './AccountCode';
-import type { FeatherName } from './invoiceLook';
-import { LookBadge } from './LookBadge';
 import { DIRECTION_LOOK, JOURNAL_STATUS_LOOK } from './ledgerLook';
 
 interface LedgerEntryCardProps {

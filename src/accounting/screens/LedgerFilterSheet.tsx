@@ -1,10 +1,10 @@
 import Feather from '@expo/vector-icons/Feather';
+import type { FeatherName } from '@/ui/iconName';
 import type { LedgerScreenStats } from '../ledgerEntries';
 import type { LedgerPeriod } from '../ledgerRows';
 import type { Direction, JournalStatus } from '../records';
 import { AccountCode } from './AccountCode';
 import { closing, type FilterOption, FilterSection, FilterSheet } from './FilterSheet';
-import type { FeatherName } from './invoiceLook';
 import { DIRECTION_LOOK, JOURNAL_STATUS_LOOK, PERIOD_LABELS } from './ledgerLook';
 import type { LedgerFilters } from './useLedgerFilters';
 

@@ -1,16 +1,6 @@
-import type Feather from '@expo/vector-icons/Feather';
-import type { ComponentProps } from 'react';
+import type { Look } from '@/ui/LookBadge';
 import type { AgingBucket } from '../invoiceRows';
 import type { InvoiceStatus } from '../records';
-
-export type FeatherName = ComponentProps<typeof Feather>['name'];
-
-export interface Look {
-  label: string;
-  color: string;
-  background: string;
-  icon: FeatherName;
-}
 
 /** In the order in which the list can be narrowed to them. */
 export const INVOICE_STATUS_LOOK: Readonly<Record<InvoiceStatus, Look>> = {

@@ -1,6 +1,7 @@
+import type { Look } from '@/ui/LookBadge';
 import type { LedgerPeriod } from '../ledgerRows';
 import type { Direction, JournalStatus } from '../records';
-import { GREEN, type Look, RED } from './invoiceLook';
+import { GREEN, RED } from './invoiceLook';
 
 /** Each in the order in which the ledger can be narrowed to them. */
 export const PERIOD_LABELS: Readonly<Record<LedgerPeriod, string>> = {

@@ -1,9 +1,11 @@
 import Feather from '@expo/vector-icons/Feather';
-import { type ComponentProps, memo } from 'react';
+import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { showAlert } from '@/ui/alerts';
 import { formatShortDate } from '@/ui/dates';
+import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import type { OrderMarks } from './orderMarks';
@@ -12,8 +14,6 @@ import { orderStatusLook } from './orderStates';
 
 export type MarkedOrder = SalesOrderListRow & OrderMarks & { customer_name: string };
 
-type FeatherName = ComponentProps<typeof Feather>['name'];
-
 interface OrderCardProps {
   order: MarkedOrder;
   onPress: (order: MarkedOrder) => void;
@@ -21,6 +21,10 @@ interface OrderCardProps {
 
 const RED = '#DC2626';
 const AMBER = '#D97706';
+const OVERDUE = { icon: 'alert-circle', label: 'OVERDUE', color: RED, background: '#FEE2E2' } as const;
+const STALLED = { icon: 'pause-circle', color: AMBER, background: '#FEF3C7' } as const;
+const SELLER = { icon: 'user', color: '#7C3AED', background: '#EDE9FE' } as const;
+const WRITER = { icon: 'user-plus', color: '#2563EB', background: '#DBEAFE' } as const;
 
 /** One order of the list; a late one is marked at its edges. */
 export const OrderCard = memo(function OrderCard({ order, onPress }: OrderCardProps) {
@@ -39,16 +43,9 @@ export const OrderCard = memo(function OrderCard({ order, onPress }: OrderCardPr
                 {order_number}
               </Text>
               {is_overdue ? (
-                <Pill icon="alert-circle" label="OVERDUE" color={RED} background="#FEE2E2" />
+                <LookBadge look={OVERDUE} />
               ) : (
-                is_stalled && (
-                  <Pill
-                    icon="pause-circle"
-                    label={`${order.days_pending}d`}
-                    color={AMBER}
-                    background="#FEF3C7"
-                  />
-                )
+                is_stalled && <LookBadge look={STALLED} label={`${order.days_pending}d`} />
               )}
             </View>
             <Pressable
@@ -62,7 +59,7 @@ export const OrderCard = memo(function OrderCard({ order, onPress }: OrderCardPr
               </Text>
             </Pressable>
           </View>
-          <Pill {...orderStatusLook(order.status)} />
+          <LookBadge look={orderStatusLook(order.status)} />
         </View>
         <View style={styles.facts}>
           <Fact icon="calendar" text={formatShortDate(order.order_date)} />
@@ -99,27 +96,11 @@ function People({ order: { sales_rep, created_by_user } }: { order: MarkedOrder 
   const other = created_by_user?.id !== sales_rep?.id ? created_by_user : null;
   return (
     <View style={styles.facts}>
-      {sales_rep && <Pill icon="user" label={sales_rep.name ?? ''} color="#7C3AED" background="#EDE9FE" />}
-      {other && <Pill icon="user-plus" label={other.name ?? ''} color="#2563EB" background="#DBEAFE" />}
+      {sales_rep && <LookBadge look={SELLER} label={sales_rep.name ?? ''} />}
+      {other && <LookBadge look={WRITER} label={other.name ?? ''} />}
     </View>
   );
 }
-
-interface PillProps {
-  icon: FeatherName;
-  label: string;
-  color: string;
-  background: string;
-}
-
-const Pill = ({ icon, label, color, background }: PillProps) => (
-  <View style={[styles.pill, { backgroundColor: background }]}>
-    <Feather name={icon} size={11} color={color} />
-    <Text numberOfLines={1} style={[styles.pillLabel, { color }]}>
-      {label}
-    </Text>
-  </View>
-);
 
 const Fact = ({ icon, text }: { icon: FeatherName; text: string }) => (
   <View style={styles.fact}>
@@ -188,15 +169,5 @@ const styles = StyleSheet.create({
   },
   filled: { backgroundColor: theme.colors.brand.primary },
   buttonLabel: { fontSize: 13, fontWeight: theme.fontWeight.semibold },
-  pill: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 4,
-    maxWidth: '100%',
-    paddingHorizontal: 8,
-    paddingVertical: 4,
-    borderRadius: 8,
-  },
-  pillLabel: { flexShrink: 1, fontSize: 12, fontWeight: theme.fontWeight.medium },
   pressed: { opacity: 0.6 },
 });

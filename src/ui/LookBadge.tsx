@@ -1,15 +1,23 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
-import { theme } from '@/ui/theme';
-import type { Look } from './invoiceLook';
+import type { FeatherName } from './iconName';
+import { theme } from './theme';
+
+/** How a status is called and drawn. */
+export interface Look {
+  label: string;
+  color: string;
+  background: string;
+  icon: FeatherName;
+}
 
 interface LookBadgeProps {
-  look: Look;
+  look: Omit<Look, 'label'> & { label?: string };
   /** Stands in place of the look's own label. */
   label?: string;
 }
 
-/** A status with its icon and colours. */
+/** A status, or another short fact, with its icon and colours. */
 export function LookBadge({
   look: { icon, color, background, ...look },
   label = look.label,
@@ -29,9 +37,10 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 4,
+    maxWidth: '100%',
     paddingHorizontal: 8,
     paddingVertical: 4,
     borderRadius: theme.badge.radius,
   },
-  label: { fontSize: 12, fontWeight: theme.fontWeight.semibold },
+  label: { flexShrink: 1, fontSize: 12, fontWeight: theme.fontWeight.semibold },
 });
