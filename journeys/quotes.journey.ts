@@ -90,6 +90,27 @@ test('a refused discount is lowered, and the customer gets a quotation that adds
   ]);
 });
 
+test('an edit asks before it replaces what another phone has saved meanwhile', async () => {
+  const quoteId = await writeQuote('QT-J-BOTH');
+  const phones = await Promise.all(['khalid', 'layla'].map((employee) => openApp(employee)));
+  const [khalid, layla] = phones as [Page, Page];
+  await Promise.all(
+    phones.map(async (phone) => {
+      await openFromSales(phone, 'Quotes', 'QT-J-BOTH');
+      await press(phone, 'Edit');
+    }),
+  );
+  await layla.getByLabel('Qty').fill('3');
+  await press(layla, /^Save/);
+  await layla.getByText('Convert to Order').waitFor();
+
+  await khalid.getByLabel('Notes').fill('With assembly');
+  await press(khalid, /^Save/);
+  await khalid.getByText('This quote was changed after you opened it.').waitFor();
+  const [quote] = await sql('select notes, original_price from quotes where id = $1', [quoteId]);
+  expect(quote).toEqual({ notes: null, original_price: 4500 });
+});
+
 test('two phones convert one quote: one order is made, the other phone is led to it', async () => {
   const quoteId = await writeQuote('QT-J-TWICE');
   const phones = await Promise.all(['khalid', 'layla'].map((employee) => openApp(employee)));
