@@ -1,4 +1,8 @@
-import type { QuoteHeaderOptions, QuoteHeaderTotals, QuoteLine } from './quoteRecords';
+import type { QuoteHeaderOptions, QuoteHeaderTotals, QuoteLine, QuoteRecord } from './quoteRecords';
+
+/** The lines of a stored quote; what is no list counts as none. */
+export const linesOfQuote = ({ items }: Pick<QuoteRecord, 'items'>): QuoteLine[] =>
+  Array.isArray(items) ? items : [];
 
 const sum = (lines: readonly QuoteLine[], amount: (line: QuoteLine) => number) =>
   lines.reduce((total, line) => total + amount(line), 0);

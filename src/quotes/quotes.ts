@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend';
 import { isChangedAt } from '@/app/changeTime';
 import { failedTo, isDuplicate, isOutcomeUnknown } from '@/app/failures';
 import { tenantToday } from '@/app/tenantClock';
-import { deriveQuoteHeaderTotals } from './lineArithmetic';
+import { deriveQuoteHeaderTotals, linesOfQuote } from './lineArithmetic';
 import { copyQuoteItems } from './quoteItems';
 import { explainStoredQuote, fetchQuoteById } from './quoteReads';
 import type { QuoteCreateInput, QuoteRecord, QuoteUpdateInput } from './quoteRecords';
@@ -115,7 +115,7 @@ const EDITABLE = [
 ] as const;
 
 function changedColumns(stored: QuoteRecord, changes: QuoteUpdateInput) {
-  const items = changes.items ?? stored.items ?? [];
+  const items = changes.items ?? linesOfQuote(stored);
   const totals = deriveQuoteHeaderTotals(items, {
     discount_amount: changes.discount_amount,
     tax_percentage: changes.tax_percentage ?? stored.tax_percentage,

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { quoteDay } from '@/quotes/dayText';
-import { lineAmount } from '@/quotes/lineArithmetic';
+import { lineAmount, linesOfQuote } from '@/quotes/lineArithmetic';
 import type { QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteStatusLook } from '@/quotes/quoteStatusLook';
 import { PartyRow } from '@/quotes/RecordParts';
@@ -68,7 +68,7 @@ export function QuoteCustomerCard({ quote: { customer_name, customer } }: QuoteP
 }
 
 export function QuoteItemsCard({ quote }: QuoteProps) {
-  const lines = Array.isArray(quote.items) ? quote.items : [];
+  const lines = linesOfQuote(quote);
   return (
     <DetailCard title={`Items (${lines.length})`}>
       {lines.map((line, index) => (

@@ -1,5 +1,5 @@
 import { quoteDay } from '@/quotes/dayText';
-import { lineAmount } from '@/quotes/lineArithmetic';
+import { lineAmount, linesOfQuote } from '@/quotes/lineArithmetic';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { formatCurrency } from '@/ui/money';
 
@@ -20,7 +20,7 @@ export function quoteMessage(quote: QuoteRecord): string {
     '',
     "Here's your quotation:",
     '',
-    (quote.items ?? [])
+    linesOfQuote(quote)
       .map(
         (line, index) => `${index + 1}. ${line.name} x${line.quantity} - ${formatCurrency(lineAmount(line))}`,
       )

@@ -1,5 +1,5 @@
 import { shiftIsoDate } from '@/app/tenantClock';
-import { deriveQuoteHeaderTotals } from '@/quotes/lineArithmetic';
+import { deriveQuoteHeaderTotals, linesOfQuote } from '@/quotes/lineArithmetic';
 import type { QuoteHeaderOptions, QuoteLine, QuoteRecord, QuoteUpdateInput } from '@/quotes/quoteRecords';
 
 export const VALIDITY_DAYS = [7, 14, 30] as const;
@@ -42,10 +42,9 @@ export const emptyDraft = (today: string): QuoteDraft => ({
 });
 
 export function draftOf(quote: QuoteRecord, today: string): QuoteDraft {
-  const lines = Array.isArray(quote.items) ? quote.items : [];
   return {
     ...emptyDraft(today),
-    lines: lines.map((line) =>
+    lines: linesOfQuote(quote).map((line) =>
       draftLine(line.product_id ? line : { ...line, is_custom: line.is_custom ?? true }),
     ),
     customer: { id: quote.customer_id, name: quote.customer_name || quote.customer?.name || null },
@@ -67,7 +66,7 @@ const carryTax = (lines: readonly QuoteLine[]) => lines.some((line) => (line.tax
  */
 export function headerOptions(draft: QuoteDraft, stored: QuoteRecord | null): QuoteHeaderOptions {
   if (!stored) return {};
-  const taxRemoved = carryTax(stored.items ?? []) && !carryTax(linesOf(draft));
+  const taxRemoved = carryTax(linesOfQuote(stored)) && !carryTax(linesOf(draft));
   return {
     ...(!draft.touched && { discount_amount: stored.discount_amount }),
     ...(taxRemoved && { tax_percentage: 0 }),

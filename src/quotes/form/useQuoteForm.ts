@@ -3,6 +3,7 @@ import { messageOf } from '@/app/failures';
 import { deviceToday } from '@/app/tenantClock';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { linesOfQuote } from '@/quotes/lineArithmetic';
 import { fetchProductsByIds, fetchQuoteDiscountPolicy } from '@/quotes/quotePickers';
 import { fetchQuoteById } from '@/quotes/quoteReads';
 import type { ProductOption, QuoteDiscountPolicy, QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
@@ -22,8 +23,9 @@ async function readForm(companyId: string, roleId: string | undefined, quoteId: 
     quoteId ? fetchQuoteById(quoteId, companyId) : null,
   ]);
   if (quoteId && !quote) throw new Error('Quote not found');
-  const lines = Array.isArray(quote?.items) ? quote.items : [];
-  const ids = lines.flatMap(({ product_id }) => (product_id ? [product_id] : []));
+  const ids = (quote ? linesOfQuote(quote) : []).flatMap(({ product_id }) =>
+    product_id ? [product_id] : [],
+  );
   return { policy, quote, products: await fetchProductsByIds(companyId, [...new Set(ids)]) };
 }
 

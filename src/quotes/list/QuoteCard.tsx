@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { shortDay } from '@/quotes/dayText';
+import { linesOfQuote } from '@/quotes/lineArithmetic';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteStatusLook } from '@/quotes/quoteStatusLook';
 import type { IconName } from '@/ui/iconName';
@@ -41,7 +42,7 @@ export const QuoteCard = memo(function QuoteCard({ quote, onPress }: QuoteCardPr
       <View style={styles.row}>
         <View style={styles.facts}>
           <Fact icon="calendar-outline" text={shortDay(quote.quote_date)} />
-          <Fact icon="cube-outline" text={`${Array.isArray(quote.items) ? quote.items.length : 0} items`} />
+          <Fact icon="cube-outline" text={`${linesOfQuote(quote).length} items`} />
           {creator ? <Fact icon="person-outline" text={creator} /> : null}
         </View>
         <Text style={styles.total}>{formatCurrency(quote.grand_total ?? 0)}</Text>
