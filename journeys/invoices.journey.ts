@@ -12,7 +12,7 @@ afterAll(closeApps);
 const daysFromNow = (days: number) => shiftIsoDate(new Date().toISOString().slice(0, 10), days);
 
 beforeAll(async () => {
-  const customer_name = 'Rashid Al Falasi';
+  const customer_name = 'Rashid Quintero';
   const invoice = (invoice_number: string, due: number, fields: object) => ({
     company_id,
     customer_id,
@@ -49,8 +49,8 @@ test('an accountant finds what is late, reminds the customer and goes on to coll
   const nadia = await openApp('nadia');
   await press(nadia, 'Invoices');
   await press(nadia, 'Search invoices');
-  await nadia.getByLabel('Search invoices...').fill('rashid');
-  await cardsOf(nadia).filter({ hasNotText: 'Rashid' }).first().waitFor({ state: 'detached' });
+  await nadia.getByLabel('Search invoices...').fill('quintero');
+  await cardsOf(nadia).filter({ hasNotText: 'Quintero' }).first().waitFor({ state: 'detached' });
   await cardsOf(nadia).first().waitFor();
   const found = (await cardsOf(nadia).allInnerTexts()).map((text) => text.split('\n')[0]);
   expect(found).toEqual(['J-OPEN', 'J-PAID', 'J-LATE', 'J-VERY-LATE']);
@@ -87,7 +87,7 @@ test('a salesperson sees the own invoices only, and takes no payments', async ()
     .waitFor();
   expect(await sara.getByRole('button', { name: 'Collect payment' }).count()).toBe(0);
   await press(sara, 'Search invoices');
-  await sara.getByLabel('Search invoices...').fill('rashid');
+  await sara.getByLabel('Search invoices...').fill('quintero');
   await sara.getByText('Try a different search term').waitFor();
 });
 
