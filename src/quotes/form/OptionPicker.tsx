@@ -4,7 +4,7 @@ import { FlatList, KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, Vie
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Paper } from '@/ui/ink';
 import { Loading, Notice } from '@/ui/Notice';
-import { TextField } from '@/ui/TextField';
+import { SearchField } from '@/ui/SearchField';
 import { theme } from '@/ui/theme';
 import { useOptionSearch } from './useOptionSearch';
 
@@ -69,15 +69,13 @@ export function OptionPicker<Option extends { id: string; name: string }>({
               <Ionicons name="close" size={24} color={theme.colors.text.primary} />
             </Pressable>
           </View>
-          <TextField
+          <SearchField
             autoFocus
-            autoCorrect={false}
             accessibilityLabel={placeholder}
             placeholder={placeholder}
             value={text}
             onChangeText={setText}
             containerStyle={styles.search}
-            trailing={<Ionicons name="search-outline" size={18} color={theme.colors.text.muted} />}
           />
           <FlatList
             data={found}

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { CartTotals } from '@/sales/bucketItems';
+import { Figure } from '@/ui/DetailCard';
 import { Button, Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 
@@ -13,14 +14,8 @@ interface CartSummaryProps {
 export function CartSummary({ totals, completing, onComplete }: CartSummaryProps) {
   return (
     <Card style={styles.card}>
-      <View style={styles.row}>
-        <Text style={styles.label}>Subtotal:</Text>
-        <Currency amount={totals.subtotal} size="sm" />
-      </View>
-      <View style={styles.row}>
-        <Text style={styles.label}>Discount:</Text>
-        <Currency amount={totals.totalDiscount} size="sm" color={theme.colors.semantic.success} />
-      </View>
+      <Figure label="Subtotal:" amount={totals.subtotal} />
+      <Figure label="Discount:" amount={totals.totalDiscount} color={theme.colors.semantic.success} />
       <View style={styles.row}>
         <Text style={styles.total}>Total:</Text>
         <Currency amount={totals.totalAmount} size="lg" />
@@ -48,7 +43,6 @@ export function CartSummary({ totals, completing, onComplete }: CartSummaryProps
 const styles = StyleSheet.create({
   card: { gap: theme.spacing.sm },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  label: { fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
   total: {
     fontSize: theme.fontSize.lg,
     fontWeight: theme.fontWeight.semibold,

@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { DetailCard } from '@/ui/DetailCard';
 import { dayOf, shortMonth } from '@/ui/dates';
 import { BottomActionBar } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
@@ -7,7 +8,6 @@ import { Button, Currency } from '@/ui/kit';
 import { Segments } from '@/ui/Segments';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
-import { CheckoutCard } from './CheckoutCard';
 import { DeliveryCard } from './DeliveryCard';
 import { OrderSummaryCard } from './OrderSummaryCard';
 import { type Checkout, useCheckout } from './useCheckout';
@@ -31,7 +31,7 @@ export function CheckoutScreen() {
             <CustomerCard {...checkout} />
             <DeliveryCard key={sale.customerId} details={checkout.delivery} />
             <ValidityCard {...checkout} />
-            <CheckoutCard title="Quote Notes">
+            <DetailCard title="Quote Notes">
               <TextField
                 multiline
                 accessibilityLabel="Quote notes"
@@ -39,7 +39,7 @@ export function CheckoutScreen() {
                 value={checkout.notes}
                 onChangeText={checkout.setNotes}
               />
-            </CheckoutCard>
+            </DetailCard>
           </ScrollView>
           <BottomActionBar>
             <View style={styles.row}>
@@ -63,7 +63,7 @@ export function CheckoutScreen() {
 
 function CustomerCard({ sale, changeCustomer }: Checkout) {
   return (
-    <CheckoutCard title="Customer">
+    <DetailCard title="Customer">
       {sale.customerName ? (
         <View style={styles.row}>
           <Text style={styles.customer}>{sale.customerName}</Text>
@@ -72,7 +72,7 @@ function CustomerCard({ sale, changeCustomer }: Checkout) {
       ) : (
         <Button title="Select Customer" variant="secondary" fullWidth onPress={changeCustomer} />
       )}
-    </CheckoutCard>
+    </DetailCard>
   );
 }
 
@@ -81,12 +81,12 @@ const VALIDITIES = [3, 7, 14, 30].map((days) => ({ label: `${days} Days`, value:
 function ValidityCard({ validity }: Checkout) {
   const until = dayOf(validity.until) ?? new Date();
   return (
-    <CheckoutCard title="Quote Validity">
+    <DetailCard title="Quote Validity">
       <Segments options={VALIDITIES} selected={validity.days} onSelect={validity.setDays} />
       <Text style={styles.label}>
         {`Quote valid until: ${until.getDate()} ${shortMonth(until)} ${until.getFullYear()}`}
       </Text>
-    </CheckoutCard>
+    </DetailCard>
   );
 }
 

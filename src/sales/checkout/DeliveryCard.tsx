@@ -2,11 +2,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/tenantClock';
 import { DateField } from '@/platform/DateField';
 import { AddressAutocomplete } from '@/sales/address/AddressAutocomplete';
+import { DetailCard } from '@/ui/DetailCard';
 import { Segments } from '@/ui/Segments';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { CheckBox } from './CheckBox';
-import { CheckoutCard } from './CheckoutCard';
 import {
   addressOf,
   type CheckoutDelivery,
@@ -28,7 +28,7 @@ const REGIONS = ['ae', 'in'];
 export function DeliveryCard({ details }: { details: Delivery }) {
   const { delivery, change } = details;
   return (
-    <CheckoutCard title="Delivery Options">
+    <DetailCard title="Delivery Options">
       <Segments
         options={WAYS}
         selected={delivery.type}
@@ -41,7 +41,7 @@ export function DeliveryCard({ details }: { details: Delivery }) {
           <Contact {...details} />
         </>
       )}
-    </CheckoutCard>
+    </DetailCard>
   );
 }
 

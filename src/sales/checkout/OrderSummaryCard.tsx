@@ -1,33 +1,33 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { BucketItem } from '@/sales/bucketItems';
+import { DetailCard, Figure } from '@/ui/DetailCard';
 import { Badge, Currency } from '@/ui/kit';
 import { Segments } from '@/ui/Segments';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { readTypedNumber } from '@/ui/typedNumber';
-import { CheckoutCard } from './CheckoutCard';
 import type { TaxMode } from './checkoutTax';
 import type { Checkout } from './useCheckout';
 
 /** The cart once more, with the tax that the salesperson settles here. */
 export function OrderSummaryCard({ items, totals, tax, grandTotal }: Checkout) {
   return (
-    <CheckoutCard title="Order Summary" aside={<Badge label={`${items.length} items`} />}>
+    <DetailCard title="Order Summary" action={<Badge label={`${items.length} items`} />}>
       {items.map((item) => (
         <Line key={item.id} item={item} />
       ))}
       <View style={styles.rule} />
-      <Amount label="Subtotal" amount={totals.subtotal} />
+      <Figure label="Subtotal" amount={totals.subtotal} />
       {totals.discount > 0 && (
-        <Amount label="Discount" amount={-totals.discount} color={theme.colors.semantic.success} />
+        <Figure label="Discount" less amount={totals.discount} color={theme.colors.semantic.success} />
       )}
-      <Amount label={`Tax ${tax.suffix}`} amount={tax.amount} />
+      <Figure label={`Tax ${tax.suffix}`} amount={tax.amount} />
       <TaxChoice tax={tax} />
       <View style={styles.row}>
         <Text style={styles.total}>Grand Total</Text>
         <Currency amount={grandTotal} size="lg" />
       </View>
-    </CheckoutCard>
+    </DetailCard>
   );
 }
 
@@ -44,15 +44,6 @@ function Line({ item }: { item: BucketItem }) {
       </View>
       <Text style={styles.quantity}>{`×${item.quantity}`}</Text>
       <Currency amount={item.finalPrice} size="sm" />
-    </View>
-  );
-}
-
-function Amount({ label, amount, color }: { label: string; amount: number; color?: string }) {
-  return (
-    <View style={styles.row}>
-      <Text style={styles.label}>{label}</Text>
-      <Currency amount={amount} size="sm" color={color} />
     </View>
   );
 }
@@ -91,7 +82,6 @@ const styles = StyleSheet.create({
   sku: { fontSize: theme.fontSize.xs, color: theme.colors.text.secondary },
   quantity: { fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
   rule: { height: 1, backgroundColor: theme.colors.neutral.border },
-  label: { flex: 1, fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
   total: {
     fontSize: theme.fontSize.base,
     fontWeight: theme.fontWeight.semibold,

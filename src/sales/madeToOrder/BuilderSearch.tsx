@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Badge } from '@/ui/kit';
-import { TextField } from '@/ui/TextField';
+import { SearchField } from '@/ui/SearchField';
 import { theme } from '@/ui/theme';
 import { KINDS, type Kind, type LookupEntry } from './customDraft';
 import type { CustomBuilder } from './useCustomBuilder';
@@ -9,25 +9,12 @@ import type { CustomBuilder } from './useCustomBuilder';
 /** Looks through all lists at once. */
 export function SearchEverything({ search, setSearch }: Pick<CustomBuilder, 'search' | 'setSearch'>) {
   return (
-    <TextField
+    <SearchField
       accessibilityLabel="Search everything"
       placeholder="Search everything... categories, materials, finishes"
-      autoCorrect={false}
       value={search}
       onChangeText={setSearch}
       style={search === '' && styles.hint}
-      trailing={
-        search !== '' && (
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel="Clear search"
-            hitSlop={10}
-            onPress={() => setSearch('')}
-          >
-            <Ionicons name="close-circle" size={20} color={theme.colors.text.muted} />
-          </Pressable>
-        )
-      }
     />
   );
 }

@@ -5,8 +5,8 @@ import type { ScreenFrame } from '@/ui/FloatingScreen';
 import { onGround } from '@/ui/ink';
 import { Button, Currency } from '@/ui/kit';
 import { LoadFailed } from '@/ui/Notice';
+import { SearchField } from '@/ui/SearchField';
 import { SectionHeading } from '@/ui/SectionHeading';
-import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { draftOf } from './customDraft';
 import type { CustomBuilder } from './useCustomBuilder';
@@ -35,10 +35,9 @@ export function RecentStep({ builder, frame }: { builder: CustomBuilder; frame: 
           {recent.length > 0 && (
             <>
               <SectionHeading title="Recently Created" />
-              <TextField
+              <SearchField
                 accessibilityLabel="Search recent products"
                 placeholder="Search recent products..."
-                autoCorrect={false}
                 value={search}
                 onChangeText={setSearch}
               />

@@ -1,14 +1,14 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { ActivityIndicator, FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { choose } from '@/ui/ChoiceSheet';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { onGround } from '@/ui/ink';
 import { LoadFailed, Loading } from '@/ui/Notice';
+import { SearchField } from '@/ui/SearchField';
 import { SectionHeading } from '@/ui/SectionHeading';
-import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { BusyOverlay } from './BusyOverlay';
 import { ActionRow, CustomerRow } from './CustomerRows';
@@ -52,7 +52,13 @@ export function CustomerSelectScreen() {
                 {picks.salespeople?.length !== 0 && (
                   <SessionFor chosen={salesperson} people={picks.salespeople} onChoose={setSalesperson} />
                 )}
-                <SearchField text={picks.text} onChange={picks.setText} running={picks.searchRunning} />
+                <SearchField
+                  accessibilityLabel="Search customers"
+                  placeholder="Search by name, phone, or email..."
+                  value={picks.text}
+                  onChangeText={picks.setText}
+                  searching={picks.searchRunning}
+                />
                 <ActionRow
                   icon="walk-outline"
                   title="Walk-in Customer"
@@ -127,40 +133,6 @@ function SessionFor({ chosen, people, onChoose }: SessionForProps) {
       </Text>
       <Ionicons name="chevron-down" size={16} color={onGround.hint} />
     </Pressable>
-  );
-}
-
-interface SearchFieldProps {
-  text: string;
-  running: boolean;
-  onChange: (text: string) => void;
-}
-
-function SearchField({ text, running, onChange }: SearchFieldProps) {
-  return (
-    <TextField
-      accessibilityLabel="Search customers"
-      placeholder="Search by name, phone, or email..."
-      autoCapitalize="none"
-      autoCorrect={false}
-      value={text}
-      onChangeText={onChange}
-      trailing={
-        <>
-          {running && <ActivityIndicator size="small" color={theme.colors.brand.primary} />}
-          {text !== '' && (
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel="Clear search"
-              hitSlop={10}
-              onPress={() => onChange('')}
-            >
-              <Ionicons name="close-circle" size={20} color={theme.colors.text.muted} />
-            </Pressable>
-          )}
-        </>
-      }
-    />
   );
 }
 
