@@ -26,7 +26,10 @@ test.each([
   ['sessions', {}, undefined],
   ['products', { userId: 'u' }, undefined],
 ])('own %s for %j are filtered by %s', (entity, ids, filter) => {
-  const query = { asked: undefined as string | undefined, or: (terms: string) => ({ ...query, asked: terms }) };
+  const query = {
+    asked: undefined as string | undefined,
+    or: (terms: string) => ({ ...query, asked: terms }),
+  };
   expect(applyOwnershipFilter(query, entity, ids).asked).toBe(filter);
 });
 
