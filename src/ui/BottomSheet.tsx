@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Modal, Pressable, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Paper } from './ink';
 import { theme } from './theme';
@@ -10,11 +10,13 @@ interface BottomSheetProps {
   onClose: () => void;
   /** A tap beside the sheet does nothing. */
   firm?: boolean;
+  title?: string;
+  message?: string;
   children: ReactNode;
 }
 
 /** A white sheet that slides up from the lower edge and stays above the keyboard. */
-export function BottomSheet({ visible, onClose, firm = false, children }: BottomSheetProps) {
+export function BottomSheet({ visible, onClose, firm = false, title, message, children }: BottomSheetProps) {
   const { bottom } = useSafeAreaInsets();
   return (
     <Modal
@@ -28,7 +30,17 @@ export function BottomSheet({ visible, onClose, firm = false, children }: Bottom
       <KeyboardAvoidingView behavior="padding" style={styles.frame}>
         <Pressable accessible={false} style={styles.backdrop} onPress={firm ? undefined : onClose} />
         <View accessibilityViewIsModal style={[styles.sheet, { paddingBottom: Math.max(bottom, 16) }]}>
-          <Paper>{children}</Paper>
+          <Paper>
+            {title && (
+              <View style={styles.head}>
+                <Text accessibilityRole="header" style={styles.title}>
+                  {title}
+                </Text>
+                {message ? <Text style={styles.message}>{message}</Text> : null}
+              </View>
+            )}
+            {children}
+          </Paper>
         </View>
       </KeyboardAvoidingView>
     </Modal>
@@ -49,4 +61,11 @@ const styles = StyleSheet.create({
     borderTopRightRadius: theme.radius.xl,
     backgroundColor: theme.colors.neutral.white,
   },
+  head: { gap: theme.spacing.xxs },
+  title: {
+    fontSize: theme.fontSize.lg,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+  },
+  message: { fontSize: theme.fontSize.sm, lineHeight: 20, color: theme.colors.text.secondary },
 });

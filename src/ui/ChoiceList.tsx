@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 import { BottomSheet } from './BottomSheet';
 import { theme } from './theme';
 
@@ -20,13 +20,7 @@ export interface Question {
 export function ChoiceList({ choice, answer }: Question) {
   const cancel = () => answer(null);
   return (
-    <BottomSheet visible onClose={cancel}>
-      <View>
-        <Text accessibilityRole="header" style={styles.title}>
-          {choice.title}
-        </Text>
-        {choice.message ? <Text style={styles.message}>{choice.message}</Text> : null}
-      </View>
+    <BottomSheet visible title={choice.title} message={choice.message} onClose={cancel}>
       <ScrollView style={styles.options}>
         {choice.options.map(({ label, value }) => (
           <Pressable
@@ -57,17 +51,6 @@ export function ChoiceList({ choice, answer }: Question) {
 }
 
 const styles = StyleSheet.create({
-  title: {
-    fontSize: theme.fontSize.lg,
-    fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.primary,
-  },
-  message: {
-    marginTop: theme.spacing.xxs,
-    fontSize: theme.fontSize.sm,
-    lineHeight: 20,
-    color: theme.colors.text.secondary,
-  },
   options: { flexGrow: 0 },
   option: {
     flexDirection: 'row',

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { Decision } from '@/approvals/approvalRecords';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { Button } from '@/ui/kit';
@@ -22,10 +22,7 @@ export function DecisionSheet({ decision, onCancel, onConfirm }: DecisionSheetPr
   const [comment, setComment] = useState('');
   const { title, confirm } = TEXTS[decision];
   return (
-    <BottomSheet visible firm onClose={onCancel}>
-      <Text accessibilityRole="header" style={styles.title}>
-        {title}
-      </Text>
+    <BottomSheet visible firm title={title} onClose={onCancel}>
       <TextField
         label="Add a comment (optional)"
         placeholder="Enter your comment..."
@@ -48,11 +45,6 @@ export function DecisionSheet({ decision, onCancel, onConfirm }: DecisionSheetPr
 }
 
 const styles = StyleSheet.create({
-  title: {
-    fontSize: theme.fontSize.lg,
-    fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.primary,
-  },
   buttons: { flexDirection: 'row', gap: theme.spacing.xs },
   cancel: { paddingHorizontal: theme.spacing.sm },
   confirm: { flex: 1 },

@@ -1,9 +1,7 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { Button } from '@/ui/kit';
 import { TextField } from '@/ui/TextField';
-import { theme } from '@/ui/theme';
 
 interface CancelQuoteSheetProps {
   visible: boolean;
@@ -19,13 +17,13 @@ export function CancelQuoteSheet({ visible, busy, onConfirm, onKeep }: CancelQuo
     if (visible) setReason('');
   }, [visible]);
   return (
-    <BottomSheet visible={visible} firm onClose={onKeep}>
-      <Text accessibilityRole="header" style={styles.title}>
-        Cancel Quotation
-      </Text>
-      <Text style={styles.text}>
-        The quotation stays in history with the reason recorded against it. Nothing is deleted.
-      </Text>
+    <BottomSheet
+      visible={visible}
+      firm
+      title="Cancel Quotation"
+      message="The quotation stays in history with the reason recorded against it. Nothing is deleted."
+      onClose={onKeep}
+    >
       <TextField
         label="REASON (REQUIRED)"
         placeholder="e.g. Customer changed the specification"
@@ -43,12 +41,3 @@ export function CancelQuoteSheet({ visible, busy, onConfirm, onKeep }: CancelQuo
     </BottomSheet>
   );
 }
-
-const styles = StyleSheet.create({
-  title: {
-    fontSize: theme.fontSize.lg,
-    fontWeight: theme.fontWeight.bold,
-    color: theme.colors.text.primary,
-  },
-  text: { fontSize: theme.fontSize.sm, lineHeight: 20, color: theme.colors.text.secondary },
-});

@@ -32,10 +32,7 @@ export function OrderStatusButton({ order }: { order: SalesOrderRecord }) {
           </>
         )}
       </Pressable>
-      <BottomSheet visible={open} onClose={() => setOpen(false)}>
-        <Text accessibilityRole="header" style={styles.title}>
-          Move this order to
-        </Text>
+      <BottomSheet visible={open} title="Move this order to" onClose={() => setOpen(false)}>
         {targets.map((status) => {
           const { label, color } = orderStatusLook(status);
           return (
@@ -70,11 +67,6 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.brand.primary,
   },
   label: { fontSize: theme.fontSize.base, fontWeight: theme.fontWeight.semibold, color: '#FFFFFF' },
-  title: {
-    fontSize: theme.fontSize.lg,
-    fontWeight: theme.fontWeight.bold,
-    color: theme.colors.text.primary,
-  },
   target: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 52 },
   dot: { width: 12, height: 12, borderRadius: 6 },
   targetLabel: { fontSize: theme.fontSize.base, color: theme.colors.text.primary },

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { getCurrentCompanyId } from '@/app/backend';
 import { newId } from '@/app/ids';
 import { useSingleRun } from '@/app/useSingleRun';
@@ -71,8 +71,7 @@ export function QuickAddDialog({ kind, builder, onClose }: QuickAddDialogProps) 
   });
 
   return (
-    <BottomSheet visible onClose={onClose}>
-      <Text accessibilityRole="header" style={styles.title}>{`Add New ${label}`}</Text>
+    <BottomSheet visible title={`Add New ${label}`} onClose={onClose}>
       <TextField
         autoFocus
         accessibilityLabel={`${label} name`}
@@ -94,10 +93,5 @@ export function QuickAddDialog({ kind, builder, onClose }: QuickAddDialogProps) 
 }
 
 const styles = StyleSheet.create({
-  title: {
-    fontSize: theme.fontSize.lg,
-    fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.primary,
-  },
   buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: theme.spacing.xs },
 });

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { Button } from '@/ui/kit';
 import { TextField } from '@/ui/TextField';
@@ -15,13 +15,12 @@ interface RevisitPromptProps {
 export function RevisitPrompt({ customerName, onCancel, onStart }: RevisitPromptProps) {
   const [reason, setReason] = useState('');
   return (
-    <BottomSheet visible onClose={onCancel}>
-      <Text accessibilityRole="header" style={styles.title}>
-        Why a second visit?
-      </Text>
-      <Text style={styles.message}>
-        {`${customerName} already has a session open today. Recording the reason keeps a genuine return visit apart from an accidental double entry.`}
-      </Text>
+    <BottomSheet
+      visible
+      title="Why a second visit?"
+      message={`${customerName} already has a session open today. Recording the reason keeps a genuine return visit apart from an accidental double entry.`}
+      onClose={onCancel}
+    >
       <TextField
         multiline
         autoFocus
@@ -39,11 +38,5 @@ export function RevisitPrompt({ customerName, onCancel, onStart }: RevisitPrompt
 }
 
 const styles = StyleSheet.create({
-  title: {
-    fontSize: theme.fontSize.lg,
-    fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.primary,
-  },
-  message: { fontSize: theme.fontSize.sm, lineHeight: 20, color: theme.colors.text.secondary },
   buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: theme.spacing.xs },
 });
