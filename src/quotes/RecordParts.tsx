@@ -1,6 +1,6 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { openLink } from '@/platform/openLink';
+import { ContactButton } from '@/ui/ContactButton';
 import { DetailCard } from '@/ui/DetailCard';
 import { theme } from '@/ui/theme';
 
@@ -33,15 +33,7 @@ export function PartyRow({ initial, name, detail, phone, callLabel, onPress }: P
         </View>
       </Pressable>
       {phone ? (
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={callLabel}
-          hitSlop={4}
-          onPress={() => void openLink('Call', `tel:${phone}`)}
-          style={({ pressed }) => [styles.call, pressed && styles.pressed]}
-        >
-          <Ionicons name="call" size={18} color={theme.colors.brand.primary} />
-        </Pressable>
+        <ContactButton label={callLabel} icon="call" onPress={() => void openLink('Call', `tel:${phone}`)} />
       ) : null}
     </View>
   );
@@ -76,13 +68,5 @@ const styles = StyleSheet.create({
     color: theme.colors.text.primary,
   },
   muted: { fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
-  call: {
-    width: 44,
-    height: 44,
-    borderRadius: 22,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: theme.colors.brand.primarySoft,
-  },
   pressed: { opacity: 0.7 },
 });

@@ -1,4 +1,4 @@
-import { dayOf, shortMonth } from '@/ui/dates';
+import { dayMonthYear, dayOf, shortMonth } from '@/ui/dates';
 
 const pad = (day: number) => String(day).padStart(2, '0');
 
@@ -17,5 +17,5 @@ export function quoteDay(value: string): string {
 export function orderDay(value?: string | null): string {
   if (!value) return '—';
   const date = dayOf(value.slice(0, 10));
-  return date ? `${date.getDate()} ${shortMonth(date)} ${date.getFullYear()}` : value;
+  return date ? dayMonthYear(date) : value;
 }

@@ -36,6 +36,12 @@ const dayStart = (date: Date) => new Date(date.getFullYear(), date.getMonth(), d
 
 export const shortMonth = (date: Date): string => (MONTHS[date.getMonth()] ?? '').slice(0, 3);
 
+/** "7 Mar" */
+export const dayAndMonth = (date: Date): string => `${date.getDate()} ${shortMonth(date)}`;
+
+/** "7 Mar 2025" */
+export const dayMonthYear = (date: Date): string => `${dayAndMonth(date)} ${date.getFullYear()}`;
+
 /** "Mar 7" */
 export function formatShortDate(value: DateLike): string {
   const date = read(value);

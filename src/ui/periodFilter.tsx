@@ -3,11 +3,11 @@ import { useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { PeriodParams } from '@/app/route';
-import { dayOf, shortMonth } from './dates';
+import { dayAndMonth, dayOf } from './dates';
 
 const shortDay = (day: string) => {
   const date = dayOf(day);
-  return date ? `${date.getDate()} ${shortMonth(date)}` : '';
+  return date ? dayAndMonth(date) : '';
 };
 
 /** "1 Mar – 31 Mar", or the one day. */

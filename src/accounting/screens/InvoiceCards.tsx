@@ -1,8 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
-import Ionicons from '@expo/vector-icons/Ionicons';
-import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { openLink } from '@/platform/openLink';
+import { ContactButton } from '@/ui/ContactButton';
 import { DetailCard, Figure, Remark } from '@/ui/DetailCard';
 import { formatShortDate } from '@/ui/dates';
 import { Button } from '@/ui/kit';
@@ -34,36 +33,21 @@ export function CustomerCard({ shown: { row } }: ShownProps) {
           <>
             <ContactButton
               label={`Call ${customer_name}`}
+              icon="call"
               onPress={() => void openLink('Call', `tel:${phone}`)}
-            >
-              <Ionicons name="call" size={18} color={theme.colors.brand.primary} />
-            </ContactButton>
-            <ContactButton label={`Chat with ${customer_name}`} onPress={() => void openChat(phone)}>
-              <Ionicons name="logo-whatsapp" size={19} color="#25D366" />
-            </ContactButton>
+            />
+            <ContactButton
+              label={`Chat with ${customer_name}`}
+              icon="logo-whatsapp"
+              color="#25D366"
+              onPress={() => void openChat(phone)}
+            />
           </>
         )}
       </View>
     </DetailCard>
   );
 }
-
-interface ContactButtonProps {
-  label: string;
-  onPress: () => void;
-  children: ReactNode;
-}
-
-const ContactButton = ({ label, onPress, children }: ContactButtonProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    onPress={onPress}
-    style={({ pressed }) => [styles.contact, pressed && styles.pressed]}
-  >
-    {children}
-  </Pressable>
-);
 
 const numbered = (what: string, number: string) => (number ? `${what} (${number})` : what);
 
@@ -150,15 +134,6 @@ const styles = StyleSheet.create({
     color: theme.colors.text.primary,
   },
   phone: { fontSize: 13, color: theme.colors.text.secondary },
-  contact: {
-    width: 44,
-    height: 44,
-    borderRadius: 22,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: theme.colors.brand.primarySoft,
-  },
-  pressed: { opacity: 0.7 },
   progress: { marginTop: -4, fontSize: 12, color: theme.colors.text.secondary },
   payment: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   paymentIcon: {

@@ -1,4 +1,4 @@
-import { shortMonth } from '@/ui/dates';
+import { dayAndMonth } from '@/ui/dates';
 
 const MINUTE = 60_000;
 const DAY = 24 * 60;
@@ -12,5 +12,5 @@ export function dueText(dueAt: string | null, now = Date.now()): { text: string;
   if (minutes < 0) return { text: `${Math.floor(-minutes / 60)}h overdue`, overdue: true };
   if (minutes < 60) return { text: `due in ${minutes}m`, overdue: false };
   if (minutes < DAY) return { text: `due in ${Math.floor(minutes / 60)}h`, overdue: false };
-  return { text: `due ${due.getDate()} ${shortMonth(due)}`, overdue: false };
+  return { text: `due ${dayAndMonth(due)}`, overdue: false };
 }

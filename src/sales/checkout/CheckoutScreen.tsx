@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { DetailCard } from '@/ui/DetailCard';
-import { dayOf, shortMonth } from '@/ui/dates';
+import { dayMonthYear, dayOf } from '@/ui/dates';
 import { BottomActionBar } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Button, Currency } from '@/ui/kit';
@@ -83,9 +83,7 @@ function ValidityCard({ validity }: Checkout) {
   return (
     <DetailCard title="Quote Validity">
       <Segments options={VALIDITIES} selected={validity.days} onSelect={validity.setDays} />
-      <Text style={styles.label}>
-        {`Quote valid until: ${until.getDate()} ${shortMonth(until)} ${until.getFullYear()}`}
-      </Text>
+      <Text style={styles.label}>{`Quote valid until: ${dayMonthYear(until)}`}</Text>
     </DetailCard>
   );
 }
