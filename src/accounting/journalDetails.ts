@@ -88,9 +88,9 @@ export async function getCOADetails(coaId: string): Promise<JournalAccount | nul
 export async function getCompanyCurrency(companyId: string): Promise<string> {
   const { data } = await supabase
     .from('companies')
-    .select('settings')
+    .select('settings, currency')
     .eq('id', companyId)
     .maybeSingle()
     .retry(true);
-  return data?.settings?.currency || DEFAULT_CURRENCY;
+  return data?.settings?.currency || data?.currency || DEFAULT_CURRENCY;
 }
