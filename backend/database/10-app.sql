@@ -35,7 +35,7 @@ create table companies (
 
 create table roles (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   name text not null,
   display_name text,
   created_at timestamptz not null default now(),
@@ -68,7 +68,7 @@ create index on users (lower(email));
 -- Roles by name, for finding everybody who holds one.
 create table user_roles (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   user_id uuid not null references users on delete cascade,
   role_name text not null,
   created_at timestamptz not null default now(),
@@ -84,7 +84,7 @@ create table business_config (
 
 create table mobile_navigation_configs (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   role_id uuid not null references roles on delete cascade,
   enabled_tabs text[],
   dashboard_persona_id text,
@@ -96,7 +96,7 @@ create table mobile_navigation_configs (
 
 create table mobile_screen_permissions (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   role_id uuid not null references roles on delete cascade,
   screen_name text not null,
   can_view boolean not null default false,
@@ -113,7 +113,7 @@ create unique index on mobile_screen_permissions (company_id, role_id, lower(scr
 
 create table qr_scan_permissions (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   role_id uuid not null references roles on delete cascade,
   role_name text,
   can_see_cost_price boolean default false,
@@ -150,7 +150,7 @@ create unique index on qr_scan_permissions (company_id, role_id) where is_active
 create table push_tokens (
   id uuid primary key default gen_random_uuid(),
   user_id uuid not null references users on delete cascade,
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   expo_push_token text not null,
   device_platform text not null,
   device_name text,
@@ -164,7 +164,7 @@ create table push_tokens (
 -- The last number that a company has handed out, per kind of record.
 create table number_sequences (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   sequence_type text not null,
   prefix text,
   current_number bigint default 0,

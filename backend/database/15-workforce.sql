@@ -2,7 +2,7 @@
 
 create table wos_departments (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   name text not null,
   parent_id uuid references wos_departments,
   head_user_id uuid references users,
@@ -14,7 +14,7 @@ create index on wos_departments (company_id, name);
 
 create table wos_designations (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   name text not null,
   code text,
   level int not null default 1,
@@ -29,7 +29,7 @@ create index on wos_designations (company_id, level);
 
 create table wos_workers (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   user_id uuid references users,
   employee_code text,
   first_name text,

@@ -2,7 +2,7 @@
 
 create table customers (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   code text not null,
   name text not null,
   phone text,
@@ -72,7 +72,7 @@ create trigger complete_new_customer before insert on customers
 
 create table customer_tags (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   name text not null,
   category text,
   color text,
@@ -85,7 +85,7 @@ create table customer_tags (
 
 create table customer_sources (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   key text not null,
   label text not null,
   sort_order int not null default 0,

@@ -2,7 +2,7 @@
 
 create table customer_visits (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   customer_id uuid not null references customers on delete cascade,
   visit_date date not null default current_date,
   purpose text not null default 'enquiry',

@@ -2,7 +2,7 @@
 
 create table supplier_groups (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   code text,
   name text not null,
   description text,
@@ -16,7 +16,7 @@ create index on supplier_groups (company_id, name);
 
 create table suppliers (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   code text,
   name text not null,
   supplier_type text not null default 'external_vendor',
@@ -54,7 +54,7 @@ create index on suppliers (supplier_group_id);
 
 create table product_categories (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   name text not null,
   slug text,
   parent_id uuid references product_categories,
@@ -74,7 +74,7 @@ create index on product_categories (parent_id);
 
 create table product_materials (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   name text not null,
   description text,
   material_group text,
@@ -88,7 +88,7 @@ create index on product_materials (company_id, sort_order);
 
 create table product_finishes (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   name text not null,
   description text,
   finish_group text,
@@ -102,7 +102,7 @@ create index on product_finishes (company_id, sort_order);
 
 create table product_styles (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   name text not null,
   description text,
   is_active boolean not null default true,
@@ -113,7 +113,7 @@ create index on product_styles (company_id, name);
 
 create table product_sizes (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   name text not null,
   category_id uuid references product_categories,
   dimensions jsonb not null default '{}',
@@ -125,7 +125,7 @@ create index on product_sizes (company_id, name);
 
 create table product_price_tiers (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   name text not null,
   min_price numeric not null default 0,
   max_price numeric,
@@ -151,7 +151,7 @@ create index on hsn_codes (level, code);
 
 create table tax_configurations (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   tax_name text not null,
   tax_rate numeric not null,
   is_gst boolean not null default false,
@@ -163,7 +163,7 @@ create index on tax_configurations (company_id, created_at);
 
 create table products (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   name text not null,
   sku text,
   barcode text,
@@ -209,7 +209,7 @@ create index on products (supplier_id);
 
 create table warehouses (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   name text not null,
   code text,
   warehouse_type text not null default 'storage',
@@ -234,7 +234,7 @@ create index on warehouses (company_id, name);
 
 create table warehouse_stock (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   product_id uuid not null references products on delete cascade,
   warehouse_id uuid not null references warehouses on delete cascade,
   quantity_on_hand numeric not null default 0,
@@ -252,7 +252,7 @@ create index on warehouse_stock (warehouse_id);
 
 create table inventory_movements (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null,
+  company_id uuid not null references companies on delete cascade,
   product_id uuid not null references products on delete cascade,
   warehouse_id uuid not null references warehouses on delete cascade,
   movement_type text not null,

@@ -1,16 +1,30 @@
 -- A customer's order figures follow the orders; cancelled ones don't count.
 
 create function count_customer_orders() returns trigger language plpgsql as $$
+declare
+  touched uuid[];
 begin
+  if tg_op = 'UPDATE' then
+    select array_agg(customer) into touched
+    from earlier join changed using (id) cross join lateral unnest(array[earlier.customer_id, changed.customer_id]) customer
+    where (earlier.customer_id, earlier.status, earlier.grand_total, earlier.order_date)
+      is distinct from (changed.customer_id, changed.status, changed.grand_total, changed.order_date);
+  else
+    select array_agg(distinct customer_id) into touched from changed;
+  end if;
   update customers
   set (total_orders, total_spent, last_order_date) = (
     select count(*), coalesce(sum(grand_total), 0), max(order_date)
     from sales_orders
     where customer_id = customers.id and status <> 'cancelled'
   )
-  where id in (old.customer_id, new.customer_id);
+  where id = any (touched);
   return null;
 end $$;
-create trigger count_customer_orders
-  after insert or delete or update of customer_id, status, grand_total, order_date on sales_orders
-  for each row execute function count_customer_orders();
+
+create trigger count_added_orders after insert on sales_orders
+  referencing new table as changed for each statement execute function count_customer_orders();
+create trigger count_changed_orders after update on sales_orders
+  referencing old table as earlier new table as changed for each statement execute function count_customer_orders();
+create trigger count_removed_orders after delete on sales_orders
+  referencing old table as changed for each statement execute function count_customer_orders();

@@ -3,6 +3,8 @@ import { insert, sql } from '@backend/testing/rows';
 
 const company_id = '00000000-0000-4000-8000-000000000001';
 
+beforeAll(() => insert('companies', [{ id: company_id, company_name: 'Oasis' }]));
+
 test('customers added at the same time get codes of their own', async () => {
   await Promise.all(
     Array.from({ length: 8 }, (_, n) => insert('customers', [{ company_id, name: `Customer ${n}` }])),
@@ -25,7 +27,6 @@ test('visits and orders are counted on the customer', async () => {
     [company_id, 'Omar'],
   );
   const customer_id = customer?.id;
-  await insert('companies', [{ id: company_id, company_name: 'Test' }]);
   await insert('customer_visits', [
     { company_id, customer_id, visit_date: '2026-03-01' },
     { company_id, customer_id, visit_date: '2026-03-01' },
