@@ -1,6 +1,7 @@
 import type { Database } from '../server/database';
 import { keepBooks } from './books';
 import { demoId } from './ids';
+import { takenNumbers } from './numbers';
 import { GROWING_QUOTES } from './quotes';
 
 /**
@@ -8,16 +9,17 @@ import { GROWING_QUOTES } from './quotes';
  * out of those it has.
  */
 const GROWTH = [
-  `with known as (
+  `with ${takenNumbers('customer')}, known as (
      select *, row_number() over (order by code) as place from customers where company_id = $1 and company_name is null
    )
-   insert into customers (company_id, name, phone, address, address_line2, city, state, country, latitude, longitude,
+   insert into customers (company_id, code, name, phone, address, address_line2, city, state, country, latitude, longitude,
      tags, source, status, assigned_sales_rep_id, assigned_sales_rep_worker_id, created_by, created_at)
-   select $1, split_part(one.name, ' ', 1) || substr(other.name, strpos(other.name, ' ')), '+97150' || 1000000 + n,
+   select $1, 'CUS-' || to_char(taken.before + n, 'FM999999900000'),
+     split_part(one.name, ' ', 1) || substr(other.name, strpos(other.name, ' ')), '+97150' || 1000000 + n,
      one.address, one.address_line2, one.city, one.state, one.country, one.latitude, one.longitude,
      one.tags, other.source, other.status, one.assigned_sales_rep_id, one.assigned_sales_rep_worker_id, one.created_by,
      now() - n % 700 * interval '1 day' - n % 600 * interval '1 minute'
-   from generate_series(1, $2::int) n
+   from taken cross join generate_series(1, $2::int) n
    join known one on one.place = n % (select count(*) from known) + 1
    join known other on other.place = n / 7 % (select count(*) from known) + 1`,
 
