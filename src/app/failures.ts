@@ -45,6 +45,8 @@ export function isNoNetwork(error: unknown): boolean {
 
 /** An exactly-one read that found nothing. */
 export const isNoRow = (error: unknown) => hasCode(error, 'PGRST116');
+/** The page asked for begins behind the last row, which happens when rows have left the list since the page before. */
+export const isPastTheEnd = (error: unknown) => hasCode(error, 'PGRST103');
 /** The row exists already. */
 export const isDuplicate = (error: unknown) => hasCode(error, '23505');
 export const isMissingTable = (error: unknown) => hasCode(error, '42P01', 'PGRST205');

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend';
-import { failedTo, isNoNetwork } from '@/app/failures';
+import { failedTo, isNoNetwork, isPastTheEnd } from '@/app/failures';
 import { applyOwnershipFilter } from '@/app/ownership';
 import { readAll } from '@/app/readAll';
 import { cleanSearchText } from '@/app/searchText';
@@ -24,8 +24,8 @@ export async function fetchQuotes(options: QuoteListOptions): Promise<ListPage<Q
   const search = cleanSearchText(options.search ?? '');
   const customerIds = search ? await findCustomerIds(companyId, 'quotes', ['name'], search) : [];
 
-  const matching = (columns: string, count?: { count: 'exact'; head: true }) => {
-    let query = supabase.from('quotes').select(columns, count).eq('company_id', companyId);
+  const matching = (columns: string, head = false) => {
+    let query = supabase.from('quotes').select(columns, { count: 'exact', head }).eq('company_id', companyId);
     if (dataScope === 'own' && userId) query = applyOwnershipFilter(query, 'quotes', { userId });
     if (status && status !== 'all') query = query.eq('status', status);
     if (dateFrom) query = query.gte('quote_date', dateFrom);
@@ -36,25 +36,24 @@ export async function fetchQuotes(options: QuoteListOptions): Promise<ListPage<Q
     return query;
   };
 
-  const counted = await matching('id', { count: 'exact', head: true });
-  if (counted.error) throw failedTo('fetch quotes', counted.error);
-  const total = counted.count ?? 0;
   const from = options.offset ?? (page - 1) * pageSize;
-  const answer = { total, page, pageSize, totalPages: Math.ceil(total / pageSize) };
-  if (from >= total) return { data: [], ...answer };
-
   const read = (joins: string) =>
     matching(`${LIST_COLUMNS}, ${joins}`)
       .order('created_at', { ascending: false })
       .order('id', { ascending: false })
-      .range(from, Math.min(from + pageSize, total) - 1)
+      .range(from, from + pageSize - 1)
       .overrideTypes<QuoteRecord[], { merge: false }>();
   let rows = await read(`${QUOTE_CUSTOMER}, ${QUOTE_CREATOR}`);
-  if (rows.error && !isNoNetwork(rows.error)) rows = await read(QUOTE_CUSTOMER);
-  if (rows.error) throw failedTo('fetch quotes', rows.error);
+  if (rows.error && !isNoNetwork(rows.error) && !isPastTheEnd(rows.error)) rows = await read(QUOTE_CUSTOMER);
+  const { error, count } = isPastTheEnd(rows.error) ? await matching('id', true) : rows;
+  if (error) throw failedTo('fetch quotes', error);
+  const total = count ?? 0;
   return {
-    data: rows.data.map((row) => ({ ...row, created_by_user: row.created_by_user ?? null })),
-    ...answer,
+    data: (rows.data ?? []).map((row) => ({ ...row, created_by_user: row.created_by_user ?? null })),
+    total,
+    page,
+    pageSize,
+    totalPages: Math.ceil(total / pageSize),
   };
 }
 

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend';
-import { isNoRow, messageOf } from '@/app/failures';
+import { isNoRow, isPastTheEnd, messageOf } from '@/app/failures';
 import { applyOwnershipFilter } from '@/app/ownership';
 import { cleanSearchText } from '@/app/searchText';
 import { findCustomerIds, matchTextOrCustomer } from '@/quotes/customerSearch';
@@ -16,9 +16,6 @@ const LIST_COLUMNS =
   'invoices!invoices_sales_order_id_fkey(paid_amount)';
 
 const refused = (error: unknown) => new Error(messageOf(error), { cause: error });
-
-/** The asked page begins behind the last row, which happens when rows have left the list since the page before. */
-const isPastTheEnd = (error: { code?: string } | null) => error?.code === 'PGRST103';
 
 interface Joined extends SalesOrderRecord {
   sales_rep: SalesOrderListRow['sales_rep'];
