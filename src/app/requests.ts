@@ -36,3 +36,6 @@ export async function abortAfter<T>(
 export function doorFailureAction(status: number): 'retry' | 'sign-out' {
   return status === 0 || status === 429 || status >= 500 ? 'retry' : 'sign-out';
 }
+
+/** For a change that may be sent again without harm: a short gap in the network costs a second try, not the change. */
+export const tryTwice = async (change: () => Promise<boolean>) => (await change()) || (await change());

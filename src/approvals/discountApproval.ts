@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend';
+import { insertOnce } from '@/app/insertOnce';
 import type { ApprovalLevel } from './approvalRecords';
 import { findAdministrators, resolveLevelApprovers } from './approvers';
 import { notifyApprovers } from './discountNotices';
@@ -84,25 +85,16 @@ async function openWorkflow(
   instance: ReturnType<typeof discountInstance>,
   firstStep: ReturnType<typeof firstStepOf>,
 ): Promise<string | null> {
-  // An answer can get lost after the write, so a failed request is removed by the id it went out with.
-  const remove = () => supabase.from('approval_instances').delete().eq('id', instance.id);
+  let written = 'approval request';
   try {
-    const written = await supabase.from('approval_instances').insert(instance);
-    if (written.error) {
-      console.error('Error creating approval instance:', written.error);
-      await remove();
-      return 'Failed to create approval request';
-    }
-    const opened = await supabase.from('approval_steps').insert(firstStep);
-    if (opened.error) {
-      console.error('Error creating approval step:', opened.error);
-      await remove();
-      return 'Failed to create approval step';
-    }
+    await insertOnce('approval_instances', instance, { resend: true });
+    written = 'approval step';
+    await insertOnce('approval_steps', firstStep, { resend: true });
     return null;
   } catch (error) {
-    await remove();
-    throw error;
+    console.error(`Error creating ${written}:`, error);
+    await supabase.from('approval_instances').delete().eq('id', instance.id);
+    return `Failed to create ${written}`;
   }
 }
 

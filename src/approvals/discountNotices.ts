@@ -1,4 +1,6 @@
 import { supabase } from '@/app/backend';
+import { newId } from '@/app/ids';
+import { insertAllOnce } from '@/app/insertOnce';
 import { formatCurrency } from '@/ui/money';
 import type { ApprovalSummary } from './approvalRecords';
 import type { DiscountApprovalRequest } from './discountRequest';
@@ -38,10 +40,8 @@ export async function notifyApprovers(
         approval_instance_id: instanceId,
       },
     };
-    const { error } = await supabase
-      .from('inbox_items')
-      .insert(approvers.map((userId) => ({ ...notice, user_id: userId })));
-    if (error) throw error;
+    const notices = approvers.map((user_id) => ({ ...notice, id: newId(), user_id }));
+    await insertAllOnce('inbox_items', notices, { resend: true });
   } catch (error) {
     console.warn('Non-fatal: Failed to create inbox notifications:', error);
   }

@@ -38,6 +38,7 @@ export const firstStepOf = (
   level: ApprovalLevel | undefined,
   approvers: string[],
 ) => ({
+  id: newId(),
   instance_id: id,
   level: 1,
   level_name: level?.name || 'Manager Approval',

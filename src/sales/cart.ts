@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend';
 import { messageOf } from '@/app/failures';
-import { withTimeout } from '@/app/requests';
+import { tryTwice, withTimeout } from '@/app/requests';
 import type {
   BucketItemChanges,
   BucketItemUpdateResult,
@@ -142,19 +142,23 @@ export async function takeLinesIntoSession(
 ) {
   try {
     const { userId, companyId } = getUserAndCompany();
-    const taking = supabase
-      .from('sales_bucket')
-      .update({
-        session_id: session.sessionId,
-        customer_id: session.customerId,
-        opportunity_id: session.opportunityId,
-      })
-      .eq('company_id', companyId)
-      .eq('user_id', userId)
-      .eq('status', 'active')
-      .is('session_id', null);
-    const { error } = await withTimeout(taking);
-    if (error) throw error;
+    const take = async () => {
+      const taking = supabase
+        .from('sales_bucket')
+        .update({
+          session_id: session.sessionId,
+          customer_id: session.customerId,
+          opportunity_id: session.opportunityId,
+        })
+        .eq('company_id', companyId)
+        .eq('user_id', userId)
+        .eq('status', 'active')
+        .is('session_id', null);
+      const { error } = await withTimeout(taking);
+      if (error) console.error('Failed to take the cart into the session:', error);
+      return !error;
+    };
+    await tryTwice(take);
   } catch (error) {
     console.error('Failed to take the cart into the session:', error);
   }

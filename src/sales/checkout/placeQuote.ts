@@ -1,4 +1,4 @@
-import { withTimeout } from '@/app/requests';
+import { tryTwice, withTimeout } from '@/app/requests';
 import { submitDiscountApproval } from '@/approvals/discountApproval';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import { createQuote } from '@/quotes/quotes';
@@ -61,7 +61,7 @@ export async function emptyQuotedCart(
   items: readonly BucketItem[],
   hasOtherSessions: boolean,
 ): Promise<boolean> {
-  const clear = async () =>
-    hasOtherSessions ? clearLines(items.map(({ id }) => id)) : (await clearBucket()).success;
-  return (await clear()) || (await clear());
+  return tryTwice(async () =>
+    hasOtherSessions ? clearLines(items.map(({ id }) => id)) : (await clearBucket()).success,
+  );
 }

@@ -3,6 +3,7 @@ import { useRef } from 'react';
 import { sameAccount } from '@/app/account';
 import { getCurrentCompanyId, getCurrentUserId } from '@/app/backend';
 import { useAppNavigation, useRouteParams } from '@/app/navigation';
+import { tryTwice } from '@/app/requests';
 import { tenantToday } from '@/app/tenantClock';
 import { useSingleRun } from '@/app/useSingleRun';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
@@ -72,7 +73,9 @@ export function useCreateQuote({ sale, items, grandTotal, totalDiscount, terms }
     }
     if (!sessionId) return;
     const outcomeNotes = `Quote ${quote_number} created`;
-    const ended = await session.endSession({ sessionId, outcome: 'quoted', outcomeNotes });
+    const ended = await tryTwice(
+      async () => (await session.endSession({ sessionId, outcome: 'quoted', outcomeNotes })).success,
+    );
     console.log('🧾 [CREATE QUOTE] Session ended:', ended);
   }
 
