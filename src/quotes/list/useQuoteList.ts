@@ -1,4 +1,5 @@
 import { useAccess } from '@/app/access';
+import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
 import { useAuth } from '@/app/useAuth';
 import { fetchQuotes } from '@/quotes/quoteLists';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
@@ -42,5 +43,6 @@ export function useQuoteList({ status, search, from, to }: QuoteFilter) {
     },
   });
   useRefreshOnReturn(list);
+  useNoticeArrival(() => list.refresh({ quiet: true }));
   return { list, summary };
 }
