@@ -14,7 +14,7 @@ async function main() {
     webBuild(localFolder('web')),
     androidBundle(localFolder('android')),
     step('types', [bin('typescript/bin/tsc'), '--noEmit']),
-    step('lint and format', [bin('@biomejs/biome/bin/biome'), 'ci', '--max-diagnostics=30']),
+    step('lint and format', [bin('@biomejs/biome/bin/biome'), 'ci', '--colors=off', '--max-diagnostics=30']),
   ]);
   const [webBuilt] = outcomes;
   const tests = (config, name) =>
