@@ -11,7 +11,7 @@ import type { InboxItem } from './inboxRecords';
 type PerStep<Value> = Readonly<Record<string, Value | undefined>>;
 
 /** Approving and rejecting in the list itself. Each approval step keeps its own mark and its own error. */
-export function useInlineDecisions(items: InboxItem[], onDecided: () => Promise<void>) {
+export function useInlineDecisions(items: InboxItem[], reload: () => Promise<void>) {
   const { user, companyId } = useAuth();
   const [running, setRunning] = useState<PerStep<Decision>>({});
   const [errors, setErrors] = useState<PerStep<string>>({});
@@ -32,8 +32,9 @@ export function useInlineDecisions(items: InboxItem[], onDecided: () => Promise<
       const instanceId = await instanceOf(stepId, user.id);
       if (!instanceId) return say('Could not resolve this approval — open the item to act.');
       const result = await takeApprovalAction({ instanceId, stepId, action, userId: user.id });
-      if (!result.success) return say(result.message);
-      await onDecided();
+      if (!result.success) say(result.message);
+      // Also after a failure: somebody else may have decided, or only the answer got lost.
+      await reload();
     } catch (error) {
       say(error instanceof Error ? messageOf(error) : 'Action failed — try again.');
     } finally {

@@ -45,11 +45,11 @@ export function useApprovalDetail(instanceId: string) {
       showAlert(action === 'approve' ? 'Approved!' : 'Rejected', result.message, [
         { text: 'OK', onPress: result.workflowComplete ? leave : undefined },
       ]);
-      // Until the levels show the decision, the buttons would ask for it again.
-      await refetch();
     } else {
       showAlert('Error', result.message);
     }
+    // Until the levels show the decision, the buttons would ask for it again. A failed one may have landed all the same.
+    await refetch();
     setDeciding(null);
   });
 
