@@ -49,13 +49,14 @@ async function roleHolders(companyId: string, roleName: string): Promise<string[
     .from('user_roles')
     .select('user_id')
     .eq('role_name', roleName)
-    .eq('company_id', companyId);
+    .eq('company_id', companyId)
+    .retry(true);
   if (error) throw error;
   return data.map((row) => row.user_id);
 }
 
 async function readId(table: string, column: string, key: string, id: string): Promise<string | null> {
-  const { data, error } = await supabase.from(table).select(column).eq(key, id).maybeSingle();
+  const { data, error } = await supabase.from(table).select(column).eq(key, id).maybeSingle().retry(true);
   if (error) throw error;
   return (data as Record<string, string | null> | null)?.[column] ?? null;
 }
@@ -68,6 +69,6 @@ export async function findAdministrators(companyId: string, exceptUserId?: strin
     .eq('company_id', companyId)
     .eq('role_name', 'admin');
   if (exceptUserId) query = query.neq('user_id', exceptUserId);
-  const { data } = await query.limit(MOST_ADMINISTRATORS);
+  const { data } = await query.limit(MOST_ADMINISTRATORS).retry(true);
   return (data ?? []).map((row) => row.user_id);
 }

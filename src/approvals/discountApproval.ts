@@ -58,7 +58,8 @@ async function readActiveRules(companyId: string): Promise<DiscountRule[]> {
     .select('id, name, conditions, levels, notify_on_submit, allow_self_approval, require_comments')
     .eq('company_id', companyId)
     .eq('is_active', true)
-    .order('priority', { ascending: true });
+    .order('priority', { ascending: true })
+    .retry(true);
   if (error) console.error('Error fetching approval rules:', error);
   return data ?? [];
 }

@@ -5,22 +5,14 @@ import { tenantToday } from '@/app/tenantClock';
 import { useAuth } from '@/app/useAuth';
 import { useLeaveScreen } from '@/app/useLeaveScreen';
 import { useSingleRun } from '@/app/useSingleRun';
-import { submitDiscountApproval } from '@/approvals/discountApproval';
 import type { BlockedExplanation } from '@/quotes/blockedExplanations';
+import { askForApproval, tellOfApproval } from '@/quotes/quoteApproval';
 import { findOpenQuotesForCustomer, type OpenQuote } from '@/quotes/quoteReads';
-import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { QuoteChangeRefused, QuoteOutdated } from '@/quotes/quoteRefusals';
 import { createQuote, updateQuote } from '@/quotes/quotes';
 import { confirm, showAlert } from '@/ui/alerts';
-import { type DiscountViolation, findViolations, linesToApprove } from './discountCheck';
-import {
-  columnsToStore,
-  editToStore,
-  linesOf,
-  missingIn,
-  type QuoteDraft,
-  totalsToStore,
-} from './quoteDraft';
+import { findViolations, linesToApprove } from './discountCheck';
+import { columnsToStore, editToStore, linesOf, missingIn, type QuoteDraft } from './quoteDraft';
 import type { QuoteForm } from './useQuoteForm';
 
 const confirmReplacing = () =>
@@ -62,32 +54,6 @@ export function useSaveQuote(form: QuoteForm) {
     });
   }
 
-  async function askForApproval(
-    company: string,
-    draft: QuoteDraft,
-    quote: QuoteRecord,
-    over: DiscountViolation[],
-  ) {
-    if (!user?.id) return false;
-    const { grand_total, discount_amount } = totalsToStore(draft, stored);
-    try {
-      const { success } = await submitDiscountApproval({
-        companyId: company,
-        userId: user.id,
-        bucketItemIds: [],
-        items: linesToApprove(linesOf(draft), over),
-        totalAmount: grand_total,
-        totalDiscount: discount_amount,
-        quoteId: quote.id,
-        quoteNumber: quote.quote_number,
-      });
-      return success;
-    } catch (error) {
-      console.error('Discount approval submission failed:', error);
-      return false;
-    }
-  }
-
   const [save, saving] = useSingleRun(async () => {
     const draft = form.takeDraft();
     if (!companyId) return showAlert('Error', 'Company context not found');
@@ -104,13 +70,9 @@ export function useSaveQuote(form: QuoteForm) {
       const quote = await write(companyId, draft, over.length ? 'pending_approval' : null);
       if (!quote) return;
       if (over.length) {
-        const asked = await askForApproval(companyId, draft, quote, over);
-        showAlert(
-          `Quote ${stored ? 'Updated' : 'Created'} — Approval Needed`,
-          asked
-            ? `Quote ${quote.quote_number ?? ''} is flagged for manager approval. Approvers have been notified.`
-            : `Quote ${quote.quote_number ?? ''} is flagged for approval, but no approvers were found. Ask an admin to configure approval rules.`,
-        );
+        const items = linesToApprove(linesOf(draft), over);
+        const asked = await askForApproval(quote, user?.id, { items, bucketItemIds: [] });
+        tellOfApproval(stored ? 'Updated' : 'Created', quote, asked);
       }
       leave();
     } catch (error) {

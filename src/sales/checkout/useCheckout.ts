@@ -26,7 +26,6 @@ export function useCheckout() {
   const { createQuote, creating } = useCreateQuote({
     sale,
     items,
-    grandTotal,
     totalDiscount: totals.discount,
     terms: {
       valid_until: validUntil,

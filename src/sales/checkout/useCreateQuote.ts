@@ -6,25 +6,26 @@ import { useAppNavigation, useRouteParams } from '@/app/navigation';
 import { tryTwice } from '@/app/requests';
 import { tenantToday } from '@/app/tenantClock';
 import { useSingleRun } from '@/app/useSingleRun';
+import { askForApproval, tellOfApproval } from '@/quotes/quoteApproval';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import type { BucketItem } from '@/sales/bucketItems';
 import { useSession } from '@/sales/SessionContext';
 import type { SaleCustomer } from '@/sales/saleCustomer';
 import { explain } from '@/sales/salesContext';
 import { showAlert } from '@/ui/alerts';
-import { areStillInCart, emptyQuotedCart, requestApproval, writeQuote } from './placeQuote';
+import { approvalLines } from './checkoutQuote';
+import { areStillInCart, emptyQuotedCart, writeQuote } from './placeQuote';
 
 interface Sale {
   sale: SaleCustomer;
   items: BucketItem[];
-  grandTotal: number;
   totalDiscount: number;
   /** What the salesperson has settled at checkout. */
   terms: Partial<QuoteCreateInput>;
 }
 
 /** Turns a checked-out cart into a quote, with all that follows: approval, empty cart, ended session, the list of quotes. */
-export function useCreateQuote({ sale, items, grandTotal, totalDiscount, terms }: Sale) {
+export function useCreateQuote({ sale, items, totalDiscount, terms }: Sale) {
   const navigation = useAppNavigation();
   const session = useSession();
   const { quoteId, sessionId: cartSession } = useRouteParams('Checkout');
@@ -52,14 +53,6 @@ export function useCreateQuote({ sale, items, grandTotal, totalDiscount, terms }
       return null;
     }
   }
-
-  const tellOfApproval = ({ quote_number }: QuoteRecord, asked: boolean) =>
-    showAlert(
-      'Quote Created — Approval Needed',
-      asked
-        ? `Quote ${quote_number} is flagged for manager approval. Approvers have been notified.`
-        : `Quote ${quote_number} is flagged for approval, but no approvers were found. Ask an admin to configure approval rules.`,
-    );
 
   async function closeSale({ quote_number }: QuoteRecord) {
     const { sessionId } = sale;
@@ -95,10 +88,13 @@ export function useCreateQuote({ sale, items, grandTotal, totalDiscount, terms }
     console.log('🧾 [CREATE QUOTE] Created:', quote.quote_number);
     const asked =
       flagged.length > 0 &&
-      (await requestApproval({ quote, sale, flagged, totalAmount: grandTotal, totalDiscount }));
+      (await askForApproval(quote, quote.created_by, {
+        ...approvalLines(flagged),
+        ...(sale.sessionId && { sessionId: sale.sessionId }),
+      }));
     // The next employee on this phone has a cart and a session of their own.
     if (!same()) return;
-    if (flagged.length > 0) tellOfApproval(quote, asked);
+    if (flagged.length > 0) tellOfApproval('Created', quote, asked);
     await closeSale(quote);
     finished.current = true;
     navigation.reset({ index: 1, routes: [{ name: 'MainTabs' }, { name: 'Quotes' }] });
