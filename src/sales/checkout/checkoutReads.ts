@@ -14,7 +14,10 @@ export async function readTaxConfiguration(companyId: string): Promise<TaxConfig
     .order('created_at', { ascending: true })
     .limit(1)
     .maybeSingle();
-  if (error) console.error('📍 [CHECKOUT] Failed to fetch tenant tax config:', error);
+  if (error) {
+    console.error('📍 [CHECKOUT] Failed to fetch tenant tax config:', error);
+    throw error;
+  }
   return data;
 }
 

@@ -5,6 +5,7 @@ import { useAppNavigation, useRouteParams } from '@/app/navigation';
 import { localDate, shiftIsoDate } from '@/app/tenantClock';
 import { useSession } from '@/sales/SessionContext';
 import { customerOfSession, type SaleCustomer } from '@/sales/saleCustomer';
+import { showAlert } from '@/ui/alerts';
 import { deliveryColumns } from './checkoutDelivery';
 import { quoteLineOf } from './checkoutQuote';
 import { readTaxConfiguration } from './checkoutReads';
@@ -47,7 +48,11 @@ export function useCheckout() {
     validity: { days: validDays, setDays: setValidDays, until: validUntil },
     notes,
     setNotes,
-    createQuote,
+    createQuote: () => {
+      if (!tax.missing) return createQuote();
+      void tax.read();
+      showAlert('Tax not known yet', 'The tax rate has not arrived. Check the total and try again.');
+    },
     creating,
   };
 }
@@ -79,7 +84,11 @@ function useSaleCustomer() {
 function useTax() {
   const { bucketItems: items, totals } = useRouteParams('Checkout');
   const companyId = getCurrentCompanyId();
-  const { data: configuration = null } = useQuery({
+  const {
+    data: configuration = null,
+    isSuccess,
+    refetch,
+  } = useQuery({
     queryKey: ['sales', 'tax configuration', companyId],
     queryFn: () => readTaxConfiguration(companyId ?? ''),
     enabled: !!companyId,
@@ -90,5 +99,14 @@ function useTax() {
     () => checkoutTax({ mode, customText, configuration, items, total: totals.total }),
     [mode, customText, configuration, items, totals.total],
   );
-  return { ...tax, mode, setMode, customText, setCustomText };
+  return {
+    ...tax,
+    mode,
+    setMode,
+    customText,
+    setCustomText,
+    /** The company's rate is wanted and has not arrived: no quote goes out without its tax. */
+    missing: mode === 'auto' && !isSuccess,
+    read: refetch,
+  };
 }
