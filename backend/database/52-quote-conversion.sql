@@ -31,6 +31,14 @@ returns uuid language sql as $$
   returning id
 $$;
 
+-- The discount in whole cents, rounded so that the order asks for exactly the total that the customer was told.
+create function quote_discount_in_cents(quote quotes) returns numeric language sql immutable as $$
+  select case when quote.discount_amount <> 0 and abs(rest - quote.discount_amount) < 0.015 then rest
+    else round(quote.discount_amount, 2) end
+  from (select round(quote.original_price, 2) + round(quote.tax_amount, 2) + round(quote.freight_charges, 2)
+    - round(quote.grand_total, 2)) as parts (rest)
+$$;
+
 -- Makes the one sales order of a quote and answers its id. A refusal is a code, with what is known about the quote as JSON
 -- in the details.
 create function convert_quote_to_order_atomic(
@@ -74,7 +82,7 @@ begin
   values (
     p_company_id, next_order_number(p_company_id, extract(year from today)::integer), today, quote.id,
     quote.customer_id, p_branch_id, p_customer_po_number, 'confirmed',
-    round(quote.original_price, 2), round(quote.discount_amount, 2), round(quote.tax_amount, 2),
+    round(quote.original_price, 2), quote_discount_in_cents(quote), round(quote.tax_amount, 2),
     round(quote.freight_charges, 2), coalesce(p_expected_delivery_date, quote.expected_delivery_date),
     case quote.delivery_type when 'delivery' then nullif(
       concat_ws(', ', quote.delivery_flat_no, quote.delivery_building_name, quote.delivery_address), '') end,
@@ -88,19 +96,26 @@ begin
     final_price = original_price - discount_amount + tax_amount + freight_charges
   where id = made.id;
 
-  -- Each line is rounded so that all of them come to exactly the order's amounts.
+  -- Each line is rounded so that all of them come to exactly the order's amounts. The last one with a discount takes the cent
+  -- that the order's discount may differ by.
   with priced as (
     select position, line, gross, coalesce(line.tax_amount, 0) as tax,
       quote_line_discount(gross, line.discount_percentage, line.discount_amount, line.quantity) as discount
     from jsonb_array_elements(quote.items) with ordinality as item (fields, position)
     cross join lateral jsonb_populate_record(null::quote_items, item.fields) as line
     cross join lateral (select line.unit_price * line.quantity) as price (gross)
+  ), discounted as (
+    select max(position) as last, made.discount_amount - round(sum(discount), 2) as left_over from priced where discount > 0
+  ), settled as (
+    select position, line, gross, tax,
+      discount + case when position = last and abs(left_over) = 0.01 then left_over else 0 end as discount
+    from priced cross join discounted
   ), rounded as (
     select position, line,
       round(sum(gross) over so_far, 2) - round(sum(gross) over so_far - gross, 2) as gross,
       round(sum(discount) over so_far, 2) - round(sum(discount) over so_far - discount, 2) as discount,
       round(sum(tax) over so_far, 2) - round(sum(tax) over so_far - tax, 2) as tax
-    from priced
+    from settled
     window so_far as (order by position)
   )
   insert into sales_order_items (

@@ -59,6 +59,19 @@ export function deriveQuoteHeaderTotals(
   };
 }
 
+const inCents = (amount: number) => (Math.abs(amount) < 1e-6 ? 0 : Math.round(Number(`${amount}e2`)) / 100);
+
+/**
+ * The discount as the customer reads it: rounded so that the amounts shown come to the total shown. The backend rounds an
+ * order's in the same way.
+ */
+export function shownDiscount(quote: QuoteHeaderTotals): number {
+  const { discount_amount, original_price, tax_amount, freight_charges, grand_total } = quote;
+  const parts = inCents(original_price) + inCents(tax_amount) + inCents(freight_charges);
+  const rest = inCents(parts - inCents(grand_total));
+  return discount_amount && Math.abs(rest - discount_amount) < 0.015 ? rest : discount_amount;
+}
+
 /** The discount as a percentage of the line's gross. */
 export function lineDiscountPercent(line: QuoteLine): number {
   const gross = lineGross(line);

@@ -3,6 +3,8 @@ import { insert, sql } from '@backend/testing/rows';
 import { supabase } from '@/app/backend';
 import { newId } from '@/app/ids';
 import { fetchSalesOrderById } from '@/quotes/orders/orders';
+import { formatCurrency } from '@/ui/money';
+import { recalcItem, shownDiscount } from './lineArithmetic';
 import { convertQuoteToOrder } from './quoteConversion';
 import { fetchOrderForQuote, fetchQuoteById } from './quoteReads';
 import type { QuoteCreateInput } from './quoteRecords';
@@ -80,6 +82,30 @@ test('the order carries the lines as last edited, in their order, and what the c
     supplier_id: ACME,
     specifications: { notes: 'Rounded corners' },
   });
+});
+
+test('the order asks to the cent for what the quotation said, whatever was changed after the discount', async () => {
+  const items = [3, 7].map((quantity) =>
+    recalcItem({
+      ...sofaLine,
+      quantity,
+      unit_price: 950.1,
+      // 400.55 off three, before the quantity was changed.
+      discount_percentage: (400.55 / 2850.3) * 100,
+      tax_percentage: 5,
+    }),
+  );
+  for (const lines of [items, items.slice(1), [...items, ...items, ...items]]) {
+    const quote = await write({ items: lines });
+    const order = await fetchSalesOrderById(await convertQuoteToOrder(quote.id, COMPANY, OMAR), COMPANY);
+    expect(formatCurrency(order?.grand_total)).toBe(formatCurrency(quote.grand_total));
+    expect(order?.discount_amount).toBe(shownDiscount(quote));
+    const [sums] = await sql(
+      'select sum(final_price) as total, sum(discount_amount) as discount from sales_order_items where order_id = $1',
+      [order?.id],
+    );
+    expect(sums).toEqual({ total: order?.grand_total, discount: order?.discount_amount });
+  }
 });
 
 test('phones that convert one quote at once make one order; the others are led to it', async () => {

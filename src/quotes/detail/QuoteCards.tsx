@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { quoteDay } from '@/quotes/dayText';
-import { lineAmount, linesOfQuote } from '@/quotes/lineArithmetic';
+import { lineAmount, linesOfQuote, shownDiscount } from '@/quotes/lineArithmetic';
 import type { QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteStatusLook } from '@/quotes/quoteStatusLook';
 import { PartyRow } from '@/quotes/RecordParts';
@@ -101,7 +101,7 @@ export function QuoteSummaryCard({ quote }: QuoteProps) {
     <DetailCard title="Summary">
       <Figure label="Subtotal" amount={quote.original_price} />
       {quote.discount_amount > 0 && (
-        <Figure label="Discount" amount={quote.discount_amount} less color={theme.colors.semantic.danger} />
+        <Figure label="Discount" amount={shownDiscount(quote)} less color={theme.colors.semantic.danger} />
       )}
       {quote.tax_amount > 0 && <Figure label={taxLabel(quote)} amount={quote.tax_amount} />}
       {quote.freight_charges > 0 && <Figure label="Freight" amount={quote.freight_charges} />}

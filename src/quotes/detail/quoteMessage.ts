@@ -1,5 +1,5 @@
 import { quoteDay } from '@/quotes/dayText';
-import { lineAmount, linesOfQuote } from '@/quotes/lineArithmetic';
+import { lineAmount, linesOfQuote, shownDiscount } from '@/quotes/lineArithmetic';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { formatCurrency } from '@/ui/money';
 
@@ -28,7 +28,7 @@ export function quoteMessage(quote: QuoteRecord): string {
     '',
     rule,
     `Subtotal: ${formatCurrency(quote.original_price)}`,
-    whenAny(quote.discount_amount, 'Discount: -'),
+    whenAny(shownDiscount(quote), 'Discount: -'),
     whenAny(quote.tax_amount, `${taxLabel(quote)}: `),
     whenAny(quote.freight_charges, 'Freight: '),
     `*Grand Total: ${formatCurrency(quote.grand_total)}*`,
