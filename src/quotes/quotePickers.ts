@@ -85,7 +85,10 @@ export async function fetchQuoteDiscountPolicy(
       .from('discount_rules')
       .select('product_id, category_id, supplier_id, max_discount_percent')
       .eq('company_id', companyId)
-      .eq('is_active', true),
+      .eq('is_active', true)
+      // Of two rules that fit alike the older one holds, as in the cart.
+      .order('created_at')
+      .order('id'),
     roleId
       ? supabase
           .from('qr_scan_permissions')

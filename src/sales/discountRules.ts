@@ -33,7 +33,9 @@ export async function getMatchingDiscountRule(
     .from('discount_rules')
     .select('category_id, supplier_id, product_id, min_discount_percent, max_discount_percent, label')
     .eq('company_id', companyId)
-    .eq('is_active', true);
+    .eq('is_active', true)
+    .order('created_at')
+    .order('id');
   const rule = closestRule(product, rules ?? []);
   return (
     rule && {
