@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { createTransaction } from '@/accounting/posting';
 import { setCompanyContext, setUserContext } from '@/app/backend';
 import { addToBucketV2 } from '@/sales/addToCart';
-import { closeApps, openApp } from './support/app';
+import { closeApps, openApp, signIn, signOut } from './support/app';
 
 const company_id = demoId('company:oasis');
 
@@ -196,4 +196,41 @@ test('a discount that the owner refuses is lowered, and the customer still gets 
   await convert(sara);
   // 2 × 750 less 200, with 5 % VAT.
   await sees(sara, 'AED 1,365.00');
+});
+
+test('the phone changes hands halfway: nothing of it stays, not even what arrives late', async () => {
+  const phone = await openApp('sara');
+  await phone.getByRole('tab', { name: 'Sales' }).click();
+  const more = phone.getByRole('button', { name: /^More quantity/ }).first();
+  await more.waitFor();
+
+  const late: Promise<void>[] = [];
+  await phone.route('**/rest/v1/**', (route) => {
+    const request = route.request();
+    const isHers = `${request.url()}${request.postData()}`.includes(demoId('user:sara'));
+    const answer = new Promise((resolve) => setTimeout(resolve, isHers ? 4000 : 0)).then(() =>
+      route.continue(),
+    );
+    if (isHers) late.push(answer);
+    return answer;
+  });
+  await more.click();
+  await phone.getByRole('tab', { name: 'Home' }).click();
+  await press(phone, 'Quotes');
+  await phone.goBack();
+  await signOut(phone);
+
+  for (const next of ['omar', 'arjun@meridian.example']) {
+    await signIn(phone, next);
+    await phone.getByRole('tab', { name: 'Sales' }).click();
+    await sees(phone, 'Cart is Empty');
+    await Promise.all(late);
+    await sees(phone, 'Start a session to begin selling');
+    await phone.getByRole('tab', { name: 'Home' }).click();
+    await press(phone, 'Quotes');
+    await phone.getByRole('button', { name: /^QT-/ }).first().waitFor();
+    expect(await phone.getByText('Sara Haddad').count()).toBe(0);
+    await phone.goBack();
+    await signOut(phone);
+  }
 });

@@ -1,4 +1,4 @@
-import { closeApps, openApp, signIn } from './support/app';
+import { closeApps, openApp, signIn, signOut } from './support/app';
 
 afterAll(closeApps);
 
@@ -18,9 +18,7 @@ test('a notice counts and opens its screen; the next user of the phone gets none
   await page.getByText('A discount waits').first().waitFor();
 
   await page.goBack();
-  await page.getByRole('button', { name: 'Profile' }).first().click();
-  await page.getByRole('button', { name: 'Sign Out' }).click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Sign Out' }).click();
+  await signOut(page);
   await signIn(page, 'omar');
   await notify('sara', 'Only for Sara');
   await notify('omar', 'For Omar');

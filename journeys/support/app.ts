@@ -58,6 +58,14 @@ export async function signIn(page: Page, employee: string, password = PASSWORD) 
   await page.getByRole('tab', { name: 'Home' }).waitFor();
 }
 
+/** From one of the tabs. */
+export async function signOut(page: Page) {
+  await page.getByRole('button', { name: 'Profile' }).first().click();
+  await page.getByRole('button', { name: 'Sign Out' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Sign Out' }).click();
+  await page.getByLabel('Email', { exact: true }).waitFor();
+}
+
 /** Puts the phones away; call it when a journey file ends. */
 export async function closeApps() {
   await (await browser)?.close();
