@@ -45,7 +45,7 @@ const press = (page: Page, name: string | RegExp) => page.getByRole('button', { 
 /** Draws the sales menu in from the left edge and opens a record of one of its lists. */
 async function openFromSales(page: Page, list: 'Quotes' | 'Orders', number: string) {
   await page.getByRole('tab', { name: 'Sales' }).click();
-  await page.getByText('Sales Cart').waitFor();
+  await page.getByRole('button', { name: 'Scan QR' }).first().waitFor();
   await page.mouse.move(4, 600);
   await page.mouse.down();
   await page.mouse.move(180, 600, { steps: 8 });
