@@ -1,7 +1,7 @@
 import { demoId } from '@backend/demo/ids';
 import { insert, sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
-import { submitDiscountApproval } from '@/approvals/discountApproval';
+import { submitDiscountApproval } from '@/approvals/discounts/discountApproval';
 import { closeApps, openApp } from './support/app';
 
 const companyId = demoId('company:oasis');

@@ -1,7 +1,7 @@
 import { demoId } from '@backend/demo/ids';
 import { insert } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
-import { shiftIsoDate } from '@/app/tenantClock';
+import { shiftIsoDate } from '@/app/company/tenantClock';
 import { closeApps, openApp } from './support/app';
 
 const company_id = demoId('company:oasis');

@@ -1,9 +1,9 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
-import { createTransaction } from '@/accounting/posting';
-import { setCompanyContext, setUserContext } from '@/app/backend';
-import { addToBucketV2 } from '@/sales/addToCart';
+import { createTransaction } from '@/accounting/posting/posting';
+import { setCompanyContext, setUserContext } from '@/app/backend/client';
+import { addToBucketV2 } from '@/sales/cart/addToCart';
 import { closeApps, openApp, signIn, signOut } from './support/app';
 
 const company_id = demoId('company:oasis');

@@ -3,8 +3,8 @@
  * @jest-environment-options {"demo": true}
  */
 import { sql } from '@backend/testing/rows';
-import { canViewScreen, type ScreenPermission } from '@/app/permissions';
-import { ROUTES } from '@/app/routes';
+import { canViewScreen, type ScreenPermission } from '@/app/access/permissions';
+import { ROUTES } from '@/app/navigation/routes';
 
 const permissionsOf = (login: string) =>
   sql<ScreenPermission>(

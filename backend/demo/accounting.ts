@@ -1,4 +1,4 @@
-import { defaultChart } from '@/accounting/defaultChart';
+import { defaultChart } from '@/accounting/chart/defaultChart';
 import type { Database } from '../server/database';
 import { keepBooks } from './books';
 import { seedExpenses } from './expenses';

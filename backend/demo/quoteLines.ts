@@ -1,5 +1,5 @@
-import { lineDiscount, recalcItem } from '@/quotes/lineArithmetic';
 import type { QuoteLine } from '@/quotes/quoteRecords';
+import { lineDiscount, recalcItem } from '@/quotes/rules/lineArithmetic';
 import type { Chance } from './chance';
 import type { CompanyName } from './companies';
 import { demoId } from './ids';

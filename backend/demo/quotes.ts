@@ -1,5 +1,5 @@
-import { deriveQuoteHeaderTotals } from '@/quotes/lineArithmetic';
 import type { QuoteLine } from '@/quotes/quoteRecords';
+import { deriveQuoteHeaderTotals } from '@/quotes/rules/lineArithmetic';
 import type { Database } from '../server/database';
 import { type Chance, chance } from './chance';
 import type { CompanyName } from './companies';

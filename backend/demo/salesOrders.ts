@@ -1,5 +1,5 @@
-import { lineDiscount, lineGross } from '@/quotes/lineArithmetic';
 import type { QuoteLine } from '@/quotes/quoteRecords';
+import { lineDiscount, lineGross } from '@/quotes/rules/lineArithmetic';
 import type { Chance } from './chance';
 import { day, moment } from './days';
 import { demoId } from './ids';

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { supabase } from '@/app/backend';
+import { supabase } from '@/app/backend/client';
 import { insert, sql } from './rows';
 
 test('a test file reaches its own database through the client', async () => {

@@ -1,9 +1,9 @@
-import { type PeriodParams, route } from '@/app/route';
+import { type PeriodParams, route } from '@/app/navigation/route';
 
 export const accountingRoutes = {
-  Transactions: route({ screen: () => require('./screens/TransactionsScreen').TransactionsScreen }),
-  Invoices: route<PeriodParams>({ screen: () => require('./screens/InvoicesScreen').InvoicesScreen }),
+  Transactions: route({ screen: () => require('./ledger/TransactionsScreen').TransactionsScreen }),
+  Invoices: route<PeriodParams>({ screen: () => require('./invoiceList/InvoicesScreen').InvoicesScreen }),
   InvoiceDetail: route<{ invoiceId: string }>({
-    screen: () => require('./screens/InvoiceDetailScreen').InvoiceDetailScreen,
+    screen: () => require('./invoiceDetail/InvoiceDetailScreen').InvoiceDetailScreen,
   }),
 };

@@ -4,14 +4,14 @@ import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
-import { SessionProvider } from '@/sales/SessionContext';
+import { SessionProvider } from '@/sales/sessions/SessionContext';
 import { ChoiceSheetHost } from '@/ui/ChoiceSheet';
 import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
-import { AnimatedSplash } from './AnimatedSplash';
-import { queryClient } from './queryCache';
-import { RootNavigator } from './RootNavigator';
+import { queryClient } from './backend/queryCache';
+import { AnimatedSplash } from './startup/AnimatedSplash';
+import { RootNavigator } from './startup/RootNavigator';
+import { VersionGate } from './startup/versionGate/VersionGate';
 import { store } from './store';
-import { VersionGate } from './versionGate/VersionGate';
 
 /** Nothing of the signed-in app starts before the version gate has let it through. */
 export function App() {

@@ -1,10 +1,10 @@
 import { configureStore } from '@reduxjs/toolkit';
 import { useDispatch, useSelector } from 'react-redux';
-import { authReducer } from './authState';
-import { businessModelReducer } from './businessModelState';
-import { headerReducer } from './headerState';
-import { navigationConfigReducer } from './navigationState';
-import { notificationReducer } from './notificationState';
+import { navigationConfigReducer } from './access/navigationState';
+import { businessModelReducer } from './company/businessModelState';
+import { headerReducer } from './navigation/headerState';
+import { notificationReducer } from './notifications/notificationState';
+import { authReducer } from './signin/authState';
 
 export const store = configureStore({
   reducer: {

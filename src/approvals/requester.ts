@@ -1,4 +1,4 @@
-import { supabase } from '@/app/backend';
+import { supabase } from '@/app/backend/client';
 
 export interface Requester {
   id: string;

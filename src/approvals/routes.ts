@@ -1,4 +1,4 @@
-import { route } from '@/app/route';
+import { route } from '@/app/navigation/route';
 import type { InboxItem } from './inbox/inboxRecords';
 
 export const approvalsRoutes = {

@@ -1,4 +1,4 @@
-import { route } from '@/app/route';
+import { route } from '@/app/navigation/route';
 
 export const operationsRoutes = {
   MyWork: route<{ title?: string; filter?: string } | undefined>(),

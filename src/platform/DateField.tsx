@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { DateTimePickerAndroid } from '@react-native-community/datetimepicker';
 import { Pressable, StyleSheet, Text } from 'react-native';
-import { localDate } from '@/app/tenantClock';
+import { localDate } from '@/app/company/tenantClock';
 import { dayOf, formatShortDate, formatTime } from '@/ui/dates';
 import { FieldFrame } from '@/ui/FieldFrame';
 import { theme } from '@/ui/theme';

@@ -1,4 +1,4 @@
-import { newId } from '@/app/ids';
+import { newId } from '@/app/backend/ids';
 import { setting } from '@/app/settings';
 import type * as Native from './notifications';
 import type { Notice, NoticeListeners } from './notifications.types';

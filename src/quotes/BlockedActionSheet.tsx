@@ -3,7 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import type { BlockedExplanation, BlockedTarget } from './blockedExplanations';
+import type { BlockedExplanation, BlockedTarget } from './rules/blockedExplanations';
 
 interface BlockedActionSheetProps {
   /** Open exactly while there is one. */

@@ -1,4 +1,4 @@
-import { supabase } from '@/app/backend';
+import { supabase } from '@/app/backend/client';
 
 /** Any one letter matches most customers; more ids than this don't fit into a request. */
 const MOST_IDS = 200;

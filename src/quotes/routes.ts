@@ -1,4 +1,4 @@
-import { type PeriodParams, route } from '@/app/route';
+import { type PeriodParams, route } from '@/app/navigation/route';
 
 export const quotesRoutes = {
   Quotes: route<PeriodParams>({ screen: () => require('./list/QuotesScreen').QuotesScreen }),

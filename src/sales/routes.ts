@@ -1,5 +1,5 @@
-import { route } from '@/app/route';
-import type { BucketItem } from './bucketItems';
+import { route } from '@/app/navigation/route';
+import type { BucketItem } from './cart/bucketItems';
 import type { SaleCustomer } from './saleCustomer';
 
 export interface CheckoutParams extends Partial<SaleCustomer> {

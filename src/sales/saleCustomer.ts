@@ -1,4 +1,4 @@
-import type { CurrentSession } from './sessionState';
+import type { CurrentSession } from './sessions/sessionState';
 
 /** Whom a cart is for. Session, customer and opportunity always travel together, so that no two customers get mixed. */
 export interface SaleCustomer {

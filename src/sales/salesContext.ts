@@ -1,5 +1,5 @@
-import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend';
-import { isNoNetwork, messageOf } from '@/app/failures';
+import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
+import { isNoNetwork, messageOf } from '@/app/backend/failures';
 
 /** Who acts, and for which company. Fails with a text fit for the user. */
 export function getUserAndCompany(): { userId: string; companyId: string } {

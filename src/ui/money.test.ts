@@ -1,4 +1,4 @@
-import { setTenantCurrency } from '@/app/tenantCurrency';
+import { setTenantCurrency } from '@/app/company/tenantCurrency';
 import { formatCurrency, formatCurrencyCompact, parseCurrency } from './money';
 
 afterEach(() => setTenantCurrency(null));

@@ -1,4 +1,4 @@
-import { getTenantCurrency } from '@/app/tenantCurrency';
+import { getTenantCurrency } from '@/app/company/tenantCurrency';
 
 /**
  * How the app writes amounts. The currency is the record's own, else the company's. Rupees stand under their sign in lakh

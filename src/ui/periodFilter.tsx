@@ -2,7 +2,7 @@ import Feather from '@expo/vector-icons/Feather';
 import { useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import type { PeriodParams } from '@/app/route';
+import type { PeriodParams } from '@/app/navigation/route';
 import { dayAndMonth, dayOf } from './dates';
 
 const shortDay = (day: string) => {

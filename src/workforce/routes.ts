@@ -1,4 +1,4 @@
-import { route } from '@/app/route';
+import { route } from '@/app/navigation/route';
 
 export const workforceRoutes = {
   Punch: route(),

@@ -1,4 +1,4 @@
-import type { Authority, CapabilityGrant } from '@/app/assistantRecords';
+import type { Authority, CapabilityGrant } from '@/app/assistant/assistantRecords';
 import type { Database } from '../database';
 import type { Employee } from '../identity/verify';
 import { POLICY } from './ranking';

@@ -1,4 +1,4 @@
-import type { WorkItem } from '@/app/assistantRecords';
+import type { WorkItem } from '@/app/assistant/assistantRecords';
 
 /** Work as it was found, before it has a place in the employee's day. */
 export type FoundWork = Omit<WorkItem, 'band' | 'rank' | 'matched_rule'> & { important?: boolean };

@@ -1,4 +1,4 @@
-import type { Mission, NextBestAction, WorkItem } from '@/app/assistantRecords';
+import type { Mission, NextBestAction, WorkItem } from '@/app/assistant/assistantRecords';
 import type { Database } from '../database';
 import type { Employee } from '../identity/verify';
 import { type FoundWork, POLICY, rankWork } from './ranking';

@@ -4,9 +4,9 @@ import { FloatingScreen } from '@/ui/FloatingScreen';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
+import { useLeaveScreen } from '../navigation/useLeaveScreen';
+import { useAuth } from '../signin/useAuth';
 import { useAppSelector } from '../store';
-import { useAuth } from '../useAuth';
-import { useLeaveScreen } from '../useLeaveScreen';
 import { Row, RowIcon, Section } from './Section';
 
 const AMBER = '#B45309';

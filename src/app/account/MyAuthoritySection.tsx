@@ -4,8 +4,8 @@ import { type ReactNode, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import type { IconName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
-import { fetchMyAuthority } from '../assistant';
-import type { Authority, CapabilityGrant } from '../assistantRecords';
+import { fetchMyAuthority } from '../assistant/assistant';
+import type { Authority, CapabilityGrant } from '../assistant/assistantRecords';
 import { Row, RowIcon, Section } from './Section';
 
 export const AUTHORITY_KEY = ['me', 'authority'];

@@ -2,11 +2,11 @@ import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native
 import { appVersion } from '@/platform/build';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { theme } from '@/ui/theme';
-import { useAccess } from '../access';
-import { useAppNavigation } from '../navigation';
-import { queryClient } from '../queryCache';
-import { useAuth } from '../useAuth';
-import { useSingleRun } from '../useSingleRun';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { useAccess } from '../access/access';
+import { queryClient } from '../backend/queryCache';
+import { useAppNavigation } from '../navigation/navigation';
+import { useAuth } from '../signin/useAuth';
 import { AUTHORITY_KEY, MyAuthoritySection } from './MyAuthoritySection';
 import { openHelp, openPrivacyPolicy, openTerms } from './outsideLinks';
 import { Row, RowSymbol, Section } from './Section';

@@ -2,7 +2,7 @@ import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { useAuth } from '../useAuth';
+import { useAuth } from '../signin/useAuth';
 
 /** Who is signed in, with the way to their profile. */
 export function UserCard({ onOpen }: { onOpen: () => void }) {

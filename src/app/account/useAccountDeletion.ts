@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { showAlert } from '@/ui/alerts';
-import { deleteOwnAccount } from '../accountDeletion';
-import { signOut } from '../signOut';
-import { useSingleRun } from '../useSingleRun';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { signOut } from '../signin/signOut';
+import { deleteOwnAccount } from './accountDeletion';
 
 export const CONFIRMATION = 'DELETE';
 

@@ -1,6 +1,6 @@
 import { showAlert } from '@/ui/alerts';
-import { signOut } from '../signOut';
-import { useSingleRun } from '../useSingleRun';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { signOut } from '../signin/signOut';
 
 /** Signs the employee out after asking; the sign-in screen then takes this one's place. */
 export function useSignOut() {

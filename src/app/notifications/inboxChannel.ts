@@ -1,4 +1,4 @@
-import { supabase } from '../backend';
+import { supabase } from '../backend/client';
 
 /** A new row of the user's inbox, as far as its notice reads it. */
 export interface NewInboxItem {

@@ -1,5 +1,5 @@
 import type { NoticeData } from '@/platform/notifications.types';
-import type { RouteName } from '../routes';
+import type { RouteName } from '../navigation/routes';
 
 export interface NotificationRoute {
   screen: RouteName;

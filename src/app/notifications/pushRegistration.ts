@@ -1,8 +1,8 @@
 import { appVersion, isDevelopmentClient } from '@/platform/build';
 import { canReceivePushes, deviceName, noticesAllowed, readPushToken } from '@/platform/notifications';
-import { supabase } from '../backend';
-import { messageOf } from '../failures';
-import { abortAfter } from '../requests';
+import { supabase } from '../backend/client';
+import { messageOf } from '../backend/failures';
+import { abortAfter } from '../backend/requests';
 import { setting } from '../settings';
 
 const PLATFORM = 'android';

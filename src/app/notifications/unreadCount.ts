@@ -1,5 +1,5 @@
-import { supabase } from '../backend';
-import { abortAfter } from '../requests';
+import { supabase } from '../backend/client';
+import { abortAfter } from '../backend/requests';
 
 const LIMIT = 15_000;
 

@@ -1,14 +1,14 @@
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
+import { useAppDispatch, useAppSelector } from '../store';
+import { followInbox, type NewInboxItem } from './inboxChannel';
+import { showLocalNotification } from './notices';
 import {
   incrementUnreadCount,
   initializePushNotifications,
   refreshUnreadCount,
   setRealtimeConnected,
-} from '../notificationState';
-import { useAppDispatch, useAppSelector } from '../store';
-import { followInbox, type NewInboxItem } from './inboxChannel';
-import { showLocalNotification } from './notices';
+} from './notificationState';
 
 const POLL_INTERVAL = 60_000;
 

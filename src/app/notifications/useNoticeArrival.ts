@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { useAppNavigation } from '../navigation';
+import { useAppNavigation } from '../navigation/navigation';
 import { useAppSelector } from '../store';
 
 /** Calls back when a notice comes in while the screen is in front: it may tell of a change to what the screen shows. */

@@ -3,8 +3,8 @@ import { useEffect, useRef } from 'react';
 import { isDevelopmentClient } from '@/platform/build';
 import { followNotices, showArrivingNotices, takeLaunchingTap } from '@/platform/notifications';
 import type { TappedNotice } from '@/platform/notifications.types';
-import { currentAccess } from '../access';
-import type { MainStackParams } from '../routes';
+import { currentAccess } from '../access/access';
+import type { MainStackParams } from '../navigation/routes';
 import { useAppSelector } from '../store';
 import { type NotificationRoute, parseNotificationNavigation } from './notificationRoute';
 

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { showAlert } from '@/ui/alerts';
-import { messageOf } from '../failures';
-import { cognitoConfirmNewPassword, cognitoForgotPassword } from '../identity';
-import { withTimeout } from '../requests';
-import { useSingleRun } from '../useSingleRun';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { messageOf } from '../backend/failures';
+import { withTimeout } from '../backend/requests';
+import { cognitoConfirmNewPassword, cognitoForgotPassword } from './identity';
 
 const LIMIT = 30_000;
 

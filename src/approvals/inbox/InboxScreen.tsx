@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { type ScrollView, SectionList } from 'react-native';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { FilterChips } from '@/ui/FilterChips';
 import { FloatingHeaderAction } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import type { WorkItem } from '@/app/assistantRecords';
+import type { WorkItem } from '@/app/assistant/assistantRecords';
 import type { Decision } from '@/approvals/approvalRecords';
 import { DecisionButtons } from '@/approvals/requests/DecisionButtons';
 import { formatCurrency } from '@/ui/money';

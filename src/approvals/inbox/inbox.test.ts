@@ -2,8 +2,8 @@
 
 import { demoId } from '@backend/demo/ids';
 import { insert, sql } from '@backend/testing/rows';
-import { setUserContext } from '@/app/backend';
-import { addCompany, companyId, khalid, reem, startOver } from '@/approvals/approvalsFixture';
+import { setUserContext } from '@/app/backend/client';
+import { addCompany, companyId, khalid, reem, startOver } from '../testRows';
 import { fetchInboxItems } from './inbox';
 import { approveInvoice, rejectInvoice } from './inboxActions';
 import { transformInboxItems } from './inboxItems';

@@ -1,5 +1,5 @@
-import { supabase } from '@/app/backend';
-import { isMissingProcedure, messageOf } from '@/app/failures';
+import { supabase } from '@/app/backend/client';
+import { isMissingProcedure, messageOf } from '@/app/backend/failures';
 import { transformInboxItems } from './inboxItems';
 import type { InboxItem, InboxItemRecord } from './inboxRecords';
 

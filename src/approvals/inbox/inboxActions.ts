@@ -1,4 +1,4 @@
-import { supabase } from '@/app/backend';
+import { supabase } from '@/app/backend/client';
 import type { InboxActionResult } from './inboxRecords';
 
 interface Actor {

@@ -1,5 +1,5 @@
 import { inWords } from '@/approvals/approvalLook';
-import { getMyWorkflowApprovals, type WorkflowApprovalItem } from '@/approvals/approvalQueue';
+import { getMyWorkflowApprovals, type WorkflowApprovalItem } from '../requests/approvalQueue';
 import { fetchInboxItems } from './inbox';
 import type { InboxItem } from './inboxRecords';
 

@@ -1,4 +1,4 @@
-import type { Mission, WorkItem } from '@/app/assistantRecords';
+import type { Mission, WorkItem } from '@/app/assistant/assistantRecords';
 import type { InboxItem } from './inboxRecords';
 
 export type InboxTab = 'all' | 'approval' | 'message' | 'system';

@@ -1,4 +1,4 @@
-import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend';
+import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
 
 const NO_COMPANY = '00000000-0000-0000-0000-000000000000';
 

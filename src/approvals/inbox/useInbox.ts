@@ -1,8 +1,8 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
-import { fetchMyMission } from '@/app/assistant';
+import { fetchMyMission } from '@/app/assistant/assistant';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
-import { useAuth } from '@/app/useAuth';
+import { useAuth } from '@/app/signin/useAuth';
 import { useRefreshOnReturn } from '@/ui/list/usePagedList';
 import { loadInbox } from './inboxLoad';
 import type { InboxItem } from './inboxRecords';

@@ -1,11 +1,11 @@
 import { useRef, useState } from 'react';
-import type { WorkItem } from '@/app/assistantRecords';
-import { messageOf } from '@/app/failures';
-import { useAuth } from '@/app/useAuth';
-import { takeApprovalAction } from '@/approvals/approvalAction';
-import { getApprovalDetailByStep } from '@/approvals/approvalDetail';
+import type { WorkItem } from '@/app/assistant/assistantRecords';
+import { messageOf } from '@/app/backend/failures';
+import { useAuth } from '@/app/signin/useAuth';
 import type { Decision } from '@/approvals/approvalRecords';
 import { showAlert } from '@/ui/alerts';
+import { takeApprovalAction } from '../decisions/approvalAction';
+import { getApprovalDetailByStep } from '../requests/approvalDetail';
 import type { InboxItem } from './inboxRecords';
 
 type PerStep<Value> = Readonly<Record<string, Value | undefined>>;

@@ -1,5 +1,5 @@
-import type { WorkItem } from '@/app/assistantRecords';
-import { useAppNavigation } from '@/app/navigation';
+import type { WorkItem } from '@/app/assistant/assistantRecords';
+import { useAppNavigation } from '@/app/navigation/navigation';
 import { operationsRoutes } from '@/operations/routes';
 import type { InboxItem } from './inboxRecords';
 

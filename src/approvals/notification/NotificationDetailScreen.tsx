@@ -1,6 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useRouteParams } from '@/app/navigation';
+import { useRouteParams } from '@/app/navigation/navigation';
 import { inWords } from '@/approvals/approvalLook';
 import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import { formatRelativeTime } from '@/ui/dates';

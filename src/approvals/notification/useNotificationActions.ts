@@ -1,16 +1,16 @@
 import { StackActions } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { useAccess } from '@/app/access';
-import { messageOf } from '@/app/failures';
-import { useAppNavigation } from '@/app/navigation';
-import { useAuth } from '@/app/useAuth';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
-import { useSingleRun } from '@/app/useSingleRun';
+import { useAccess } from '@/app/access/access';
+import { messageOf } from '@/app/backend/failures';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
 import type { Decision } from '@/approvals/approvalRecords';
 import { approveInvoice, rejectInvoice } from '@/approvals/inbox/inboxActions';
 import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import { archiveInboxItem, markItemAsRead } from '@/approvals/inbox/inboxStatus';
 import { showAlert } from '@/ui/alerts';
+import { useSingleRun } from '@/ui/useSingleRun';
 
 const RECORD_SCREENS: Readonly<Record<string, 'Orders' | 'Customers' | 'Deliveries' | 'SalesBucket'>> = {
   sales_order: 'Orders',

@@ -1,10 +1,10 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useAccess } from '@/app/access';
-import { useAppNavigation } from '@/app/navigation';
-import { useAuth } from '@/app/useAuth';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import type { FeatherName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';

@@ -1,4 +1,4 @@
-import type { RouteName } from '@/app/routes';
+import type { RouteName } from '@/app/navigation/routes';
 import type { FeatherName } from '@/ui/iconName';
 
 type Category = 'sales' | 'operations' | 'finance' | 'inventory' | 'hr';

@@ -1,11 +1,11 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { inWords } from '@/approvals/approvalLook';
-import type { WorkflowApprovalItem } from '@/approvals/approvalQueue';
 import { formatRelativeTime } from '@/ui/dates';
 import type { FeatherName } from '@/ui/iconName';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import type { WorkflowApprovalItem } from './approvalQueue';
 import { iconOfSource } from './sourceFilters';
 
 const PRIORITIES = { high: '#EF4444', medium: '#F59E0B', low: '#10B981' } as const;

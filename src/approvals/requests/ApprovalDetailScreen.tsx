@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { HeaderRight } from '@/app/HeaderRight';
-import { useRouteParams } from '@/app/navigation';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { HeaderRight } from '@/app/navigation/HeaderRight';
+import { useRouteParams } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { sourceLabel } from '@/approvals/approvalLook';
 import type { Decision } from '@/approvals/approvalRecords';
 import { showAlert } from '@/ui/alerts';

@@ -1,11 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
-import type { ApprovalWorkflowStep } from '@/approvals/approvalDetail';
 import { lookOfStatus } from '@/approvals/approvalLook';
 import type { ApprovalActionRecord } from '@/approvals/approvalRecords';
 import { formatDueDate, formatRelativeTime, isPast } from '@/ui/dates';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import type { ApprovalWorkflowStep } from './approvalDetail';
 
 const { color: green } = lookOfStatus('approved');
 const { color: red } = lookOfStatus('rejected');

@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
-import type { ApprovalWorkflowDetail } from '@/approvals/approvalDetail';
 import { lookOfStatus, sourceLabel } from '@/approvals/approvalLook';
 import { formatRelativeTime } from '@/ui/dates';
 import { Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import type { ApprovalWorkflowDetail } from './approvalDetail';
 
 /** What is asked for, by whom, and where the request stands. */
 export function ApprovalSummaryCard({ instance }: Pick<ApprovalWorkflowDetail, 'instance'>) {

@@ -1,16 +1,16 @@
 import { useState } from 'react';
-import { isNoNetwork, messageOf } from '@/app/failures';
-import { useAppNavigation } from '@/app/navigation';
+import { isNoNetwork, messageOf } from '@/app/backend/failures';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
-import { useAuth } from '@/app/useAuth';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
-import { getMyWorkflowApprovals, type WorkflowApprovalItem } from '@/approvals/approvalQueue';
+import { useAuth } from '@/app/signin/useAuth';
 import { FilterChips } from '@/ui/FilterChips';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { PagedList } from '@/ui/list/PagedList';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
 import { Loading, Notice } from '@/ui/Notice';
 import { ApprovalCard } from './ApprovalCard';
+import { getMyWorkflowApprovals, type WorkflowApprovalItem } from './approvalQueue';
 import { APPROVAL_SOURCE_FILTERS } from './sourceFilters';
 
 /** Every approval step that waits for the signed-in user. */

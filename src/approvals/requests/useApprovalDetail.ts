@@ -1,12 +1,12 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
-import { useAuth } from '@/app/useAuth';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
-import { useSingleRun } from '@/app/useSingleRun';
-import { takeApprovalAction } from '@/approvals/approvalAction';
-import { getApprovalDetail } from '@/approvals/approvalDetail';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
 import type { Decision } from '@/approvals/approvalRecords';
 import { showAlert } from '@/ui/alerts';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { takeApprovalAction } from '../decisions/approvalAction';
+import { getApprovalDetail } from './approvalDetail';
 
 /** One request, and the signed-in user's decision on it. */
 export function useApprovalDetail(instanceId: string) {

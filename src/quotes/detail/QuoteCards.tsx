@@ -1,7 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { quoteDay } from '@/quotes/dayText';
-import { lineAmount, linesOfQuote, shownDiscount } from '@/quotes/lineArithmetic';
 import type { QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteStatusLook } from '@/quotes/quoteStatusLook';
 import { PartyRow } from '@/quotes/RecordParts';
@@ -9,6 +8,7 @@ import { DetailCard, Figure } from '@/ui/DetailCard';
 import { Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { lineAmount, linesOfQuote, shownDiscount } from '../rules/lineArithmetic';
 import { taxLabel } from './quoteMessage';
 
 interface QuoteProps {

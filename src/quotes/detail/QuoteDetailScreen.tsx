@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { useAccess } from '@/app/access';
-import { useAppNavigation, useRouteParams } from '@/app/navigation';
-import { isOwnedByUser } from '@/app/ownership';
-import { useAuth } from '@/app/useAuth';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { useAccess } from '@/app/access/access';
+import { isOwnedByUser } from '@/app/access/ownership';
+import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
 import { BlockedActionSheet } from '@/quotes/BlockedActionSheet';
 import { quoteDay } from '@/quotes/dayText';
 import { NotesCard } from '@/quotes/RecordParts';

@@ -1,5 +1,5 @@
-import { deriveQuoteHeaderTotals, recalcItem } from '@/quotes/lineArithmetic';
 import type { QuoteHeaderOptions, QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
+import { deriveQuoteHeaderTotals, recalcItem } from '../rules/lineArithmetic';
 import { quoteMessage } from './quoteMessage';
 
 const quote = (items: QuoteLine[], options: QuoteHeaderOptions = {}, rest: Partial<QuoteRecord> = {}) =>

@@ -1,7 +1,7 @@
 import { quoteDay } from '@/quotes/dayText';
-import { lineAmount, linesOfQuote, shownDiscount } from '@/quotes/lineArithmetic';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { formatCurrency } from '@/ui/money';
+import { lineAmount, linesOfQuote, shownDiscount } from '../rules/lineArithmetic';
 
 /** "Tax (5%)", but without a rate that does not give the tax: lines can be taxed each at its own. */
 export function taxLabel({ taxable_amount, tax_percentage, tax_amount }: QuoteRecord): string {

@@ -1,15 +1,15 @@
 import { useState } from 'react';
-import { messageOf } from '@/app/failures';
-import { useAppNavigation } from '@/app/navigation';
-import { useAuth } from '@/app/useAuth';
-import { useSingleRun } from '@/app/useSingleRun';
-import { type BlockedExplanation, explainBlocked } from '@/quotes/blockedExplanations';
-import { convertQuoteToOrder } from '@/quotes/quoteConversion';
-import { quoteFacts } from '@/quotes/quoteReads';
-import { QuoteChangeRefused, QuoteConversionRefused } from '@/quotes/quoteRefusals';
-import type { QuoteAction } from '@/quotes/quoteStates';
-import { cancelQuote } from '@/quotes/quotes';
+import { messageOf } from '@/app/backend/failures';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useAuth } from '@/app/signin/useAuth';
 import { confirm, showAlert } from '@/ui/alerts';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
+import { QuoteChangeRefused, QuoteConversionRefused } from '../rules/quoteRefusals';
+import type { QuoteAction } from '../rules/quoteStates';
+import { convertQuoteToOrder } from '../service/quoteConversion';
+import { quoteFacts } from '../service/quoteReads';
+import { cancelQuote } from '../service/quotes';
 import type { ShownQuote } from './useQuoteDetail';
 
 const confirmConversion = () =>

@@ -1,12 +1,12 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
-import { messageOf } from '@/app/failures';
+import { messageOf } from '@/app/backend/failures';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
-import { useAuth } from '@/app/useAuth';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
-import { fetchOrderForQuote, fetchQuoteById, type QuoteOrder } from '@/quotes/quoteReads';
+import { useAuth } from '@/app/signin/useAuth';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { showAlert } from '@/ui/alerts';
+import { fetchOrderForQuote, fetchQuoteById, type QuoteOrder } from '../service/quoteReads';
 
 export interface ShownQuote {
   quote: QuoteRecord;

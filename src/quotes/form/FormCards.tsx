@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text } from 'react-native';
-import { deviceToday, shiftIsoDate } from '@/app/tenantClock';
+import { deviceToday, shiftIsoDate } from '@/app/company/tenantClock';
 import { DetailCard } from '@/ui/DetailCard';
 import { Segments } from '@/ui/Segments';
 import { TextField } from '@/ui/TextField';

@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import type { OpenQuote } from '@/quotes/quoteReads';
 import { Button } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import type { OpenQuote } from '../service/quoteReads';
 import type { DiscountViolation } from './discountCheck';
 
 /** Names the lines whose discount somebody must allow. Saving is still possible. */

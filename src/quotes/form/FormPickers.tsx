@@ -1,13 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { defaultUnitPrice } from '@/quotes/discountLimits';
+import type { ProductOption } from '@/quotes/quoteRecords';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+import { defaultUnitPrice } from '../rules/discountLimits';
 import {
   searchCustomersForQuote,
   searchProductsForQuote,
   searchSuppliersForQuote,
-} from '@/quotes/quotePickers';
-import type { ProductOption } from '@/quotes/quoteRecords';
-import { formatCurrency } from '@/ui/money';
-import { theme } from '@/ui/theme';
+} from '../service/quotePickers';
 import { fillLine, supplyLine } from './formLines';
 import { OptionPicker } from './OptionPicker';
 import type { QuoteForm } from './useQuoteForm';

@@ -1,8 +1,8 @@
 import { useCallback, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useAppNavigation, useRouteParams } from '@/app/navigation';
-import { useAuth } from '@/app/useAuth';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
 import { BlockedActionSheet } from '@/quotes/BlockedActionSheet';
 import { DetailCard } from '@/ui/DetailCard';
 import { BottomActionBar } from '@/ui/FloatingHeader';

@@ -1,11 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { lineDiscount, lineTaxable } from '@/quotes/lineArithmetic';
 import type { QuoteLine } from '@/quotes/quoteRecords';
 import { formatCurrency } from '@/ui/money';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
+import { lineDiscount, lineTaxable } from '../rules/lineArithmetic';
 import { discountPerUnit, LINE_NUMBERS, renameLine } from './formLines';
 import { LineNumberField, type OpenField } from './LineNumberField';
 import type { DraftLine } from './quoteDraft';

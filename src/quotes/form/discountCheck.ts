@@ -1,6 +1,6 @@
-import { resolveMaxDiscountPercent } from '@/quotes/discountLimits';
-import { lineAmount, lineDiscountPercent } from '@/quotes/lineArithmetic';
 import type { ProductOption, QuoteDiscountPolicy, QuoteLine } from '@/quotes/quoteRecords';
+import { resolveMaxDiscountPercent } from '../rules/discountLimits';
+import { lineAmount, lineDiscountPercent } from '../rules/lineArithmetic';
 
 /** A line whose discount is above what the employee may give. */
 export interface DiscountViolation {

@@ -1,6 +1,6 @@
-import { defaultUnitPrice } from '@/quotes/discountLimits';
-import { lineDiscount, recalcItem } from '@/quotes/lineArithmetic';
 import type { ProductOption, QuoteLine } from '@/quotes/quoteRecords';
+import { defaultUnitPrice } from '../rules/discountLimits';
+import { lineDiscount, recalcItem } from '../rules/lineArithmetic';
 
 /** A line that somebody writes by hand; it is made to order until a catalogue product takes its place. */
 export const newLine = (): QuoteLine => ({

@@ -1,5 +1,5 @@
-import { lineDiscount, recalcItem } from '@/quotes/lineArithmetic';
 import type { ProductOption, QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
+import { lineDiscount, recalcItem } from '../rules/lineArithmetic';
 import { findViolations, linesToApprove } from './discountCheck';
 import { discountPerUnit, fillLine, LINE_NUMBERS, newLine, renameLine, supplyLine } from './formLines';
 import {

@@ -1,6 +1,6 @@
-import { shiftIsoDate } from '@/app/tenantClock';
-import { deriveQuoteHeaderTotals, linesOfQuote } from '@/quotes/lineArithmetic';
+import { shiftIsoDate } from '@/app/company/tenantClock';
 import type { QuoteHeaderOptions, QuoteLine, QuoteRecord, QuoteUpdateInput } from '@/quotes/quoteRecords';
+import { deriveQuoteHeaderTotals, linesOfQuote } from '../rules/lineArithmetic';
 
 export const VALIDITY_DAYS = [7, 14, 30] as const;
 

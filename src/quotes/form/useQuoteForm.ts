@@ -1,13 +1,13 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { messageOf } from '@/app/failures';
-import { deviceToday } from '@/app/tenantClock';
-import { useAuth } from '@/app/useAuth';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
-import { linesOfQuote } from '@/quotes/lineArithmetic';
-import { fetchProductsByIds, fetchQuoteDiscountPolicy } from '@/quotes/quotePickers';
-import { fetchQuoteById } from '@/quotes/quoteReads';
+import { messageOf } from '@/app/backend/failures';
+import { deviceToday } from '@/app/company/tenantClock';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
 import type { ProductOption, QuoteDiscountPolicy, QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
 import { showAlert } from '@/ui/alerts';
+import { linesOfQuote } from '../rules/lineArithmetic';
+import { fetchProductsByIds, fetchQuoteDiscountPolicy } from '../service/quotePickers';
+import { fetchQuoteById } from '../service/quoteReads';
 import type { OpenField } from './LineNumberField';
 import { draftLine, draftOf, emptyDraft, type QuoteDraft } from './quoteDraft';
 

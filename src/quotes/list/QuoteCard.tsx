@@ -2,13 +2,13 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { shortDay } from '@/quotes/dayText';
-import { linesOfQuote } from '@/quotes/lineArithmetic';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteStatusLook } from '@/quotes/quoteStatusLook';
 import type { IconName } from '@/ui/iconName';
 import { Badge, Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { linesOfQuote } from '../rules/lineArithmetic';
 
 const APPROVAL_BADGES: Readonly<Record<string, { label: string; color: string; backgroundColor: string }>> = {
   pending_approval: { label: 'Needs Approval', color: '#B45309', backgroundColor: '#FEF3C7' },

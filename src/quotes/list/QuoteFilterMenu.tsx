@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
-import { deviceToday } from '@/app/tenantClock';
+import { deviceToday } from '@/app/company/tenantClock';
 import { DateField } from '@/platform/DateField';
 import { HeaderMenu, MenuRow } from '@/ui/HeaderMenu';
 import { Button } from '@/ui/kit';

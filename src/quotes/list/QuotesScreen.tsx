@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
-import { useAccess } from '@/app/access';
-import { useAppNavigation } from '@/app/navigation';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation } from '@/app/navigation/navigation';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { showAlert } from '@/ui/alerts';
 import { HeaderAction } from '@/ui/FloatingHeader';

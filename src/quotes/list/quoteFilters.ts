@@ -1,4 +1,4 @@
-import { localDate, shiftIsoDate } from '@/app/tenantClock';
+import { localDate, shiftIsoDate } from '@/app/company/tenantClock';
 import { QUOTE_STATUS_LOOK } from '@/quotes/quoteStatusLook';
 
 const { draft, sent, accepted, rejected, expired, converted } = QUOTE_STATUS_LOOK;

@@ -1,5 +1,5 @@
 import { useCallback, useRef, useState } from 'react';
-import { fetchQuoteStatusCounts, type QuoteStatusCounts } from '@/quotes/quoteLists';
+import { fetchQuoteStatusCounts, type QuoteStatusCounts } from '../service/quoteLists';
 
 /** The figures of the summary. They stay when a later read fails. */
 export function useQuoteCounts(companyId?: string, userId?: string) {

@@ -1,8 +1,8 @@
-import { useAccess } from '@/app/access';
+import { useAccess } from '@/app/access/access';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
-import { useAuth } from '@/app/useAuth';
-import { fetchQuotes } from '@/quotes/quoteLists';
+import { useAuth } from '@/app/signin/useAuth';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
+import { fetchQuotes } from '../service/quoteLists';
 import { useQuoteCounts } from './useQuoteCounts';
 
 const QUOTES_PAGE_SIZE = 20;

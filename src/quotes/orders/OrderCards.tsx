@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { normalizeOtherCharges } from '@/accounting/invoiceTotals';
+import { normalizeOtherCharges } from '@/accounting/invoices/invoiceTotals';
 import type { InvoiceRecord } from '@/accounting/records';
 import { orderDay } from '@/quotes/dayText';
 import { PartyRow } from '@/quotes/RecordParts';

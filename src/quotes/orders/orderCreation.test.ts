@@ -1,8 +1,8 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { insert, sql } from '@backend/testing/rows';
-import { setCompanyContext } from '@/app/backend';
-import { newId } from '@/app/ids';
-import { deviceToday, shiftIsoDate } from '@/app/tenantClock';
+import { setCompanyContext } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { deviceToday, shiftIsoDate } from '@/app/company/tenantClock';
 import { ACME, AISHA, BORIS, COMPANY, insertShowroom, SOFA } from '@/quotes/testRows';
 import { createSalesOrder } from './orderCreation';
 import { getSalesOverviewStats, getTopCustomers, getWeeklySalesData } from './orderStatistics';

@@ -1,8 +1,8 @@
-import { fetchDefaultOperatingCompany, isMultiEntityEnabled } from '@/accounting/operatingCompanies';
-import { getOperatingCompaniesForSuppliers } from '@/accounting/supplierEntities';
-import { supabase } from '@/app/backend';
-import { messageOf } from '@/app/failures';
-import { tenantToday } from '@/app/tenantClock';
+import { fetchDefaultOperatingCompany, isMultiEntityEnabled } from '@/accounting/entities/operatingCompanies';
+import { getOperatingCompaniesForSuppliers } from '@/accounting/entities/supplierEntities';
+import { supabase } from '@/app/backend/client';
+import { messageOf } from '@/app/backend/failures';
+import { tenantToday } from '@/app/company/tenantClock';
 import type { SalesOrderItemRecord, SalesOrderRecord } from './orderRecords';
 import { fetchSalesOrderById } from './orders';
 

@@ -1,6 +1,6 @@
-import { supabase } from '@/app/backend';
-import { readAll } from '@/app/readAll';
-import { deviceToday, localDate, shiftIsoDate } from '@/app/tenantClock';
+import { supabase } from '@/app/backend/client';
+import { readAll } from '@/app/backend/readAll';
+import { deviceToday, localDate, shiftIsoDate } from '@/app/company/tenantClock';
 import { dayOf } from '@/ui/dates';
 import type { OrderCustomer } from './orderRecords';
 

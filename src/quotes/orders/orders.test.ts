@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { insert, sql } from '@backend/testing/rows';
-import { newId } from '@/app/ids';
+import { newId } from '@/app/backend/ids';
 import { AISHA, BORIS, COMPANY, insertShowroom, OMAR, OTHER_COMPANY, SARA } from '@/quotes/testRows';
 import { deleteSalesOrder, fetchSalesOrderById, fetchSalesOrders, updateOrderStatus } from './orders';
 

@@ -1,7 +1,7 @@
-import { supabase } from '@/app/backend';
-import { isNoRow, isPastTheEnd, messageOf } from '@/app/failures';
-import { applyOwnershipFilter } from '@/app/ownership';
-import { cleanSearchText } from '@/app/searchText';
+import { applyOwnershipFilter } from '@/app/access/ownership';
+import { supabase } from '@/app/backend/client';
+import { isNoRow, isPastTheEnd, messageOf } from '@/app/backend/failures';
+import { cleanSearchText } from '@/app/backend/searchText';
 import { findCustomerIds, matchTextOrCustomer } from '@/quotes/customerSearch';
 import type { ListPage, ListQuestion } from '@/quotes/quoteRecords';
 import type { SalesOrderListRow, SalesOrderRecord } from './orderRecords';

@@ -1,12 +1,12 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useQuery } from '@tanstack/react-query';
 import { useCallback, useRef } from 'react';
-import { isOwedInvoice } from '@/accounting/invoiceStatus';
-import { readOrderInvoices } from '@/accounting/orderInvoices';
-import { messageOf } from '@/app/failures';
-import { queryClient } from '@/app/queryCache';
-import { useSingleRun } from '@/app/useSingleRun';
+import { isOwedInvoice } from '@/accounting/invoices/invoiceStatus';
+import { readOrderInvoices } from '@/accounting/invoices/orderInvoices';
+import { messageOf } from '@/app/backend/failures';
+import { queryClient } from '@/app/backend/queryCache';
 import { showAlert } from '@/ui/alerts';
+import { useSingleRun } from '@/ui/useSingleRun';
 import type { SalesOrderRecord } from './orderRecords';
 import type { OrderStatus } from './orderStates';
 import { fetchSalesOrderById, updateOrderStatus } from './orders';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { useAccess } from '@/app/access';
-import { tenantToday } from '@/app/tenantClock';
-import { useAuth } from '@/app/useAuth';
+import { useAccess } from '@/app/access/access';
+import { tenantToday } from '@/app/company/tenantClock';
+import { useAuth } from '@/app/signin/useAuth';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
 import type { MarkedOrder } from './OrderCard';
 import { orderMarks } from './orderMarks';

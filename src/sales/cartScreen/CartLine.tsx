@@ -1,15 +1,15 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useAppNavigation } from '@/app/navigation';
-import type { BucketItem } from '@/sales/bucketItems';
-import { round2 } from '@/sales/lineMoney';
+import { useAppNavigation } from '@/app/navigation/navigation';
 import { Stepper } from '@/sales/Stepper';
 import { showAlert } from '@/ui/alerts';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { currencyMark } from '@/ui/money';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
+import type { BucketItem } from '../cart/bucketItems';
+import { round2 } from '../cart/lineMoney';
 import type { Cart } from './cartStore';
 
 interface CartLineProps {

@@ -1,14 +1,14 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
-import { useAppNavigation } from '@/app/navigation';
-import type { BucketItem } from '@/sales/bucketItems';
-import { useSession } from '@/sales/SessionContext';
+import { useAppNavigation } from '@/app/navigation/navigation';
 import type { ScreenFrame } from '@/ui/FloatingScreen';
 import { Interrupted } from '@/ui/list/PagedList';
 import { LoadFailed } from '@/ui/Notice';
 import { theme } from '@/ui/theme';
 import type { ScrollEvent } from '@/ui/useScrollHide';
+import type { BucketItem } from '../cart/bucketItems';
+import { useSession } from '../sessions/SessionContext';
 import { CartLine } from './CartLine';
 import { CartSummary } from './CartSummary';
 import { EmptyCart } from './EmptyCart';

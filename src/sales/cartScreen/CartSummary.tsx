@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
-import type { CartTotals } from '@/sales/bucketItems';
 import { Figure } from '@/ui/DetailCard';
 import { Button, Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import type { CartTotals } from '../cart/bucketItems';
 
 interface CartSummaryProps {
   totals: CartTotals;

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import { useAppNavigation } from '@/app/navigation';
-import { useSession } from '@/sales/SessionContext';
+import { useAppNavigation } from '@/app/navigation/navigation';
 import { Button } from '@/ui/kit';
 import { Notice } from '@/ui/Notice';
 import { theme } from '@/ui/theme';
+import { useSession } from '../sessions/SessionContext';
 
 export function EmptyCart() {
   const navigation = useAppNavigation();

@@ -1,12 +1,12 @@
-import { useAccess } from '@/app/access';
-import { useAppNavigation } from '@/app/navigation';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
-import { useSession } from '@/sales/SessionContext';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { FloatingHeaderAction } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading, Notice } from '@/ui/Notice';
 import { NoticeScreen } from '@/ui/NoticeScreen';
 import { useTabBar } from '@/ui/TabBarContext';
+import { useSession } from '../sessions/SessionContext';
 import { CartList } from './CartList';
 import { QuickNavEdge } from './QuickNav';
 import { useCart } from './useCart';

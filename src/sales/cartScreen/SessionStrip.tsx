@@ -1,7 +1,7 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useSession } from '@/sales/SessionContext';
 import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
+import { useSession } from '../sessions/SessionContext';
 
 /** The running session in a few chips. */
 export function SessionStrip({ lineCount }: { lineCount: number }) {

@@ -1,8 +1,8 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { addToBucketV2 } from '@/sales/addToCart';
-import { clearSessionCart, getBucketV2 } from '@/sales/cart';
-import { createSalesSession } from '@/sales/sessions';
-import { openTestShowroom } from '@/sales/testShowroom';
+import { addToBucketV2 } from '../cart/addToCart';
+import { clearSessionCart, getBucketV2 } from '../cart/cart';
+import { createSalesSession } from '../sessions/sessions';
+import { openTestShowroom } from '../testRows';
 import { createCart } from './cartStore';
 
 let at: Awaited<ReturnType<typeof openTestShowroom>>;

@@ -1,8 +1,8 @@
-import { newId } from '@/app/ids';
-import { type BucketItem, type CartTotals, itemOfLine, repriced, totalsOf } from '@/sales/bucketItems';
-import { getBucketV2, removeBucketItem, updateBucketItem } from '@/sales/cart';
+import { newId } from '@/app/backend/ids';
 import { repeatable } from '@/sales/repeatable';
 import { readTypedNumber } from '@/ui/typedNumber';
+import { type BucketItem, type CartTotals, itemOfLine, repriced, totalsOf } from '../cart/bucketItems';
+import { getBucketV2, removeBucketItem, updateBucketItem } from '../cart/cart';
 import { createLineQueue } from './lineQueue';
 
 export interface CartState {

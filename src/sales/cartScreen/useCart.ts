@@ -1,10 +1,10 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
-import { hasCompanyAccess } from '@/app/backend';
-import { useAppNavigation } from '@/app/navigation';
-import { useAuth } from '@/app/useAuth';
-import { useSession } from '@/sales/SessionContext';
+import { hasCompanyAccess } from '@/app/backend/client';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/alerts';
+import { useSession } from '../sessions/SessionContext';
 import { type Cart, createCart } from './cartStore';
 
 /** The cart of the current session. Each session keeps a cart of its own, so that none ever shows another one's lines. */

@@ -1,12 +1,12 @@
 import { useRef } from 'react';
-import { useAccess } from '@/app/access';
-import { sameAccount } from '@/app/account';
-import { useAppNavigation } from '@/app/navigation';
-import { useSingleRun } from '@/app/useSingleRun';
-import { clearBucket, clearSessionCart } from '@/sales/cart';
-import { type SessionContextValue, useSession } from '@/sales/SessionContext';
+import { useAccess } from '@/app/access/access';
+import { sameAccount } from '@/app/backend/accountNumber';
+import { useAppNavigation } from '@/app/navigation/navigation';
 import { customerOfSession } from '@/sales/saleCustomer';
 import { showAlert } from '@/ui/alerts';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { clearBucket, clearSessionCart } from '../cart/cart';
+import { type SessionContextValue, useSession } from '../sessions/SessionContext';
 import type { Cart } from './cartStore';
 
 /** Where a cart goes from here: on to checkout, or away with its session. */

@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { DetailCard } from '@/ui/DetailCard';
 import { dayMonthYear, dayOf } from '@/ui/dates';
 import { BottomActionBar } from '@/ui/FloatingHeader';

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { deviceToday } from '@/app/tenantClock';
+import { deviceToday } from '@/app/company/tenantClock';
 import { DateField } from '@/platform/DateField';
 import { AddressAutocomplete } from '@/sales/address/AddressAutocomplete';
 import { DetailCard } from '@/ui/DetailCard';

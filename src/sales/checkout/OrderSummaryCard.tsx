@@ -1,11 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
-import type { BucketItem } from '@/sales/bucketItems';
 import { DetailCard, Figure } from '@/ui/DetailCard';
 import { Badge, Currency } from '@/ui/kit';
 import { Segments } from '@/ui/Segments';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { readTypedNumber } from '@/ui/typedNumber';
+import type { BucketItem } from '../cart/bucketItems';
 import type { TaxMode } from './checkoutTax';
 import type { Checkout } from './useCheckout';
 

@@ -1,4 +1,4 @@
-import { type BucketItem, itemOfLine } from '@/sales/bucketItems';
+import { type BucketItem, itemOfLine } from '../cart/bucketItems';
 import {
   deliveryColumns,
   NO_DELIVERY,

@@ -1,6 +1,6 @@
-import type { DiscountApprovalRequest } from '@/approvals/discountRequest';
+import type { DiscountApprovalRequest } from '@/approvals/discounts/discountRequest';
 import type { QuoteLine } from '@/quotes/quoteRecords';
-import type { BucketItem } from '@/sales/bucketItems';
+import type { BucketItem } from '../cart/bucketItems';
 
 /** A cart line as a line of the quote, with the tax rate that checkout has settled on. */
 export function quoteLineOf(item: BucketItem, taxRate: number): QuoteLine {

@@ -1,5 +1,5 @@
-import { supabase } from '@/app/backend';
-import { withTimeout } from '@/app/requests';
+import { supabase } from '@/app/backend/client';
+import { withTimeout } from '@/app/backend/requests';
 import type { DeliveryCustomer } from './checkoutDelivery';
 import type { TaxConfigurationRecord } from './checkoutTax';
 

@@ -1,5 +1,5 @@
-import type { BucketItem } from '@/sales/bucketItems';
 import { readTypedNumber } from '@/ui/typedNumber';
+import type { BucketItem } from '../cart/bucketItems';
 
 /** No tax, each line's own rate, or one typed rate for all. */
 export type TaxMode = 'zero' | 'auto' | 'custom';

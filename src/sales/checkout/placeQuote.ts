@@ -1,8 +1,8 @@
-import { tryTwice, withTimeout } from '@/app/requests';
+import { tryTwice, withTimeout } from '@/app/backend/requests';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
-import { createQuote } from '@/quotes/quotes';
-import type { BucketItem } from '@/sales/bucketItems';
-import { clearBucket, clearLines, getBucketV2 } from '@/sales/cart';
+import { createQuote } from '@/quotes/service/quotes';
+import type { BucketItem } from '../cart/bucketItems';
+import { clearBucket, clearLines, getBucketV2 } from '../cart/cart';
 
 const QUOTE_LIMIT_MS = 30_000;
 

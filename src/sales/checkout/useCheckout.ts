@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
-import { getCurrentCompanyId } from '@/app/backend';
-import { useAppNavigation, useRouteParams } from '@/app/navigation';
-import { localDate, shiftIsoDate } from '@/app/tenantClock';
-import { useSession } from '@/sales/SessionContext';
+import { getCurrentCompanyId } from '@/app/backend/client';
+import { localDate, shiftIsoDate } from '@/app/company/tenantClock';
+import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { customerOfSession, type SaleCustomer } from '@/sales/saleCustomer';
 import { showAlert } from '@/ui/alerts';
+import { useSession } from '../sessions/SessionContext';
 import { deliveryColumns } from './checkoutDelivery';
 import { quoteLineOf } from './checkoutQuote';
 import { readTaxConfiguration } from './checkoutReads';

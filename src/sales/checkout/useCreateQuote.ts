@@ -1,18 +1,18 @@
 import { usePreventRemove } from '@react-navigation/native';
 import { useRef } from 'react';
-import { sameAccount } from '@/app/account';
-import { getCurrentCompanyId, getCurrentUserId } from '@/app/backend';
-import { useAppNavigation, useRouteParams } from '@/app/navigation';
-import { tryTwice } from '@/app/requests';
-import { tenantToday } from '@/app/tenantClock';
-import { useSingleRun } from '@/app/useSingleRun';
-import { askForApproval, tellOfApproval } from '@/quotes/quoteApproval';
+import { sameAccount } from '@/app/backend/accountNumber';
+import { getCurrentCompanyId, getCurrentUserId } from '@/app/backend/client';
+import { tryTwice } from '@/app/backend/requests';
+import { tenantToday } from '@/app/company/tenantClock';
+import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
-import type { BucketItem } from '@/sales/bucketItems';
-import { useSession } from '@/sales/SessionContext';
+import { askForApproval, tellOfApproval } from '@/quotes/service/quoteApproval';
 import type { SaleCustomer } from '@/sales/saleCustomer';
 import { explain } from '@/sales/salesContext';
 import { showAlert } from '@/ui/alerts';
+import { useSingleRun } from '@/ui/useSingleRun';
+import type { BucketItem } from '../cart/bucketItems';
+import { useSession } from '../sessions/SessionContext';
 import { approvalLines } from './checkoutQuote';
 import { areStillInCart, emptyQuotedCart, writeQuote } from './placeQuote';
 

@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { getCurrentCompanyId } from '@/app/backend';
-import { newId } from '@/app/ids';
-import { useSingleRun } from '@/app/useSingleRun';
+import { getCurrentCompanyId } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
 import { explain } from '@/sales/salesContext';
 import { showAlert } from '@/ui/alerts';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { Button } from '@/ui/kit';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
+import { useSingleRun } from '@/ui/useSingleRun';
 import type { Kind } from './customDraft';
 import { createEntry, findEntry } from './customLookups';
 import type { CustomBuilder } from './useCustomBuilder';

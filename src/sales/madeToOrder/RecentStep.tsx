@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
-import type { CustomProductRecord } from '@/sales/customProducts';
 import type { ScreenFrame } from '@/ui/FloatingScreen';
 import { onGround } from '@/ui/ink';
 import { Button, Currency } from '@/ui/kit';
@@ -9,6 +8,7 @@ import { SearchField } from '@/ui/SearchField';
 import { SectionHeading } from '@/ui/SectionHeading';
 import { theme } from '@/ui/theme';
 import { draftOf } from './customDraft';
+import type { CustomProductRecord } from './customProducts';
 import type { CustomBuilder } from './useCustomBuilder';
 
 /** Where the builder opens: with a new item, or with one like an earlier one. */

@@ -1,4 +1,4 @@
-import type { CustomProductRecord, CustomProductSpec } from '@/sales/customProducts';
+import type { CustomProductRecord, CustomProductSpec } from './customProducts';
 
 /** What a made-to-order item is put together from, in the order in which it is asked. */
 export const KINDS = ['category', 'subcategory', 'material', 'finish', 'supplier'] as const;

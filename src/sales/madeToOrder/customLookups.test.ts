@@ -1,8 +1,8 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
 import { insert, sql } from '@backend/testing/rows';
-import { newId } from '@/app/ids';
-import { openTestShowroom } from '@/sales/testShowroom';
+import { newId } from '@/app/backend/ids';
+import { openTestShowroom } from '../testRows';
 import { createEntry, findEntry, readLookupLists } from './customLookups';
 
 test('an entry of the very name is found, every character taken as it stands, active ones first', async () => {

@@ -1,8 +1,8 @@
-import { supabase } from '@/app/backend';
-import { newId } from '@/app/ids';
-import { readAll } from '@/app/readAll';
-import type { CustomProductRecord } from '@/sales/customProducts';
+import { supabase } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { readAll } from '@/app/backend/readAll';
 import type { Kind, LookupEntry } from './customDraft';
+import type { CustomProductRecord } from './customProducts';
 
 interface Answer<Row> {
   data: Row[] | null;

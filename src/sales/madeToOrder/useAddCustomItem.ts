@@ -1,10 +1,10 @@
 import { useRef } from 'react';
-import { newId } from '@/app/ids';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
-import { useSingleRun } from '@/app/useSingleRun';
-import { addToBucketV2 } from '@/sales/addToCart';
-import { useSession } from '@/sales/SessionContext';
+import { newId } from '@/app/backend/ids';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { showAlert } from '@/ui/alerts';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { addToBucketV2 } from '../cart/addToCart';
+import { useSession } from '../sessions/SessionContext';
 import { buildProductName, generateCustomSku, specOf } from './customDraft';
 import type { CustomBuilder } from './useCustomBuilder';
 

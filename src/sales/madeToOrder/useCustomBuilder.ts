@@ -1,6 +1,5 @@
 import { useState } from 'react';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
-import type { CustomProductRecord } from '@/sales/customProducts';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import {
   type CustomProductDraft,
   draftOf,
@@ -9,6 +8,7 @@ import {
   NO_DRAFT,
   withChoice,
 } from './customDraft';
+import type { CustomProductRecord } from './customProducts';
 import { firstOpenStep, type Step, stepAfter } from './customSteps';
 import { useLookupLists } from './useLookupLists';
 

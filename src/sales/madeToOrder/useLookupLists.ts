@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useState } from 'react';
-import { getCurrentCompanyId } from '@/app/backend';
-import type { CustomProductRecord } from '@/sales/customProducts';
+import { getCurrentCompanyId } from '@/app/backend/client';
 import { byKind, type Kind, type LookupEntry, type LookupLists } from './customDraft';
 import { readLookupLists, readRecentProducts } from './customLookups';
+import type { CustomProductRecord } from './customProducts';
 
 /** The lists that the builder offers, read when it opens. */
 export function useLookupLists() {

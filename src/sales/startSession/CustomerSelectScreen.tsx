@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
-import { useAppNavigation } from '@/app/navigation';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { choose } from '@/ui/ChoiceSheet';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { onGround } from '@/ui/ink';

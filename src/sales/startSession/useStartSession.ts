@@ -1,14 +1,14 @@
 import { useState } from 'react';
-import { sameAccount } from '@/app/account';
-import { useAuth } from '@/app/useAuth';
-import { useLeaveScreen } from '@/app/useLeaveScreen';
-import { useSingleRun } from '@/app/useSingleRun';
-import { getMyActiveSessions } from '@/sales/activeSessions';
-import { takeLinesIntoSession } from '@/sales/cart';
-import { useSession } from '@/sales/SessionContext';
-import type { SessionStartResult } from '@/sales/sessionRecords';
-import { createSalesSession } from '@/sales/sessions';
+import { sameAccount } from '@/app/backend/accountNumber';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/alerts';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { takeLinesIntoSession } from '../cart/cart';
+import { getMyActiveSessions } from '../sessions/activeSessions';
+import { useSession } from '../sessions/SessionContext';
+import type { SessionStartResult } from '../sessions/sessionRecords';
+import { createSalesSession } from '../sessions/sessions';
 import type { PickedCustomer, Salesperson } from './visitPicks';
 
 const MINUTE = 60_000;

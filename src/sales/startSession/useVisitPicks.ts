@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
-import { cleanSearchText } from '@/app/searchText';
-import { useAuth } from '@/app/useAuth';
+import { cleanSearchText } from '@/app/backend/searchText';
+import { useAuth } from '@/app/signin/useAuth';
 import { useDebounced } from '@/ui/useDebounced';
 import { readRecentCustomers, readSalespeople, searchCustomers } from './visitPicks';
 

@@ -1,4 +1,4 @@
-import { supabase } from '@/app/backend';
+import { supabase } from '@/app/backend/client';
 
 /** A customer as the customer picker lists them. */
 export interface PickedCustomer {

@@ -8,7 +8,7 @@ import {
   Text,
   View,
 } from 'react-native';
-import { isNoNetwork } from '@/app/failures';
+import { isNoNetwork } from '@/app/backend/failures';
 import { useInk } from '../ink';
 import { LoadFailed, Loading } from '../Notice';
 import { theme } from '../theme';

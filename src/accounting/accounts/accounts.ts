@@ -1,0 +1,125 @@
+import { supabase } from '@/app/backend/client';
+import { failedTo, isNoRow } from '@/app/backend/failures';
+import { readAll } from '@/app/backend/readAll';
+import { cleanSearchText } from '@/app/backend/searchText';
+import type { CashBankAccountRecord, ChartAccountRecord, TransactionRecord } from '../records';
+import { type NumberedPage, type PageNumber, readNumberedPage } from './pages';
+
+interface AccountFilters extends PageNumber {
+  companyId: string;
+  search?: string;
+  accountType?: 'all' | CashBankAccountRecord['account_type'];
+  isActive?: boolean;
+}
+
+const now = () => new Date().toISOString();
+
+/** The company's cash and bank accounts by name. */
+export async function fetchAccounts({
+  companyId,
+  page = 1,
+  pageSize = 20,
+  search = '',
+  accountType = 'all',
+  isActive,
+}: AccountFilters): Promise<NumberedPage<CashBankAccountRecord>> {
+  console.log('Fetching accounts for company:', companyId);
+  const text = cleanSearchText(search);
+  return readNumberedPage(
+    'accounts',
+    page,
+    pageSize,
+    (columns, options) => {
+      let query = supabase
+        .from('accounts')
+        .select(columns, options)
+        .eq('company_id', companyId)
+        .order('account_name')
+        .order('id');
+      if (accountType !== 'all') query = query.eq('account_type', accountType);
+      if (isActive !== undefined) query = query.eq('is_active', isActive);
+      if (!text) return query;
+      const names = ['account_name', 'account_number', 'bank_name'];
+      return query.or(names.map((name) => `${name}.ilike.%${text}%`).join(','));
+    },
+    '*',
+  );
+}
+
+export async function fetchAccountById(
+  companyId: string,
+  accountId: string,
+): Promise<(CashBankAccountRecord & { coa: ChartAccountRecord | null }) | null> {
+  const { data, error } = await supabase
+    .from('accounts')
+    .select('*, coa:chart_of_accounts(*)')
+    .match({ id: accountId, company_id: companyId })
+    .single();
+  if (error && !isNoRow(error)) throw failedTo('fetch account', error);
+  return data;
+}
+
+export async function createAccount(account: Partial<CashBankAccountRecord>): Promise<CashBankAccountRecord> {
+  const { data, error } = await supabase.from('accounts').insert(account).select().single();
+  if (error) throw failedTo('create account', error);
+  return data;
+}
+
+export async function updateAccount(
+  accountId: string,
+  changes: Partial<CashBankAccountRecord>,
+): Promise<CashBankAccountRecord> {
+  const { data, error } = await supabase
+    .from('accounts')
+    .update({ ...changes, updated_at: now() })
+    .eq('id', accountId)
+    .select()
+    .single();
+  if (error) throw failedTo('update account', error);
+  return data;
+}
+
+/** The account stays, inactive. */
+export async function deleteAccount(accountId: string): Promise<void> {
+  const { error } = await supabase
+    .from('accounts')
+    .update({ is_active: false, updated_at: now() })
+    .eq('id', accountId);
+  if (error) throw failedTo('delete account', error);
+}
+
+/** Counts and sums over all accounts, inactive ones too, and what completed receipts and payments come to. */
+export async function fetchAccountStats(companyId: string) {
+  type Account = Pick<CashBankAccountRecord, 'id' | 'account_type' | 'is_active' | 'current_balance'>;
+  const accounts = await readAll<Account>(() =>
+    supabase
+      .from('accounts')
+      .select('id, account_type, is_active, current_balance')
+      .eq('company_id', companyId),
+  ).catch((error) => {
+    throw failedTo('fetch account stats', error);
+  });
+  type Posted = Pick<TransactionRecord, 'id' | 'transaction_type' | 'amount'>;
+  const posted = await readAll<Posted>(() =>
+    supabase
+      .from('transactions')
+      .select('id, transaction_type, amount')
+      .match({ company_id: companyId, status: 'completed' }),
+  ).catch((): Posted[] => []);
+
+  const ofType = (type: string) => accounts.filter((account) => account.account_type === type).length;
+  const sum = (type: string) =>
+    posted.reduce(
+      (total, { transaction_type, amount }) => total + (transaction_type === type ? amount : 0),
+      0,
+    );
+  return {
+    total_accounts: accounts.length,
+    active_accounts: accounts.filter((account) => account.is_active).length,
+    bank_accounts: ofType('bank'),
+    cash_accounts: ofType('cash'),
+    total_balance: accounts.reduce((total, account) => total + (account.current_balance ?? 0), 0),
+    total_debits: sum('payment'),
+    total_credits: sum('receipt'),
+  };
+}

@@ -1,0 +1,181 @@
+import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
+import { failedTo, isNoRow, isOutcomeUnknown } from '@/app/backend/failures';
+import { deviceToday } from '@/app/company/tenantClock';
+import { fiscalYearStart } from '../fiscalYear';
+import type { OperatingCompanyRecord } from '../records';
+
+/** What a form fills in; the backend and the rules below keep the other columns. */
+const GIVEN_COLUMNS = [
+  'name',
+  'code',
+  'legal_name',
+  'gstin',
+  'pan',
+  'tan',
+  'bank_name',
+  'bank_account_number',
+  'bank_ifsc_code',
+  'bank_branch',
+  'address_line1',
+  'address_line2',
+  'city',
+  'state',
+  'state_code',
+  'postal_code',
+  'email',
+  'phone',
+] as const;
+
+const now = () => new Date().toISOString();
+
+export function requireCompany(): string {
+  const companyId = getCurrentCompanyId();
+  if (!companyId) throw new Error('No company selected');
+  return companyId;
+}
+
+/** Whether the company runs several legal entities. */
+export async function isMultiEntityEnabled(companyId = getCurrentCompanyId()): Promise<boolean> {
+  if (!companyId) return false;
+  const { data } = await supabase
+    .from('companies')
+    .select('multi_entity_enabled')
+    .eq('id', companyId)
+    .maybeSingle()
+    .retry(true);
+  return data?.multi_entity_enabled ?? false;
+}
+
+/** The company's default, or null; two defaults count as none. */
+export async function fetchDefaultOperatingCompany(): Promise<OperatingCompanyRecord | null> {
+  const { data, error } = await supabase
+    .from('operating_companies')
+    .select()
+    .match({ company_id: requireCompany(), is_default: true, is_active: true })
+    .single()
+    .retry(true);
+  if (error && !isNoRow(error)) throw failedTo('fetch default operating company', error);
+  return data;
+}
+
+export const fetchOperatingCompanies = async () => list({ company_id: requireCompany() });
+export const fetchActiveOperatingCompanies = async () =>
+  list({ company_id: requireCompany(), is_active: true });
+
+async function list(match: object): Promise<OperatingCompanyRecord[]> {
+  const { data, error } = await supabase
+    .from('operating_companies')
+    .select()
+    .match(match as Record<string, unknown>)
+    .order('is_default', { ascending: false })
+    .order('name');
+  if (error) throw failedTo('fetch operating companies', error);
+  return data;
+}
+
+export async function fetchOperatingCompanyById(id: string): Promise<OperatingCompanyRecord | null> {
+  const { data, error } = await supabase
+    .from('operating_companies')
+    .select()
+    .match({ id, company_id: requireCompany() })
+    .single();
+  if (error && !isNoRow(error)) throw failedTo('fetch operating company', error);
+  return data;
+}
+
+export async function createOperatingCompany(
+  input: Partial<OperatingCompanyRecord>,
+): Promise<OperatingCompanyRecord> {
+  const companyId = requireCompany();
+  const row = {
+    ...Object.fromEntries(GIVEN_COLUMNS.map((column) => [column, input[column]])),
+    company_id: companyId,
+    tax_regime: input.tax_regime || 'presumptive',
+    presumptive_tax_rate: input.presumptive_tax_rate || 6,
+    annual_turnover_limit: input.annual_turnover_limit || 20_000_000,
+    turnover_warning_threshold: input.turnover_warning_threshold || 80,
+    country: input.country || 'India',
+    invoice_prefix: input.invoice_prefix || input.code,
+    invoice_sequence: 0,
+    current_fy_start: fiscalYearStart(deviceToday()),
+    current_fy_turnover: 0,
+    is_active: input.is_active ?? true,
+    is_default: input.is_default ?? false,
+    created_by: getCurrentUserId(),
+  };
+  const insert = async () => {
+    const { data } = await supabase.from('operating_companies').insert(row).select().single().throwOnError();
+    return data;
+  };
+  try {
+    return await (row.is_default ? asOnlyDefault(companyId, null, insert) : insert());
+  } catch (error) {
+    throw failedTo('create operating company', error);
+  }
+}
+
+export async function updateOperatingCompany(
+  id: string,
+  changes: Partial<OperatingCompanyRecord>,
+): Promise<OperatingCompanyRecord> {
+  const companyId = requireCompany();
+  const update = () => change(id, companyId, changes);
+  try {
+    return await (changes.is_default ? asOnlyDefault(companyId, id, update) : update());
+  } catch (error) {
+    throw failedTo('update operating company', error);
+  }
+}
+
+export async function deleteOperatingCompany(id: string): Promise<void> {
+  const { error } = await supabase
+    .from('operating_companies')
+    .delete()
+    .match({ id, company_id: requireCompany() });
+  if (error) throw failedTo('delete operating company', error);
+}
+
+export async function setDefaultOperatingCompany(id: string): Promise<void> {
+  const companyId = requireCompany();
+  try {
+    await asOnlyDefault(companyId, id, () => change(id, companyId, { is_default: true }));
+  } catch (error) {
+    throw failedTo('set default operating company', error);
+  }
+  const { error } = await supabase
+    .from('companies')
+    .update({ default_operating_company_id: id, updated_at: now() })
+    .eq('id', companyId);
+  if (error) console.error('Error noting the default operating company:', error);
+}
+
+async function change(id: string, companyId: string, changes: Partial<OperatingCompanyRecord>) {
+  const { data } = await supabase
+    .from('operating_companies')
+    .update({ ...changes, updated_at: now() })
+    .match({ id, company_id: companyId })
+    .select()
+    .single()
+    .throwOnError();
+  return data;
+}
+
+/**
+ * Writes the company's new default, an existing row or one to come. The others lose the mark first, since a company with two
+ * defaults has none, and get it back when the write is refused.
+ */
+async function asOnlyDefault<T>(companyId: string, id: string | null, write: () => Promise<T>): Promise<T> {
+  const table = () => supabase.from('operating_companies');
+  if (id) await table().select('id').match({ id, company_id: companyId }).single().throwOnError();
+  const others = table()
+    .update({ is_default: false, updated_at: now() })
+    .match({ company_id: companyId, is_default: true });
+  const { data: cleared } = await (id ? others.neq('id', id) : others).select('id').throwOnError();
+  try {
+    return await write();
+  } catch (error) {
+    const ids = cleared.map((row) => row.id);
+    if (!isOutcomeUnknown(error)) await table().update({ is_default: true }).in('id', ids);
+    throw error;
+  }
+}

@@ -1,0 +1,69 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+import { WarningBanner } from '@/ui/WarningBanner';
+import { RED } from '../invoices/invoiceLook';
+import type { InvoiceScreenStats } from '../invoices/invoiceQueries';
+
+interface InvoiceSummaryProps {
+  stats: InvoiceScreenStats | null;
+  onShowOverdue: () => void;
+}
+
+/** What customers owe, whatever the list is narrowed to. */
+export function InvoiceSummary({ stats, onShowOverdue }: InvoiceSummaryProps) {
+  const overdue = stats?.overdue_count ?? 0;
+  return (
+    <>
+      {stats && overdue > 0 && (
+        <View style={styles.banner}>
+          <WarningBanner
+            text={`${overdue} overdue invoice${overdue > 1 ? 's' : ''} totaling ${unbroken(stats.overdue_amount)}`}
+            action={
+              <Pressable
+                accessibilityRole="button"
+                accessibilityLabel="View overdue invoices"
+                hitSlop={12}
+                onPress={onShowOverdue}
+              >
+                <Text style={styles.view}>View</Text>
+              </Pressable>
+            }
+          />
+        </View>
+      )}
+      <Card elevated style={styles.card}>
+        <View style={styles.head}>
+          <Text style={styles.label}>Total Outstanding</Text>
+          <Text style={[styles.count, overdue > 0 && { color: RED }]}>{overdue} overdue</Text>
+        </View>
+        <Text numberOfLines={1} adjustsFontSizeToFit style={styles.amount}>
+          {stats ? formatCurrency(stats.total_outstanding) : '—'}
+        </Text>
+      </Card>
+    </>
+  );
+}
+
+/** The currency stays on the amount's line. */
+const unbroken = (amount: number) => formatCurrency(amount).replace(' ', '\u00A0');
+
+const styles = StyleSheet.create({
+  banner: { marginTop: 12, marginHorizontal: 16 },
+  view: { fontSize: 13, fontWeight: theme.fontWeight.bold, color: '#991B1B' },
+  card: { gap: 2, marginTop: 12, marginHorizontal: 16 },
+  head: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  label: { fontSize: 13, color: theme.colors.text.secondary },
+  amount: {
+    fontSize: 22,
+    fontWeight: theme.fontWeight.bold,
+    color: theme.colors.text.primary,
+    fontVariant: ['tabular-nums'],
+  },
+  count: {
+    fontSize: 13,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.secondary,
+  },
+});

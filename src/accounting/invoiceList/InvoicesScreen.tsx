@@ -1,0 +1,93 @@
+import { useCallback, useState } from 'react';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { countOfRows } from '@/ui/list/countOfRows';
+import { FilterPill } from '@/ui/list/FilterPill';
+import { PagedList } from '@/ui/list/PagedList';
+import { Loading, Notice } from '@/ui/Notice';
+import { PeriodFilterBanner } from '@/ui/periodFilter';
+import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import type { InvoiceListItem } from '../invoices/invoiceRows';
+import { useCollect } from '../invoices/useCollect';
+import { InvoiceCard } from './InvoiceCard';
+import { InvoiceFilterSheet } from './InvoiceFilterSheet';
+import { InvoiceSummary } from './InvoiceSummary';
+import { useInvoiceFilters } from './useInvoiceFilters';
+import { useInvoices } from './useInvoices';
+
+/** The company's receivables, newest first. */
+export function InvoicesScreen() {
+  const leave = useLeaveScreen();
+  const navigation = useAppNavigation();
+  const collect = useCollect();
+  const search = useHeaderSearch('Search invoices...');
+  const filters = useInvoiceFilters();
+  const { list, stats } = useInvoices(filters, search.search);
+  const [filtering, setFiltering] = useState(false);
+  const open = useCallback(
+    ({ id }: InvoiceListItem) => navigation.navigate('InvoiceDetail', { invoiceId: id }),
+    [navigation],
+  );
+
+  const hasAnswers = stats !== null || list.status === 'ready';
+  const isNarrowed = filters.narrowed || search.search !== '';
+  return (
+    <FloatingScreen
+      title="Invoices"
+      subtitle={countOfRows('invoices', list, stats?.total_count, isNarrowed)}
+      onBack={leave}
+      replace={search.field}
+      actions={
+        !search.field && (
+          <>
+            <FloatingHeaderAction icon="search-outline" label="Search invoices" onPress={search.open} />
+            <FilterPill text={filters.text} active={filters.narrowed} onPress={() => setFiltering(true)} />
+          </>
+        )
+      }
+    >
+      {({ scrollProps: { progressViewOffset }, contentInset }) => (
+        <>
+          <PagedList
+            progressViewOffset={progressViewOffset}
+            contentContainerStyle={contentInset}
+            list={list}
+            initialNumToRender={12}
+            removeClippedSubviews
+            renderItem={({ item }) => <InvoiceCard invoice={item} onOpen={open} onCollect={collect} />}
+            ListHeaderComponent={
+              <>
+                {hasAnswers && (
+                  <InvoiceSummary stats={stats} onShowOverdue={() => filters.setStatus('overdue')} />
+                )}
+                <PeriodFilterBanner {...filters.period} onClear={filters.period.clear} />
+              </>
+            }
+            loading={<Loading label="Loading invoices..." />}
+            failedTitle="Couldn't load invoices"
+            empty={
+              <Notice
+                icon="document-text-outline"
+                title="No Invoices"
+                message={emptyText(search.search, filters.narrowed)}
+              />
+            }
+          />
+          <InvoiceFilterSheet
+            visible={filtering}
+            onClose={() => setFiltering(false)}
+            filters={filters}
+            stats={stats}
+          />
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+function emptyText(search: string, isFiltered: boolean) {
+  if (search) return 'Try a different search term';
+  return isFiltered ? 'No invoices match your filters' : 'No invoices found';
+}

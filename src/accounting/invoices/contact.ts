@@ -1,0 +1,15 @@
+import { openLink } from '@/platform/openLink';
+import { showAlert } from '@/ui/alerts';
+import type { InvoiceListItem } from './invoiceRows';
+import { reminderOf } from './receivable';
+
+/** Opens a chat with that number, with the message ready to send. */
+export function openChat(phone: string, message?: string) {
+  const text = message ? `?text=${encodeURIComponent(message)}` : '';
+  return openLink('WhatsApp', `https://wa.me/${phone.replace(/\D/g, '')}${text}`);
+}
+
+export function remindCustomer(invoice: InvoiceListItem) {
+  if (invoice.customer_phone) void openChat(invoice.customer_phone, reminderOf(invoice));
+  else showAlert('No Phone', 'Customer phone number not available');
+}

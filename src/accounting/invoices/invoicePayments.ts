@@ -1,0 +1,139 @@
+import { changeTime, isChangedAt } from '@/app/backend/changeTime';
+import { conditionalUpdate } from '@/app/backend/conditionalUpdate';
+import { failedTo, isNoRow } from '@/app/backend/failures';
+import { withoutTraces } from '../amounts';
+import type { InvoiceRecord, InvoiceStatus } from '../records';
+import { calculateInvoiceStatus, invoiceForReceipt } from './invoiceStatus';
+import { createInvoice, findInvoiceById } from './invoices';
+import { readOrderInvoices } from './orderInvoices';
+import { getSalesOrderDetails } from './salesOrders';
+
+/** Adds a receipt, also beyond the invoice's total. */
+export async function addPaymentToInvoice(invoiceId: string, amount: number): Promise<InvoiceRecord> {
+  return addPayment({ id: invoiceId }, amount);
+}
+
+export async function subtractPaymentFromInvoice(invoiceId: string, amount: number): Promise<InvoiceRecord> {
+  return setPaid({ id: invoiceId }, (paid) => Math.max(0, paid - amount), 'payment subtracted');
+}
+
+export async function updateInvoicePaidAmount(invoiceId: string, paidAmount: number): Promise<InvoiceRecord> {
+  return setPaid({ id: invoiceId }, () => paidAmount);
+}
+
+type Match = { id: string; status?: InvoiceStatus };
+
+const addPayment = (match: Match, amount: number, paidAt?: string) =>
+  setPaid(match, (paid) => paid + amount, 'payment added', paidAt);
+
+async function setPaid(
+  match: Match,
+  paidAfter: (paid: number) => number,
+  event?: string,
+  updated_at = changeTime(),
+): Promise<InvoiceRecord> {
+  const { before, after } = await conditionalUpdate<InvoiceRecord>({
+    table: 'invoices',
+    match,
+    guard: ['paid_amount', 'total', 'waived_amount'],
+    change: ({ total, paid_amount, waived_amount }) => {
+      const paid = withoutTraces(paidAfter(paid_amount ?? 0));
+      return {
+        paid_amount: paid,
+        status: calculateInvoiceStatus(total, paid, waived_amount ?? 0),
+        updated_at,
+      };
+    },
+  }).catch((error) => {
+    if (isNoRow(error)) throw new Error('Invoice not found', { cause: error });
+    throw failedTo('update invoice payment', error);
+  });
+  if (event) {
+    const name = after.invoice_number || match.id.slice(0, 8);
+    console.log(
+      `Invoice ${name}: ${event}, paid_amount ${before.paid_amount} -> ${after.paid_amount}, status: ${after.status}`,
+    );
+  }
+  return after;
+}
+
+/**
+ * Applies a receipt whole to one of the order's invoices, and makes the invoice first when the order has none. Throws when the
+ * order's invoices can't be read, since the customer would owe twice. Sent again with the same `paidAt`, the receipt counts
+ * once.
+ */
+export async function handlePaymentForOrder(
+  orderId: string,
+  amount: number,
+  createdBy?: string | null,
+  operatingCompanyId?: string | null,
+  paidAt = changeTime(),
+): Promise<{ invoiceId: string; isNew: boolean }> {
+  const invoices = await readOrderInvoices(orderId, { retry: true });
+  const paid = invoices.find((invoice) => isChangedAt(invoice, paidAt));
+  if (paid) return { invoiceId: paid.id, isNew: false };
+
+  const existing = invoiceForReceipt(invoices, operatingCompanyId);
+  if (!existing) {
+    const id = await createOrderInvoice(orderId, invoices.length, createdBy, operatingCompanyId);
+    await addPayment({ id }, amount, paidAt);
+    return { invoiceId: id, isNew: true };
+  }
+  const { id, status } = existing;
+  try {
+    await addPayment({ id, status }, amount, paidAt);
+    return { invoiceId: id, isNew: false };
+  } catch (error) {
+    // Another receipt came first. If it has settled the invoice, this one belongs to the next.
+    if (error instanceof Error && isNoRow(error.cause)) {
+      return handlePaymentForOrder(orderId, amount, createdBy, operatingCompanyId, paidAt);
+    }
+    throw error;
+  }
+}
+
+async function createOrderInvoice(
+  orderId: string,
+  earlierInvoices: number,
+  createdBy?: string | null,
+  operatingCompanyId?: string | null,
+): Promise<string> {
+  const order = await getSalesOrderDetails(orderId);
+  if (!order) throw new Error('Sales order not found');
+  const { id } = await createInvoice(
+    {
+      company_id: order.company_id,
+      sales_order_id: orderId,
+      customer_id: order.customer_id,
+      customer_name: order.customer_name,
+      invoice_date: order.order_date,
+      subtotal: order.original_price || 0,
+      discount_amount: order.discount_amount || 0,
+      tax_amount: order.tax_amount || 0,
+      total: order.grand_total || 0,
+      created_by: createdBy,
+      operating_company_id: operatingCompanyId,
+    },
+    orderInvoiceId(orderId, earlierInvoices),
+  );
+  return id;
+}
+
+/** The id of an order's next invoice, the same on every phone: two cashiers at once make one invoice. */
+const orderInvoiceId = (orderId: string, earlierInvoices: number) =>
+  `${orderId.slice(0, 14)}8${orderId.slice(15, -4)}${earlierInvoices.toString(16).padStart(4, '0')}`;
+
+/** Carries an edited receipt into the invoice that it was applied to. */
+export async function handlePaymentEdit(
+  invoiceId: string,
+  oldAmount: number,
+  newAmount: number,
+): Promise<InvoiceRecord> {
+  if (newAmount > oldAmount) return addPaymentToInvoice(invoiceId, newAmount - oldAmount);
+  if (newAmount < oldAmount) return subtractPaymentFromInvoice(invoiceId, oldAmount - newAmount);
+  const invoice = await findInvoiceById(invoiceId);
+  if (!invoice) throw new Error('Invoice not found');
+  return invoice;
+}
+
+export const handlePaymentCancellation = subtractPaymentFromInvoice;

@@ -1,0 +1,83 @@
+import { amountOrZero, readAmount, toCents } from '../amounts';
+import type { SoldLine } from '../invoiceDetail/billMargin';
+import type { InvoicedOrder } from '../invoiceDetail/invoiceDetail';
+import type { InvoiceRecord } from '../records';
+
+export interface OtherCharge {
+  label: string;
+  amount: number;
+}
+
+/** The charges in an order's `order_other_charges`, whatever stands there; entries without an amount are left out. */
+export function normalizeOtherCharges(charges: unknown): OtherCharge[] {
+  if (!Array.isArray(charges)) return [];
+  return charges.flatMap((charge: { label?: unknown; amount?: unknown } | null) => {
+    const amount = readAmount(charge?.amount);
+    if (!amount) return [];
+    const label = typeof charge?.label === 'string' ? charge.label.trim() : '';
+    return [{ label: label || 'Other charges', amount: toCents(amount) }];
+  });
+}
+
+export interface InvoiceTotals {
+  gross: number;
+  discount: number;
+  specialDiscount: number;
+  tax: number;
+  freight: number;
+  insurance: number;
+  otherCharges: OtherCharge[];
+  otherChargesTotal: number;
+  total: number;
+  /** What the parts come to. */
+  reconciled: number;
+  reconciles: boolean;
+}
+
+type InvoiceAmounts = Pick<InvoiceRecord, 'subtotal' | 'discount_amount' | 'tax_amount' | 'total'>;
+type OrderCharges = Pick<
+  InvoicedOrder,
+  'waived_amount' | 'freight_charges' | 'insurance_charges' | 'order_other_charges'
+>;
+
+/** How an invoice's total comes about from its order's lines and charges, and whether it adds up. */
+export function deriveInvoiceTotals(
+  lines: SoldLine[],
+  invoice: InvoiceAmounts,
+  order: OrderCharges | null,
+): InvoiceTotals {
+  const sum = (amount: (line: SoldLine) => number) => lines.reduce((total, line) => total + amount(line), 0);
+  const ofLinesOrInvoice = (column: 'discount_amount' | 'tax_amount') => {
+    const ofLines = sum((line) => amountOrZero(line[column]));
+    return toCents(ofLines > 0 ? ofLines : amountOrZero(invoice[column]));
+  };
+  const gross = toCents(
+    lines.length
+      ? sum((line) => amountOrZero(line.quantity) * amountOrZero(line.unit_price))
+      : amountOrZero(invoice.subtotal),
+  );
+  const discount = ofLinesOrInvoice('discount_amount');
+  const tax = ofLinesOrInvoice('tax_amount');
+  const specialDiscount = toCents(amountOrZero(order?.waived_amount));
+  const freight = toCents(amountOrZero(order?.freight_charges));
+  const insurance = toCents(amountOrZero(order?.insurance_charges));
+  const otherCharges = normalizeOtherCharges(order?.order_other_charges);
+  const otherChargesTotal = toCents(otherCharges.reduce((total, { amount }) => total + amount, 0));
+  const total = toCents(amountOrZero(invoice.total));
+  const reconciled = toCents(
+    gross - discount - specialDiscount + tax + freight + insurance + otherChargesTotal,
+  );
+  return {
+    gross,
+    discount,
+    specialDiscount,
+    tax,
+    freight,
+    insurance,
+    otherCharges,
+    otherChargesTotal,
+    total,
+    reconciled,
+    reconciles: Math.abs(toCents(reconciled - total)) <= 0.01,
+  };
+}

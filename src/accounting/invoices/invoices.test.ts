@@ -1,0 +1,98 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { insert, sql } from '@backend/testing/rows';
+import { newId } from '@/app/backend/ids';
+import { openBooks } from '../testRows';
+import { handlePaymentForOrder } from './invoicePayments';
+import { createInvoice } from './invoices';
+import { generateSplitInvoices } from './splitInvoices';
+
+const YEAR = new Date().getFullYear();
+
+beforeAll(() => {
+  jest.spyOn(console, 'log').mockImplementation();
+  hurryRetries();
+});
+
+test('invoices created at once have numbers of their own, past those that the company has', async () => {
+  const { companyId: company_id } = await openBooks();
+  const draft = { company_id, sales_order_id: null, subtotal: 10, total: 10 };
+  await insert('invoices', [
+    { company_id, invoice_number: `INV-${YEAR}-00003`, created_at: '2020-01-01' },
+    { company_id, invoice_number: `INV-${YEAR}-00001` },
+  ]);
+  const invoices = await Promise.all(Array.from({ length: 6 }, () => createInvoice(draft)));
+  expect(invoices.map((invoice) => invoice.invoice_number).sort()).toEqual(
+    [2, 4, 5, 6, 7, 8].map((sequence) => `INV-${YEAR}-0000${sequence}`),
+  );
+});
+
+test('cashiers who take the first money for an order at once make one invoice', async () => {
+  const books = await openBooks();
+  const order = await books.order(50);
+  await Promise.all([10, 15, 25].map((amount) => handlePaymentForOrder(order, amount)));
+  expect(
+    await sql('select paid_amount::int, status from invoices where sales_order_id = $1', [order]),
+  ).toEqual([{ paid_amount: 50, status: 'paid' }]);
+});
+
+test("while the order's invoices can't be read, none is created", async () => {
+  const books = await openBooks();
+  const order = await books.order(50);
+  const network = cutNetwork('before it is sent', (request) => request === 'GET invoices');
+  await expect(handlePaymentForOrder(order, 10)).rejects.toThrow('Network request failed');
+  await expect(
+    createInvoice({ company_id: books.companyId, sales_order_id: order, subtotal: 1, total: 1 }),
+  ).rejects.toThrow('Failed to create invoice: Network request failed');
+  network.restore();
+  expect(network.requests).not.toContain('POST invoices');
+});
+
+test('an order is split into an invoice for each company that sells a part of it', async () => {
+  const { companyId, order } = await openBooks();
+  const orderId = await order(500);
+  const seller = newId();
+  await sql('update companies set multi_entity_enabled = true where id = $1', [companyId]);
+  await insert('operating_companies', [
+    { id: seller, company_id: companyId, name: 'Teak', code: 'TK', invoice_prefix: 'TK', state: 'Kerala' },
+  ]);
+  const line = {
+    company_id: companyId,
+    order_id: orderId,
+    name: 'Chair',
+    quantity: 1,
+    taxable_amount: 100,
+    tax_amount: 5,
+    final_price: 105,
+  };
+  await insert('sales_order_items', [
+    { ...line, operating_company_id: seller, created_at: '2025-01-01' },
+    { ...line, operating_company_id: null, created_at: '2025-01-02' },
+    { ...line, operating_company_id: seller, created_at: '2025-01-03' },
+  ]);
+  const [ofSeller, ofNone] = await generateSplitInvoices(orderId);
+  expect(ofSeller).toMatchObject({
+    total: 210,
+    tax_amount: 10,
+    place_of_supply: 'Kerala',
+    parent_sales_order_id: orderId,
+  });
+  expect(ofSeller?.invoice_number).toMatch(/^TK-\d{4}-00001$/);
+  expect(ofNone).toMatchObject({
+    total: 105,
+    operating_company_id: null,
+    invoice_number: `INV-${YEAR}-00001`,
+  });
+
+  // Two cashiers at once pay both, not the first one twice.
+  await Promise.all([210, 210].map((amount) => handlePaymentForOrder(orderId, amount)));
+  expect(
+    await sql('select paid_amount::int, status from invoices where parent_sales_order_id = $1', [orderId]),
+  ).toEqual([
+    { paid_amount: 210, status: 'paid' },
+    { paid_amount: 210, status: 'paid' },
+  ]);
+  await expect(handlePaymentForOrder(orderId, 1)).rejects.toThrow(
+    'All invoices for this order are already paid',
+  );
+});

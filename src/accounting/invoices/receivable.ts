@@ -1,0 +1,31 @@
+import { formatShortDate } from '@/ui/dates';
+import { formatCurrency } from '@/ui/money';
+import type { InvoiceListItem } from './invoiceRows';
+
+export function reminderOf({
+  invoice_number,
+  balance_due,
+  due_date,
+}: Pick<InvoiceListItem, 'invoice_number' | 'balance_due' | 'due_date'>) {
+  const due = due_date ? ` Due date: ${formatShortDate(due_date)}.` : '';
+  return `Hi, this is a reminder for Invoice ${invoice_number}. Amount due: ${formatCurrency(balance_due)}.${due}`;
+}
+
+/** A settled invoice takes no money, whatever its balance says. */
+export const isCollectable = ({ status }: Pick<InvoiceListItem, 'status'>) =>
+  status !== 'paid' && status !== 'cancelled' && status !== 'refunded';
+
+/** What the record-payment form is filled with to collect an invoice's balance. */
+export function receiptFor(invoice: InvoiceListItem) {
+  if (!invoice.customer_id) return { mode: 'receipt' };
+  return {
+    mode: 'receipt',
+    prefill: {
+      customerId: invoice.customer_id,
+      salesOrderId: invoice.order_id,
+      ...(invoice.balance_due > 0 && { amount: invoice.balance_due }),
+      reference: invoice.invoice_number,
+      description: `Payment for Invoice ${invoice.invoice_number} - ${invoice.customer_name}`,
+    },
+  };
+}

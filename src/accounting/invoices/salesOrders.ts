@@ -1,0 +1,31 @@
+import { supabase } from '@/app/backend/client';
+
+interface InvoicedOrder {
+  id: string;
+  company_id: string;
+  customer_id: string | null;
+  customer: { name: string | null } | { name: string | null }[] | null;
+  order_date: string | null;
+  original_price: number | null;
+  discount_amount: number | null;
+  tax_amount: number | null;
+  grand_total: number | null;
+}
+
+/** What an invoice takes from its sales order; null when the order can't be read. */
+export async function getSalesOrderDetails(orderId: string) {
+  const { data, error } = await supabase
+    .from('sales_orders')
+    .select(
+      'id, company_id, customer_id, customer:customers(name), order_date, original_price, discount_amount, tax_amount, grand_total',
+    )
+    .eq('id', orderId)
+    .single<InvoicedOrder>()
+    .retry(true);
+  if (error) {
+    console.error('Error fetching sales order:', error);
+    return null;
+  }
+  const { customer, ...order } = data;
+  return { ...order, customer_name: [customer].flat()[0]?.name ?? null };
+}

@@ -1,0 +1,96 @@
+import { supabase } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { tenantToday } from '@/app/company/tenantClock';
+import { isMultiEntityEnabled } from '../entities/operatingCompanies';
+import { generateOCInvoiceNumber, getOCInvoiceDetails } from '../entities/operatingCompanyFigures';
+import type { InvoiceRecord } from '../records';
+import { generateInvoiceNumber } from './invoiceNumbers';
+import { createInvoice, insertInvoice } from './invoices';
+import { invoiceAmounts, type OrderLine, splitByOperatingCompany } from './orderShares';
+import { getSalesOrderDetails } from './salesOrders';
+
+type Order = NonNullable<Awaited<ReturnType<typeof getSalesOrderDetails>>>;
+
+/**
+ * Invoices a sales order from its lines: one invoice for each operating company that sells a part of it, or a single one when
+ * the company runs none.
+ */
+export async function generateSplitInvoices(
+  orderId: string,
+  createdBy?: string | null,
+): Promise<InvoiceRecord[]> {
+  const order = await getSalesOrderDetails(orderId);
+  if (!order) throw new Error('Sales order not found');
+  const isSplit = await isMultiEntityEnabled(order.company_id);
+  const lines = await readLines(orderId);
+  if (!lines.length) throw new Error('No items found for sales order');
+
+  if (!isSplit) {
+    const invoice = await createInvoice({
+      ...invoiceAmounts(lines),
+      company_id: order.company_id,
+      sales_order_id: orderId,
+      customer_id: order.customer_id,
+      customer_name: order.customer_name,
+      invoice_date: order.order_date,
+      created_by: createdBy,
+    });
+    return [invoice];
+  }
+  const invoices: InvoiceRecord[] = [];
+  for (const [operatingCompanyId, share] of splitByOperatingCompany(lines)) {
+    invoices.push(await invoiceShare(order, operatingCompanyId, share, createdBy));
+  }
+  return invoices;
+}
+
+async function readLines(orderId: string): Promise<OrderLine[]> {
+  const { data } = await supabase
+    .from('sales_order_items')
+    .select('operating_company_id, taxable_amount, discount_amount, tax_amount, final_price')
+    .eq('order_id', orderId)
+    .order('created_at')
+    .order('id');
+  return data ?? [];
+}
+
+async function invoiceShare(
+  order: Order,
+  operatingCompanyId: string | null,
+  lines: OrderLine[],
+  createdBy?: string | null,
+): Promise<InvoiceRecord> {
+  const issuer = operatingCompanyId ? await getOCInvoiceDetails(operatingCompanyId) : null;
+  const row = {
+    ...invoiceAmounts(lines),
+    id: newId(),
+    company_id: order.company_id,
+    invoice_date: order.order_date || tenantToday(),
+    parent_sales_order_id: order.id,
+    customer_id: order.customer_id,
+    customer_name: order.customer_name,
+    paid_amount: 0,
+    waived_amount: 0,
+    status: 'unpaid' as const,
+    notes: `Invoice for ${lines.length} item(s) from order`,
+    created_by: createdBy ?? null,
+    operating_company_id: operatingCompanyId,
+    gstin: issuer?.gstin ?? null,
+    place_of_supply: issuer?.state ?? null,
+    invoice_type: 'regular',
+  };
+  try {
+    const invoice = await insertInvoice(row, () =>
+      operatingCompanyId
+        ? generateOCInvoiceNumber(operatingCompanyId)
+        : generateInvoiceNumber(order.company_id),
+    );
+    console.log(
+      `Created invoice ${invoice.invoice_number} for OC ${operatingCompanyId ?? 'default'}: ${invoice.total}`,
+    );
+    return invoice;
+  } catch (error) {
+    console.error(`Failed to create invoice for OC ${operatingCompanyId}:`, error);
+    throw error;
+  }
+}

@@ -1,0 +1,96 @@
+import { supabase } from '@/app/backend/client';
+import { isNoRow } from '@/app/backend/failures';
+import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
+import type { TransactionRecord } from '../records';
+import type { JournalAccount, JournalDocument, JournalParty } from './journalRows';
+
+/** What a journal copies from other tables, so that the ledger can be read without them. */
+
+type Party = Pick<TransactionRecord, 'customer_id' | 'supplier_id' | 'employee_id'>;
+type Documents = Pick<
+  TransactionRecord,
+  'sales_order_id' | 'invoice_id' | 'purchase_order_id' | 'vendor_bill_id'
+>;
+
+/** Null when the row can't be read. */
+async function read(
+  table: string,
+  id: string,
+  columns: string,
+): Promise<Record<string, string | null> | null> {
+  const { data } = await supabase
+    .from(table)
+    .select(columns)
+    .eq('id', id)
+    .maybeSingle<Record<string, string | null>>()
+    .retry(true);
+  return data;
+}
+
+export async function getPartyDetails({
+  customer_id,
+  supplier_id,
+  employee_id,
+}: Party): Promise<JournalParty> {
+  const party = (type: 'customer' | 'supplier' | 'employee', id: string, name?: string | null) => ({
+    party_type: type,
+    party_id: id,
+    party_name: name || null,
+  });
+  if (customer_id) {
+    return party('customer', customer_id, (await read('customers', customer_id, 'name'))?.name);
+  }
+  if (supplier_id) {
+    return party('supplier', supplier_id, (await read('suppliers', supplier_id, 'name'))?.name);
+  }
+  if (employee_id) {
+    const worker = await read('wos_workers', employee_id, 'first_name, last_name');
+    return party('employee', employee_id, `${worker?.first_name ?? ''} ${worker?.last_name ?? ''}`.trim());
+  }
+  return { party_type: null, party_id: null, party_name: null };
+}
+
+const DOCUMENTS = [
+  ['invoice_id', 'invoice', 'invoices', 'invoice_number'],
+  ['sales_order_id', 'sales_order', 'sales_orders', 'order_number'],
+  ['purchase_order_id', 'purchase_order', 'purchase_orders', 'po_number'],
+  ['vendor_bill_id', 'vendor_bill', 'vendor_bills', 'bill_number'],
+] as const;
+
+export async function getSourceDocumentDetails(documents: Documents): Promise<JournalDocument> {
+  for (const [link, type, table, number] of DOCUMENTS) {
+    const id = documents[link];
+    if (!id) continue;
+    return {
+      source_document_type: type,
+      source_document_id: id,
+      source_document_number: (await read(table, id, number))?.[number] ?? null,
+    };
+  }
+  return { source_document_type: null, source_document_id: null, source_document_number: null };
+}
+
+/** Null only when there is no such account. A failed read is tried once more, then throws: a journal has two sides. */
+export async function getCOADetails(coaId: string): Promise<JournalAccount | null> {
+  const ask = () =>
+    supabase
+      .from('chart_of_accounts')
+      .select('id, account_code, account_name, account_type, normal_balance')
+      .eq('id', coaId)
+      .single()
+      .retry(true);
+  let { data, error } = await ask();
+  if (error && !isNoRow(error)) ({ data, error } = await ask());
+  if (error && !isNoRow(error)) throw error;
+  return data;
+}
+
+export async function getCompanyCurrency(companyId: string): Promise<string> {
+  const { data } = await supabase
+    .from('companies')
+    .select('settings, currency')
+    .eq('id', companyId)
+    .maybeSingle()
+    .retry(true);
+  return data?.settings?.currency || data?.currency || DEFAULT_CURRENCY;
+}

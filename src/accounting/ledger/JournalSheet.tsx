@@ -1,0 +1,151 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { BottomSheet } from '@/ui/BottomSheet';
+import { formatShortDate } from '@/ui/dates';
+import { LookBadge } from '@/ui/LookBadge';
+import { formatCurrency } from '@/ui/money';
+import { Loading, Notice } from '@/ui/Notice';
+import { theme } from '@/ui/theme';
+import { amountOrZero } from '../amounts';
+import type { Direction } from '../records';
+import { AccountCode } from './AccountCode';
+import { BALANCED } from './LedgerSummary';
+import type { JournalDetail } from './ledgerEntries';
+import { DIRECTION_LOOK, JOURNAL_STATUS_LOOK } from './ledgerLook';
+import type { ShownJournal } from './useJournal';
+
+interface JournalSheetProps {
+  visible: boolean;
+  shown: ShownJournal;
+  onClose: () => void;
+}
+
+/** A whole journal over the ledger, with both of its sides. */
+export function JournalSheet({ visible, shown: { journal, error }, onClose }: JournalSheetProps) {
+  return (
+    <BottomSheet visible={visible} onClose={onClose}>
+      {journal ? (
+        <Journal journal={journal} />
+      ) : error ? (
+        <Notice icon="alert-circle-outline" title={error} />
+      ) : (
+        <Loading label="Loading journal..." />
+      )}
+    </BottomSheet>
+  );
+}
+
+function Journal({ journal }: { journal: JournalDetail }) {
+  const { journal_type, status, source_document_number } = journal;
+  const document = source_document_number
+    ? [journal.source_document_type, source_document_number].filter(Boolean).join(' · ')
+    : null;
+  const about = [journal.description, document].filter(Boolean).join('\n');
+  return (
+    <>
+      <View style={styles.row}>
+        <View style={styles.names}>
+          <Text accessibilityRole="header" style={styles.number}>
+            {journal.journal_number || 'Journal'}
+          </Text>
+          <Text style={styles.muted}>
+            {formatShortDate(journal.transaction_date)}
+            {journal_type ? `  ·  ${journal_type}` : ''}
+          </Text>
+        </View>
+        {status && (
+          <LookBadge look={JOURNAL_STATUS_LOOK[status] ?? JOURNAL_STATUS_LOOK.posted} label={status} />
+        )}
+      </View>
+      {about ? (
+        <Text numberOfLines={3} style={styles.about}>
+          {about}
+        </Text>
+      ) : null}
+      <ScrollView style={styles.lines}>
+        {journal.lines.map((line) => (
+          <Line key={line.id} line={line} />
+        ))}
+      </ScrollView>
+      <Totals lines={journal.lines} />
+    </>
+  );
+}
+
+const sideOf = ({ direction }: { direction: string }): Direction =>
+  direction === 'debit' ? 'debit' : 'credit';
+
+function Line({ line }: { line: JournalDetail['lines'][number] }) {
+  const { short, color } = DIRECTION_LOOK[sideOf(line)];
+  return (
+    <View style={styles.line}>
+      {line.account_code ? <AccountCode code={line.account_code} /> : null}
+      <Text numberOfLines={1} style={styles.account}>
+        {line.account_name || 'Unknown Account'}
+      </Text>
+      <Text
+        style={[styles.amount, { color }]}
+      >{`${short} ${formatCurrency(amountOrZero(line.amount))}`}</Text>
+    </View>
+  );
+}
+
+function Totals({ lines }: Pick<JournalDetail, 'lines'>) {
+  const sum = (side: Direction) =>
+    lines.reduce(
+      (total, { direction, amount }) => total + (direction === side ? amountOrZero(amount) : 0),
+      0,
+    );
+  const [debit, credit] = [sum('debit'), sum('credit')];
+  const isBalanced = Math.abs(debit - credit) < BALANCED;
+  return (
+    <View style={[styles.row, styles.totals]}>
+      <Total label="Debit" amount={debit} />
+      <Total label="Credit" amount={credit} />
+      <LookBadge look={isBalanced ? BALANCED_LOOK : UNBALANCED_LOOK} />
+    </View>
+  );
+}
+
+const BALANCED_LOOK = { ...JOURNAL_STATUS_LOOK.posted, label: 'Balanced' };
+const UNBALANCED_LOOK = {
+  ...JOURNAL_STATUS_LOOK.draft,
+  label: 'Unbalanced',
+  icon: 'alert-triangle',
+} as const;
+
+const Total = ({ label, amount }: { label: string; amount: number }) => (
+  <View style={styles.names}>
+    <Text style={styles.muted}>{label}</Text>
+    <Text style={styles.total}>{formatCurrency(amount)}</Text>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  names: { flex: 1, gap: 2 },
+  number: {
+    fontSize: theme.fontSize.base,
+    fontWeight: theme.fontWeight.bold,
+    color: theme.colors.text.primary,
+  },
+  muted: { fontSize: 12, color: theme.colors.text.secondary },
+  about: { fontSize: 13, lineHeight: 18, color: theme.colors.text.secondary },
+  lines: { flexGrow: 0, flexShrink: 1 },
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    minHeight: 46,
+    borderTopWidth: 1,
+    borderTopColor: theme.colors.neutral.border,
+  },
+  account: { flex: 1, fontSize: theme.fontSize.sm, color: theme.colors.text.primary },
+  amount: { fontSize: 13, fontWeight: theme.fontWeight.semibold, fontVariant: ['tabular-nums'] },
+  totals: { paddingTop: 12, borderTopWidth: 1, borderTopColor: theme.colors.neutral.border },
+  total: {
+    fontSize: 13,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.text.primary,
+    fontVariant: ['tabular-nums'],
+  },
+});

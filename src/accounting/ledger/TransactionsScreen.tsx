@@ -1,0 +1,91 @@
+import { useCallback, useState } from 'react';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { countOfRows } from '@/ui/list/countOfRows';
+import { FilterPill } from '@/ui/list/FilterPill';
+import { PagedList } from '@/ui/list/PagedList';
+import { Loading, Notice } from '@/ui/Notice';
+import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { JournalSheet } from './JournalSheet';
+import { LedgerEntryCard } from './LedgerEntryCard';
+import { LedgerFilterSheet } from './LedgerFilterSheet';
+import { LedgerSummary } from './LedgerSummary';
+import type { LedgerRow } from './ledgerRows';
+import { useJournal } from './useJournal';
+import { useLedger } from './useLedger';
+import { describeFilters, useLedgerFilters } from './useLedgerFilters';
+
+/** The lines of the company's journals, newest first. */
+export function TransactionsScreen() {
+  const leave = useLeaveScreen();
+  const search = useHeaderSearch('Search account, narration, party...');
+  const filters = useLedgerFilters();
+  const { list, stats } = useLedger(filters, search.search);
+  const [filtering, setFiltering] = useState(false);
+  const journal = useJournal();
+  const { open } = journal;
+  const openJournal = useCallback(({ journal_id }: LedgerRow) => void open(journal_id), [open]);
+
+  const { figures } = stats;
+  const isNarrowed = filters.direction !== 'all' || filters.status !== 'all' || search.search !== '';
+  return (
+    <FloatingScreen
+      title="Ledgers"
+      subtitle={countOfRows('entries', list, figures?.total_count, isNarrowed)}
+      onBack={leave}
+      replace={search.field}
+      actions={
+        !search.field && (
+          <>
+            <FloatingHeaderAction icon="search-outline" label="Search ledger" onPress={search.open} />
+            <FilterPill
+              text={describeFilters(filters, figures?.accounts)}
+              active={filters.narrowed}
+              onPress={() => setFiltering(true)}
+            />
+          </>
+        )
+      }
+    >
+      {({ scrollProps: { progressViewOffset }, contentInset }) => (
+        <>
+          <PagedList
+            progressViewOffset={progressViewOffset}
+            contentContainerStyle={contentInset}
+            list={list}
+            initialNumToRender={12}
+            removeClippedSubviews
+            renderItem={({ item }) => <LedgerEntryCard entry={item} onPress={openJournal} />}
+            ListHeaderComponent={
+              figures || list.status === 'ready' ? (
+                <LedgerSummary stats={figures} outdated={stats.outdated} />
+              ) : null
+            }
+            loading={<Loading label="Loading ledger..." />}
+            failedTitle="Couldn't load ledger"
+            empty={
+              <Notice
+                icon="book-outline"
+                title="No Entries"
+                message={emptyText(search.search, filters.narrowed)}
+              />
+            }
+          />
+          <LedgerFilterSheet
+            visible={filtering}
+            onClose={() => setFiltering(false)}
+            filters={filters}
+            stats={figures}
+          />
+          <JournalSheet visible={journal.isOpen} shown={journal.shown} onClose={journal.close} />
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+function emptyText(search: string, isFiltered: boolean) {
+  if (search) return 'Try a different search term';
+  return isFiltered ? 'No journal entries match your filters' : 'No journal entries found';
+}

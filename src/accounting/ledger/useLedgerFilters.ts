@@ -1,0 +1,50 @@
+import { useMemo, useState } from 'react';
+import type { LedgerEntryFilters, LedgerScreenStats } from './ledgerEntries';
+import { DIRECTION_LOOK, JOURNAL_STATUS_LOOK, PERIOD_LABELS } from './ledgerLook';
+import { getLedgerDateRange, type LedgerPeriod } from './ledgerRows';
+
+/** What the ledger is narrowed to; usually to this month. */
+export function useLedgerFilters() {
+  const [period, setPeriod] = useState<LedgerPeriod>('month');
+  const [direction, setDirection] = useState<LedgerEntryFilters['direction']>('all');
+  const [status, setStatus] = useState<LedgerEntryFilters['status']>('all');
+  const [accountId, setAccountId] = useState('all');
+  const { start, end } = useMemo(() => getLedgerDateRange(period), [period]);
+  return {
+    period,
+    setPeriod,
+    direction,
+    setDirection,
+    status,
+    setStatus,
+    accountId,
+    setAccountId,
+    startDate: start,
+    endDate: end,
+    narrowed: period !== 'month' || direction !== 'all' || status !== 'all' || accountId !== 'all',
+    clear: () => {
+      setPeriod('month');
+      setDirection('all');
+      setStatus('all');
+      setAccountId('all');
+    },
+  };
+}
+
+export type LedgerFilters = ReturnType<typeof useLedgerFilters>;
+
+/** "This Month · Debits · 1010" */
+export function describeFilters(
+  { period, direction, status, accountId }: LedgerFilters,
+  accounts: LedgerScreenStats['accounts'] = [],
+): string {
+  const account = accounts.find(({ id }) => id === accountId);
+  return [
+    PERIOD_LABELS[period],
+    direction !== 'all' && DIRECTION_LOOK[direction].many,
+    status !== 'all' && JOURNAL_STATUS_LOOK[status].label,
+    account?.code || account?.name,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}

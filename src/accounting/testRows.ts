@@ -1,0 +1,84 @@
+import { insert, sql } from '@backend/testing/rows';
+import { setCompanyContext } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+
+/** A company with books to post into, for tests. */
+export async function openBooks() {
+  const companyId = newId();
+  const customerId = newId();
+  const cash = newId();
+  const receivable = newId();
+  await insert('companies', [{ id: companyId, company_name: 'Oasis' }]);
+  await insert('customers', [{ id: customerId, company_id: companyId, name: 'Noor Haddad' }]);
+  await insert('chart_of_accounts', [
+    {
+      id: cash,
+      company_id: companyId,
+      account_code: '1010',
+      account_name: 'Cash on Hand',
+      account_type: 'asset',
+    },
+    {
+      id: receivable,
+      company_id: companyId,
+      account_code: '1200',
+      account_name: 'Receivable',
+      account_type: 'asset',
+    },
+  ]);
+  setCompanyContext(companyId);
+
+  return {
+    companyId,
+    customerId,
+    cash,
+    receivable,
+
+    async order(total: number): Promise<string> {
+      const id = newId();
+      const order = {
+        id,
+        company_id: companyId,
+        order_number: `SO-${id.slice(0, 8)}`,
+        customer_id: customerId,
+      };
+      await insert('sales_orders', [{ ...order, original_price: total, grand_total: total }]);
+      return id;
+    },
+
+    /** A customer's cash for an order, as the record-payment form sends it. */
+    receipt: (orderId: string | null, amount: number) => ({
+      company_id: companyId,
+      transaction_type: 'receipt' as const,
+      transaction_subtype: 'customer_payment',
+      amount,
+      deposit_amount: amount,
+      coa_id: cash,
+      contra_coa_id: receivable,
+      customer_id: customerId,
+      sales_order_id: orderId,
+      status: 'completed' as const,
+    }),
+
+    balance: async (coaId: string) =>
+      Number(
+        (await one('select round(current_balance, 2) as value from chart_of_accounts where id = $1', [coaId]))
+          .value,
+      ),
+  };
+}
+
+export async function one(text: string, params: unknown[] = []): Promise<Record<string, unknown>> {
+  const [row = {}] = await sql(text, params);
+  return row;
+}
+
+/** Journals are written after the posting has answered. */
+export async function untilJournals(companyId: string, count: number): Promise<void> {
+  const counted = 'select count(*)::int as lines from shadow_ledger_entries where company_id = $1';
+  for (let waits = 0; waits < 400; waits++) {
+    if ((await one(counted, [companyId])).lines === 2 * count) return;
+    await new Promise((resolve) => setTimeout(resolve, 20));
+  }
+  throw new Error(`${count} journals did not come`);
+}

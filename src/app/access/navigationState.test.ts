@@ -1,0 +1,78 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { insert } from '@backend/testing/rows';
+import { configureStore } from '@reduxjs/toolkit';
+import { newId } from '../backend/ids';
+import {
+  clearNavigationConfig,
+  fetchScreenPermissions,
+  markPermissionsLoaded,
+  navigationConfigReducer,
+  refreshNavigationData,
+} from './navigationState';
+
+const store = configureStore({ reducer: { navigationConfig: navigationConfigReducer } });
+const section = () => store.getState().navigationConfig;
+const companyId = newId();
+const [seller, driver] = [newId(), newId()];
+const { fetch } = globalThis;
+
+beforeAll(async () => {
+  await insert('companies', [{ id: companyId, company_name: 'Acme' }]);
+  await insert('roles', [
+    { id: seller, company_id: companyId, name: 'seller' },
+    { id: driver, company_id: companyId, name: 'driver' },
+  ]);
+  await insert('mobile_screen_permissions', [
+    { company_id: companyId, role_id: seller, screen_name: 'quotes', can_view: true },
+  ]);
+});
+
+afterEach(() => {
+  globalThis.fetch = fetch;
+  store.dispatch(clearNavigationConfig());
+});
+
+const answerWith = (body: string, status: number) => {
+  globalThis.fetch = async () => new Response(body, { status });
+};
+
+test('the role’s rows are read, with or without a configuration of its own', async () => {
+  await store.dispatch(refreshNavigationData({ companyId, roleId: seller }));
+  expect(section()).toMatchObject({
+    configFetched: true,
+    permissionsLoaded: true,
+    loading: false,
+    config: null,
+  });
+  expect(section().tabs.map((tab) => tab.name)).toEqual(['home', 'operations', 'crm', 'sales']);
+  expect(section().screenPermissions.map((row) => row.screen_name)).toEqual(['quotes']);
+});
+
+test('a failed re-read keeps the rows of the same role only', async () => {
+  await store.dispatch(fetchScreenPermissions({ companyId, roleId: seller }));
+  answerWith('{"message":"busy"}', 503);
+  await store.dispatch(fetchScreenPermissions({ companyId, roleId: seller }));
+  expect(section()).toMatchObject({ permissionsError: 'busy', permissionsLoaded: true });
+  expect(section().screenPermissions).toHaveLength(1);
+
+  await store.dispatch(fetchScreenPermissions({ companyId, roleId: driver }));
+  expect(section()).toMatchObject({ permissionsLoaded: true, screenPermissions: [] });
+});
+
+test('a web page in place of rows is reported by its title', async () => {
+  answerWith('<!DOCTYPE html><html><head><title>Hotel Wi-Fi</title></head></html>', 502);
+  await store.dispatch(fetchScreenPermissions({ companyId, roleId: seller }));
+  expect(section().permissionsError).toBe('Hotel Wi-Fi');
+});
+
+test('an answer that comes after sign-out or after the role was lost is dropped', async () => {
+  const late = store.dispatch(fetchScreenPermissions({ companyId, roleId: seller }));
+  store.dispatch(markPermissionsLoaded());
+  await late;
+  expect(section()).toMatchObject({ screenPermissions: [], permissionsLoaded: true, loading: false });
+
+  const later = store.dispatch(refreshNavigationData({ companyId, roleId: seller }));
+  store.dispatch(clearNavigationConfig());
+  await later;
+  expect(section().screenPermissions).toEqual([]);
+});

@@ -1,0 +1,32 @@
+import { useEffect } from 'react';
+import { fetchBusinessModels } from '../company/businessModelState';
+import { useAppDispatch, useAppSelector } from '../store';
+import { markPermissionsLoaded, refreshNavigationData } from './navigationState';
+
+const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
+
+/** Once the company is known: reads what it works with, and what the employee's role may see. */
+export function useRoleReads() {
+  const dispatch = useAppDispatch();
+  const companyId = useAppSelector((state) => state.auth.tenant?.id);
+  const roleId = useAppSelector((state) => state.auth.user?.role_id);
+
+  useEffect(() => {
+    if (!companyId) return;
+    console.log('📋 Fetching business models for company:', companyId);
+    void dispatch(fetchBusinessModels(companyId));
+  }, [companyId, dispatch]);
+
+  useEffect(() => {
+    if (!companyId || roleId === undefined) return;
+    if (UUID.test(roleId)) {
+      console.log('🗂️ Fetching navigation config from database for role_id:', roleId);
+      void dispatch(refreshNavigationData({ companyId, roleId }));
+    } else {
+      console.warn(
+        `⚠️ User has no valid UUID role_id (got: ${roleId}). Using default tabs. Assign a role in web Settings > Users.`,
+      );
+      dispatch(markPermissionsLoaded());
+    }
+  }, [companyId, roleId, dispatch]);
+}

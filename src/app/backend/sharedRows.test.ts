@@ -1,0 +1,114 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { cutNetwork } from '@backend/testing/network';
+import { insert, sql } from '@backend/testing/rows';
+import { changeTime } from './changeTime';
+import { supabase } from './client';
+import { conditionalUpdate } from './conditionalUpdate';
+import { isNoNetwork, isNoRow } from './failures';
+import { newId } from './ids';
+import { insertOnce } from './insertOnce';
+import { readAll } from './readAll';
+
+interface Shelf {
+  id: string;
+  stock: number | null;
+}
+
+const shelf = newId();
+const stock = async () => (await sql<Shelf>('select stock from shelves where id = $1', [shelf]))[0]?.stock;
+
+const take = (quantity: number, id = shelf) =>
+  conditionalUpdate<Shelf>({
+    table: 'shelves',
+    match: { id },
+    guard: ['stock'],
+    change: ({ stock }) => ({ stock: (stock ?? 0) - quantity, updated_at: changeTime() }),
+  });
+
+beforeAll(() =>
+  sql(
+    "create table shelves (id uuid primary key, stock numeric, updated_at timestamptz, kind text not null default 'open')",
+  ),
+);
+beforeEach(async () => {
+  await sql('truncate shelves');
+  await insert('shelves', [{ id: shelf, stock: null }]);
+});
+
+test('no change of many at once is lost, and each tells what it found and left', async () => {
+  const changes = await Promise.all(Array.from({ length: 30 }, () => take(0.1)));
+  expect(await stock()).toBeCloseTo(-3);
+  expect(new Set(changes.map(({ before }) => before.stock)).size).toBe(30);
+  for (const { before, after } of changes) expect(after.stock).toBeCloseTo((before.stock ?? 0) - 0.1);
+});
+
+test('a row that is not there is no success', async () => {
+  expect(isNoRow(await take(1, newId()).catch((error) => error))).toBe(true);
+});
+
+test.each([
+  ['before it is sent', 2],
+  ['before its answer arrives', 1],
+] as const)(
+  'a change cut %s counts once, and is sent again only when it did not land',
+  async (when, sent) => {
+    let isCut = false;
+    const network = cutNetwork(when, (request) => {
+      const cuts = !isCut && request === 'PATCH shelves';
+      isCut ||= cuts;
+      return cuts;
+    });
+    expect(await take(5)).toMatchObject({ before: { stock: null }, after: { stock: -5 } });
+    network.restore();
+    expect(await stock()).toBe(-5);
+    expect(network.requests.filter((request) => request === 'PATCH shelves')).toHaveLength(sent);
+  },
+);
+
+test('a change that lands long after its request was given up counts once', async () => {
+  const { fetch } = globalThis;
+  let late: (() => Promise<unknown>) | undefined;
+  globalThis.fetch = async (input, init) => {
+    if (init?.method !== 'PATCH') return fetch(input, init);
+    if (late) {
+      await late();
+      return fetch(input, init);
+    }
+    late = () => fetch(input, init);
+    throw new TypeError('Network request failed');
+  };
+  await take(5);
+  globalThis.fetch = fetch;
+  expect(await stock()).toBe(-5);
+});
+
+test('a row inserted once is there when the answer gets lost, and sent again it stays one', async () => {
+  const row = { id: newId(), stock: 3, kind: undefined };
+  const network = cutNetwork('before its answer arrives', (request) => request === 'POST shelves');
+  expect(await insertOnce<Shelf>('shelves', row)).toMatchObject({ ...row, kind: 'open' });
+  network.restore();
+  expect(await insertOnce<Shelf>('shelves', row)).toMatchObject({ id: row.id, stock: 3 });
+});
+
+test('a request that is never answered ends as one without a network', async () => {
+  const { fetch, setTimeout: wait } = globalThis;
+  globalThis.setTimeout = ((run: () => void, ms = 0) => wait(run, ms / 50)) as typeof setTimeout;
+  globalThis.fetch = async (input, init) => {
+    if (init?.method !== 'POST' || !String(input).includes('shelves')) return fetch(input, init);
+    return new Promise((_, reject) =>
+      init.signal?.addEventListener('abort', () => reject(init.signal?.reason)),
+    );
+  };
+  const error = await insertOnce('shelves', { id: newId() }).catch((failure) => failure);
+  Object.assign(globalThis, { fetch, setTimeout: wait });
+  expect(isNoNetwork(error)).toBe(true);
+});
+
+test('every row is read, however many share a place in the order', async () => {
+  await sql(
+    'insert into shelves (id, stock) select gen_random_uuid(), n / 1500 from generate_series(1, 2999) n',
+  );
+  const rows = await readAll<Shelf>(() => supabase.from('shelves').select('id, stock').order('stock'));
+  expect(rows).toHaveLength(3000);
+  await expect(readAll(() => supabase.from('shelves').select('id, nothing'))).rejects.toThrow('nothing');
+});

@@ -1,0 +1,57 @@
+import { supabase } from '@/app/backend/client';
+import { done, rowsOf } from './answers';
+
+/** How a company does business, and the modules that go with it. */
+export interface BusinessModelRecord {
+  id: string;
+  name: string;
+  is_active: boolean;
+  display_order: number;
+  default_modules: string[] | null;
+  ai_features: string[] | null;
+}
+
+export interface CompanyBusinessModel {
+  business_model_id: string;
+  is_primary: boolean;
+  ai_features: string[] | null;
+}
+
+export const getBusinessModels = (): Promise<BusinessModelRecord[]> =>
+  rowsOf<BusinessModelRecord>(
+    supabase.from('business_models').select('*').eq('is_active', true).order('display_order'),
+  );
+
+export async function getBusinessModel(id: string): Promise<BusinessModelRecord> {
+  const { data, error } = await supabase
+    .from('business_models')
+    .select('*')
+    .eq('id', id)
+    .single<BusinessModelRecord>();
+  if (error) throw error;
+  return data;
+}
+
+export const getDefaultModulesForBusinessModel = async (id: string): Promise<string[]> =>
+  (await getBusinessModel(id)).default_modules ?? [];
+
+export const getCompanyBusinessModels = (companyId: string): Promise<CompanyBusinessModel[]> =>
+  rowsOf<CompanyBusinessModel>(supabase.rpc('get_company_business_models', { p_company_id: companyId }));
+
+/** Writes the new models before the others go, so that a lost connection never leaves the company without any. */
+export async function setCompanyBusinessModels(companyId: string, modelIds: string[], primaryId: string) {
+  const models = supabase.from('company_business_models');
+  if (modelIds.length)
+    await done(
+      models.upsert(
+        modelIds.map((id) => ({
+          company_id: companyId,
+          business_model_id: id,
+          is_primary: id === primaryId,
+        })),
+        { onConflict: 'company_id,business_model_id' },
+      ),
+    );
+  const others = models.delete().eq('company_id', companyId);
+  await done(modelIds.length ? others.notIn('business_model_id', modelIds) : others);
+}

@@ -1,0 +1,152 @@
+import { supabase } from '@/app/backend/client';
+import { isNoRow } from '@/app/backend/failures';
+import { done, rowsOf } from './answers';
+import { getModules, type ModuleRecord } from './catalogue';
+
+export interface EnabledModule {
+  module_id: string;
+}
+
+export interface CompanyModuleRecord {
+  company_id: string;
+  module_id: string;
+  enabled: boolean;
+  enabled_at: string | null;
+  enabled_by: string | null;
+  disabled_at: string | null;
+  disabled_by: string | null;
+}
+
+export interface ModuleDependency {
+  dependency_name: string;
+  is_enabled: boolean;
+}
+
+export interface ModuleChange {
+  success: boolean;
+  module_id: string;
+  missing_dependencies?: string[];
+  dependent_modules?: string[];
+  warning?: string;
+}
+
+/** The modules that the company uses. Readers count a module as used while they don't know. */
+export const getCompanyEnabledModules = (companyId: string): Promise<EnabledModule[]> =>
+  rowsOf<EnabledModule>(supabase.rpc('get_company_enabled_modules', { p_company_id: companyId }));
+
+export const getCompanyModules = (companyId: string): Promise<CompanyModuleRecord[]> =>
+  rowsOf<CompanyModuleRecord>(supabase.from('company_modules').select('*').eq('company_id', companyId));
+
+export async function isModuleEnabled(companyId: string, moduleId: string): Promise<boolean> {
+  const { data, error } = await supabase
+    .from('company_modules')
+    .select('enabled')
+    .match({ company_id: companyId, module_id: moduleId })
+    .single<{ enabled: boolean | null }>();
+  if (error && !isNoRow(error)) throw error;
+  return data?.enabled ?? false;
+}
+
+export const checkModuleDependencies = (companyId: string, moduleId: string): Promise<ModuleDependency[]> =>
+  rowsOf<ModuleDependency>(
+    supabase.rpc('check_module_dependencies', { p_company_id: companyId, p_module_id: moduleId }),
+  );
+
+export async function enableModule(
+  companyId: string,
+  moduleId: string,
+  userId: string,
+): Promise<ModuleChange> {
+  const missing = (await checkModuleDependencies(companyId, moduleId))
+    .filter((dependency) => !dependency.is_enabled)
+    .map((dependency) => dependency.dependency_name);
+  if (missing.length)
+    return {
+      success: false,
+      module_id: moduleId,
+      missing_dependencies: missing,
+      warning: `Enable these modules first: ${missing.join(', ')}`,
+    };
+  await done(
+    supabase.from('company_modules').upsert(
+      {
+        company_id: companyId,
+        module_id: moduleId,
+        enabled: true,
+        enabled_at: new Date().toISOString(),
+        enabled_by: userId,
+        disabled_at: null,
+        disabled_by: null,
+      },
+      { onConflict: 'company_id,module_id' },
+    ),
+  );
+  return { success: true, module_id: moduleId };
+}
+
+export async function disableModule(
+  companyId: string,
+  moduleId: string,
+  userId: string,
+): Promise<ModuleChange> {
+  const { catalogue, enabled } = await readModules(companyId);
+  if (catalogue.find((module) => module.id === moduleId)?.is_core)
+    return { success: false, module_id: moduleId, warning: 'Core modules stay enabled' };
+  const dependents = enabled
+    .filter((module) => module.dependencies?.includes(moduleId))
+    .map((module) => module.name);
+  if (dependents.length)
+    return {
+      success: false,
+      module_id: moduleId,
+      dependent_modules: dependents,
+      warning: `These modules need it: ${dependents.join(', ')}`,
+    };
+  await done(
+    supabase
+      .from('company_modules')
+      .update({ enabled: false, disabled_at: new Date().toISOString(), disabled_by: userId })
+      .match({ company_id: companyId, module_id: moduleId }),
+  );
+  return { success: true, module_id: moduleId };
+}
+
+/** Enables each module after the ones among them that it depends on. */
+export async function enableModules(companyId: string, moduleIds: readonly string[], userId: string) {
+  const success: string[] = [];
+  const failed: ModuleChange[] = [];
+  for (const moduleId of inDependencyOrder(moduleIds, await getModules())) {
+    const change = await enableModule(companyId, moduleId, userId);
+    if (change.success) success.push(moduleId);
+    else failed.push(change);
+  }
+  return { success, failed };
+}
+
+function inDependencyOrder(wanted: readonly string[], catalogue: readonly ModuleRecord[]): string[] {
+  const ordered = new Set<string>();
+  const visited = new Set<string>();
+  const visit = (id: string) => {
+    if (visited.has(id)) return;
+    visited.add(id);
+    for (const needed of catalogue.find((module) => module.id === id)?.dependencies ?? []) visit(needed);
+    if (wanted.includes(id)) ordered.add(id);
+  };
+  wanted.forEach(visit);
+  return [...ordered];
+}
+
+export const initializeCompanyModules = (companyId: string, businessModelId: string): Promise<void> =>
+  done(
+    supabase.rpc('initialize_company_modules', {
+      p_company_id: companyId,
+      p_business_model_id: businessModelId,
+    }),
+  );
+
+/** The catalogue, and the part of it that the company uses. */
+export async function readModules(companyId: string) {
+  const [catalogue, rows] = await Promise.all([getModules(), getCompanyEnabledModules(companyId)]);
+  const ids = new Set(rows.map((row) => row.module_id));
+  return { catalogue, enabled: catalogue.filter((module) => ids.has(module.id)) };
+}

@@ -1,0 +1,158 @@
+import { sameAccount } from '../backend/accountNumber';
+import {
+  clearCompanyContext,
+  clearUserContext,
+  setCompanyContext,
+  setUserContext,
+  supabase,
+} from '../backend/client';
+import { withTimeout } from '../backend/requests';
+import type { CompanyRecord, TenantRecord, UserAccountRecord, UserRecord } from '../company/records';
+import { clearTenantTimezone, setTenantTimezone } from '../company/tenantClock';
+import { setTenantCurrency } from '../company/tenantCurrency';
+import { bindSelf } from './accountLink';
+import { tenantRecord, userRecord } from './accountRecords';
+import { cognitoSignOut, type IdentityUser } from './identity';
+
+export interface SyncResult {
+  user: UserRecord;
+  tenant: TenantRecord | null;
+  /** The employee's row names no company. */
+  needsCompanySetup: boolean;
+}
+
+const COMPANY_COLUMNS =
+  'id, company_name, company_code, logo_url, industry, address_line1, address_line2, city, state, postal_code, country, phone, email, website, tax_id, registration_number, latitude, longitude, currency, timezone, fiscal_year_start, status, created_at, updated_at';
+const USER_COLUMNS =
+  'id, email, name, avatar_url, phone, role_id, company_id, status, is_deleted, is_verified, created_at, updated_at, cognito_sub';
+const USER_WITH_RELATIONS = `${USER_COLUMNS}, role:roles!role_id(id, name, display_name), company:companies!company_id(${COMPANY_COLUMNS})`;
+
+const SYNC_LIMIT = 25_000;
+
+let latestRun = 0;
+
+/** Forgets whose rows the services ask for. */
+export function clearAccountContext() {
+  clearCompanyContext();
+  clearUserContext();
+  clearTenantTimezone();
+  setTenantCurrency(null);
+}
+
+/**
+ * Finds the one `users` row of the signed-in identity and makes it and its company the ones that every service asks for.
+ * A run that was overtaken, that ran out of time or whose account has left the phone changes nothing any more.
+ */
+export async function syncAccount(identity: IdentityUser): Promise<SyncResult> {
+  latestRun += 1;
+  const run = latestRun;
+  const same = sameAccount();
+  const isCurrent = () => run === latestRun && same();
+  try {
+    return await withTimeout(findAccount(identity, isCurrent), SYNC_LIMIT, 'syncWithCognito');
+  } finally {
+    if (run === latestRun) latestRun += 1;
+  }
+}
+
+async function findAccount(identity: IdentityUser, isCurrent: () => boolean): Promise<SyncResult> {
+  const refuse = (message: string): never => {
+    if (isCurrent()) {
+      cognitoSignOut();
+      clearAccountContext();
+    }
+    throw new Error(message);
+  };
+
+  const row = await findUser(identity, refuse);
+  if (row.status === 'inactive' || row.is_deleted) {
+    console.warn('🚫 [SYNC] Login blocked — user is deactivated:', row.id);
+    refuse('Your account has been deactivated. Please contact your administrator.');
+  }
+
+  const company = row.company ?? (row.company_id ? await readCompany(row.company_id) : null);
+  if (!isCurrent()) throw new Error('Sync failed');
+
+  setUserContext(row.id);
+  if (company) {
+    setCompanyContext(company.id);
+    setTenantTimezone(company.timezone);
+    setTenantCurrency(company.currency);
+  } else {
+    clearCompanyContext();
+  }
+  if (identity.name && identity.name !== row.name) void updateName(row.id, identity.name);
+
+  console.log('✅ [SYNC] Returning existing user:', row.id, company?.id);
+  return {
+    user: userRecord(row, identity.name || row.name || ''),
+    tenant: company && tenantRecord(company),
+    needsCompanySetup: !row.company_id,
+  };
+}
+
+async function findUser(
+  identity: IdentityUser,
+  refuse: (message: string) => never,
+): Promise<UserAccountRecord> {
+  console.log('🔍 [SYNC] Looking up user by cognito_sub:', identity.sub);
+  const rows = await lookUpUsers(identity.sub);
+  if (rows.length > 1) {
+    const ids = rows.map((row) => row.id).join(', ');
+    console.warn('🚫 [SYNC] Login blocked — More than one account is linked to this sign-in:', ids);
+    refuse(
+      `More than one account is linked to this sign-in (${ids}). Ask your administrator to merge them before signing in.`,
+    );
+  }
+  if (rows[0]) return rows[0];
+
+  const link = await bindSelf();
+  if (!link.ok) {
+    if (link.action === 'sign-out') refuse(link.message);
+    throw new Error(link.message);
+  }
+  const [linked, another] = await lookUpUsers(identity.sub);
+  if (!linked || another) throw new Error('Could not load your account after linking it — try again.');
+  return linked;
+}
+
+async function lookUpUsers(sub: string): Promise<UserAccountRecord[]> {
+  const read = (columns: string) =>
+    supabase
+      .from('users')
+      .select(columns)
+      .eq('cognito_sub', sub)
+      .order('created_at', { ascending: true })
+      .limit(2)
+      .overrideTypes<UserAccountRecord[], { merge: false }>();
+
+  const full = await read(USER_WITH_RELATIONS);
+  if (!full.error) return full.data ?? [];
+  console.warn(
+    `⚠️ [SYNC] Full-join query failed (${full.error.code}: ${full.error.message}), retrying plain select...`,
+  );
+  const plain = await read('*');
+  if (!plain.error) return plain.data ?? [];
+  console.error('❌ [SYNC] Plain select by cognito_sub also failed:', plain.error.code, plain.error.message);
+  throw new Error('Could not look up your account — check your connection and try again.');
+}
+
+async function readCompany(id: string): Promise<CompanyRecord | null> {
+  console.log('🔍 Company not in join result, fetching separately...');
+  const { data } = await supabase
+    .from('companies')
+    .select(COMPANY_COLUMNS)
+    .eq('id', id)
+    .maybeSingle<CompanyRecord>();
+  return data;
+}
+
+async function updateName(userId: string, name: string) {
+  console.log('🔄 Syncing profile name from Cognito (non-blocking)...');
+  const { error } = await supabase
+    .from('users')
+    .update({ name, updated_at: new Date().toISOString() })
+    .eq('id', userId);
+  if (error) console.warn('⚠️ Profile sync failed:', error.code, error.message);
+  else console.log('✅ Profile synced from Cognito');
+}

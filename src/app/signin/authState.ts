@@ -1,0 +1,96 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { createAsyncThunk, createSlice, type Dispatch, type PayloadAction } from '@reduxjs/toolkit';
+import { raiseAccountNumber } from '../backend/accountNumber';
+import { messageOf } from '../backend/failures';
+import type { TenantRecord, UserRecord } from '../company/records';
+import { clearAccountContext, type SyncResult, syncAccount } from './accountSync';
+import type { IdentityUser } from './identity';
+
+export interface AuthState {
+  user: UserRecord | null;
+  tenant: TenantRecord | null;
+  isAuthenticated: boolean;
+  isLoading: boolean;
+  /** The message of the last failed sync. */
+  error: string | null;
+  needsCompanySetup: boolean;
+  /** The sync whose answer counts: the latest one of this account. */
+  sync: string | null;
+}
+
+const initialState: AuthState = {
+  user: null,
+  tenant: null,
+  isAuthenticated: false,
+  isLoading: false,
+  error: null,
+  needsCompanySetup: false,
+  sync: null,
+};
+
+export const syncWithCognito = createAsyncThunk<
+  SyncResult | null,
+  IdentityUser | null,
+  { rejectValue: string }
+>('auth/syncWithCognito', async (identity, { rejectWithValue }) => {
+  console.log('🔄 [SYNC] syncWithCognito called with:', identity?.sub ?? 'null');
+  if (!identity) {
+    console.log('🔄 [SYNC] User signed out, clearing context');
+    clearAccountContext();
+    return null;
+  }
+  try {
+    return await syncAccount(identity);
+  } catch (error) {
+    console.error('❌ [SYNC] Error in syncWithCognito:', error);
+    return rejectWithValue(messageOf(error, 'Sync failed'));
+  }
+});
+
+const auth = createSlice({
+  name: 'auth',
+  initialState,
+  reducers: {
+    accountCleared: () => initialState,
+    clearError: (state) => {
+      state.error = null;
+    },
+    setNeedsCompanySetup: (state, action: PayloadAction<boolean>) => {
+      state.needsCompanySetup = action.payload;
+    },
+  },
+  extraReducers: (builder) => {
+    builder
+      .addCase(syncWithCognito.pending, (state, { meta }) => {
+        state.sync = meta.requestId;
+        state.isLoading = true;
+        state.error = null;
+      })
+      .addCase(syncWithCognito.fulfilled, (state, { meta, payload }) => {
+        if (state.sync !== meta.requestId) return;
+        state.isLoading = false;
+        state.user = payload?.user ?? null;
+        state.tenant = payload?.tenant ?? null;
+        state.needsCompanySetup = payload?.needsCompanySetup ?? false;
+        state.isAuthenticated = payload !== null;
+      })
+      .addCase(syncWithCognito.rejected, (state, { meta, payload }) => {
+        if (state.sync !== meta.requestId) return;
+        state.isLoading = false;
+        state.error = payload ?? 'Sync failed';
+      });
+  },
+});
+
+export const authReducer = auth.reducer;
+export const { clearError, setNeedsCompanySetup } = auth.actions;
+
+/** The account leaves the phone: nothing that is still under way for it may act any more. */
+export const clearAuth = () => (dispatch: Dispatch) => {
+  raiseAccountNumber();
+  clearAccountContext();
+  AsyncStorage.removeItem('authState').catch((error) =>
+    console.warn('⚠️ Could not remove the stored auth state:', error),
+  );
+  dispatch(auth.actions.accountCleared());
+};

@@ -1,0 +1,22 @@
+import { dismissNotices } from '@/platform/notifications';
+import { clearNavigationConfig } from '../access/navigationState';
+import { clearQueryCache } from '../backend/queryCache';
+import { setBadgeCount } from '../notifications/notices';
+import { clearNotificationState } from '../notifications/notificationState';
+import { store } from '../store';
+import { clearAuth } from './authState';
+
+/** Nothing that the last user has read stays in the running app. The identity and the push registration end in `signOut`. */
+export function forgetAccount() {
+  store.dispatch(clearAuth());
+  store.dispatch(clearNavigationConfig());
+  store.dispatch(clearNotificationState());
+  clearQueryCache();
+  forgetNotices();
+}
+
+/** Takes the last user's notices off the phone's own screens. */
+export function forgetNotices() {
+  void setBadgeCount(0);
+  dismissNotices().catch(() => {});
+}

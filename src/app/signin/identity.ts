@@ -1,0 +1,200 @@
+import {
+  AuthenticationDetails,
+  CognitoUser,
+  CognitoUserPool,
+  type CognitoUserSession,
+  type ICognitoStorage,
+} from 'amazon-cognito-identity-js';
+import { isNoNetwork } from '../backend/failures';
+import { withTimeout } from '../backend/requests';
+import { setting } from '../settings';
+import { createIdentityStore } from './identityStore';
+
+/** Who signed in, as the identity provider says. */
+export interface IdentityUser {
+  sub: string;
+  email: string;
+  name: string;
+  emailVerified: boolean;
+}
+
+const UserPoolId = setting('cognitoUserPoolId');
+const ClientId = setting('cognitoClientId');
+
+export const isCognitoConfigured = () => Boolean(UserPoolId && ClientId);
+
+if (isCognitoConfigured()) console.log('✅ Cognito configured');
+else console.warn('⚠️ Missing Cognito configuration. Auth will not work.');
+
+const store = createIdentityStore(`CognitoIdentityServiceProvider.${ClientId}`);
+
+/** The pool and the session store as one sign-in sees them. The library itself loads when there is somebody to ask about. */
+interface SignIn {
+  pool: CognitoUserPool;
+  storage: ICognitoStorage;
+  question?: Question;
+}
+
+/** A question for the session that is under way: whoever asks soon after waits for the same renewal. */
+interface Question {
+  answer: Promise<Current | null>;
+  sharedUntil: number;
+}
+
+interface Current {
+  user: CognitoUser;
+  session: CognitoUserSession;
+}
+
+/** A phone puts no limit on a request, and a blocked network never answers. */
+const SIGN_IN_LIMIT = 30_000;
+/** Whoever asks for the session after this time asks anew. */
+const SHARED_FOR = 10_000;
+
+let present: SignIn | undefined;
+
+/** Begins a sign-in of its own; whatever is still under way for the one before changes nothing any more. */
+function openSignIn(): SignIn {
+  const storage = store.openView();
+  const endpoint = setting('cognitoEndpoint') || undefined;
+  present = { storage, pool: new CognitoUserPool({ UserPoolId, ClientId, endpoint, Storage: storage }) };
+  return present;
+}
+
+const userOf = (email: string, { pool, storage } = present ?? openSignIn()) =>
+  new CognitoUser({ Username: email, Pool: pool, Storage: storage });
+
+function requireConfiguration() {
+  if (!isCognitoConfigured())
+    throw new Error(
+      'Cognito is not configured. Set EXPO_PUBLIC_COGNITO_USER_POOL_ID and EXPO_PUBLIC_COGNITO_CLIENT_ID.',
+    );
+}
+
+/** Brings back the session that an earlier run of the app has kept. */
+export const hydrateCognitoStorage = () => store.load();
+
+/** Signs in with the library's password protocol; the password itself never leaves the phone. */
+export async function cognitoSignIn(email: string, password: string): Promise<CognitoUserSession> {
+  requireConfiguration();
+  await hydrateCognitoStorage();
+  const own = openSignIn();
+  const earlier = own.pool.getCurrentUser();
+  const user = userOf(email, own);
+  const authenticated = new Promise<CognitoUserSession>((resolve, reject) =>
+    user.authenticateUser(new AuthenticationDetails({ Username: email, Password: password }), {
+      onSuccess: resolve,
+      onFailure: reject,
+      newPasswordRequired: () => reject(newPasswordRequired()),
+    }),
+  );
+  const session = await withTimeout(authenticated, SIGN_IN_LIMIT, 'sign-in').catch((error) => {
+    // An answer that comes after all must not sign in somebody who has been told that it failed.
+    if (own === present) openSignIn();
+    throw error;
+  });
+  if (earlier && earlier.getUsername() !== user.getUsername()) {
+    // Takes the mark of the last user along, so that the new one is written again.
+    earlier.signOut();
+    user.setSignInUserSession(session);
+  }
+  return session;
+}
+
+const newPasswordRequired = () =>
+  Object.assign(new Error('You need to set a new password. Use "Forgot Password" below.'), {
+    code: 'NewPasswordRequired',
+  });
+
+/** The valid session, renewed when it has run out. Null means signed out; a missing network throws. */
+export async function cognitoGetSession(): Promise<CognitoUserSession | null> {
+  return (await currentSession())?.session ?? null;
+}
+
+async function currentSession(): Promise<Current | null> {
+  await hydrateCognitoStorage();
+  requireConfiguration();
+  if (store.isEmpty()) return null;
+  const asked = present ?? openSignIn();
+  const answer = await sharedQuestion(asked).answer;
+  return asked === present ? answer : null;
+}
+
+function sharedQuestion(asked: SignIn): Question {
+  const now = Date.now();
+  if (asked.question && now < asked.question.sharedUntil) return asked.question;
+  const question: Question = {
+    sharedUntil: now + SHARED_FOR,
+    answer: askForSession(asked.pool).finally(() => {
+      if (asked.question === question) asked.question = undefined;
+    }),
+  };
+  asked.question = question;
+  return question;
+}
+
+async function askForSession(pool: CognitoUserPool): Promise<Current | null> {
+  const user = pool.getCurrentUser();
+  if (!user) return null;
+  const session = await new Promise<CognitoUserSession | null>((resolve, reject) =>
+    user.getSession((error: Error | null, answer: CognitoUserSession | null) => {
+      if (error && isNoNetwork(error)) reject(error);
+      else resolve(error ? null : answer);
+    }),
+  );
+  return session?.isValid() ? { user, session } : null;
+}
+
+/** The bearer credential of everything that must know the employee. */
+export async function cognitoGetIdToken(): Promise<string | null> {
+  return (await cognitoGetSession())?.getIdToken().getJwtToken() ?? null;
+}
+
+/** The signed-in identity out of its token, without a request. */
+export async function cognitoGetCurrentUserFast(): Promise<IdentityUser | null> {
+  const claims = (await cognitoGetSession())?.getIdToken().decodePayload();
+  return claims ? identityOf(claims, claims.email_verified === true) : null;
+}
+
+/** The signed-in identity as the provider has it now. */
+export async function cognitoGetCurrentUser(): Promise<IdentityUser | null> {
+  const current = await currentSession().catch(() => null);
+  if (!current) return null;
+  return new Promise((resolve) =>
+    current.user.getUserAttributes((error, attributes) => {
+      if (error || !attributes) return resolve(null);
+      const values = Object.fromEntries(attributes.map(({ Name, Value }) => [Name, Value]));
+      resolve(identityOf(values, values.email_verified === 'true'));
+    }),
+  );
+}
+
+const identityOf = (values: Record<string, string>, emailVerified: boolean): IdentityUser => ({
+  sub: values.sub ?? '',
+  email: values.email ?? '',
+  name: values.name ?? '',
+  emailVerified,
+});
+
+/** Takes the session off this phone. */
+export function cognitoSignOut() {
+  if (store.isEmpty()) return;
+  (present ?? openSignIn()).pool.getCurrentUser()?.signOut();
+  openSignIn();
+}
+
+export async function cognitoForgotPassword(email: string): Promise<void> {
+  requireConfiguration();
+  await new Promise((onSuccess, onFailure) => userOf(email).forgotPassword({ onSuccess, onFailure }));
+}
+
+export async function cognitoConfirmNewPassword(
+  email: string,
+  code: string,
+  password: string,
+): Promise<void> {
+  requireConfiguration();
+  await new Promise((onSuccess, onFailure) =>
+    userOf(email).confirmPassword(code, password, { onSuccess, onFailure }),
+  );
+}

@@ -1,0 +1,64 @@
+import { DefaultTheme, NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
+import { useRoleReads } from '../access/useRoleReads';
+import { browserHistory } from '../navigation/browserHistory';
+import { NotBuiltScreen } from '../navigation/NotBuiltScreen';
+import { navigationRef } from '../navigation/navigationRef';
+import { useNotifications } from '../notifications/useNotifications';
+import { useAppSelector } from '../store';
+import { StartupWait } from './StartupPage';
+import { ConnectionProblem, NoCompany, SyncProblem } from './StartupProblems';
+import { useSessionCheck } from './useSessionCheck';
+
+const Stack = createNativeStackNavigator();
+
+/** What is seen before a screen has drawn itself. */
+const ground = {
+  ...DefaultTheme,
+  colors: { ...DefaultTheme.colors, background: QUIBO_GREEN_BOTTOM },
+};
+
+/** Decides what the app shows: a wait, a problem with a way out, the sign-in, or the signed-in app. */
+export function RootNavigator() {
+  const { phase, retry } = useSessionCheck();
+  const { isAuthenticated, tenant, error, isLoading } = useAppSelector((state) => state.auth);
+  useRoleReads();
+  useNotifications(navigationRef);
+
+  if (phase === 'checking') return <StartupWait text="Connecting..." />;
+  if (phase === 'timedOut') return <ConnectionProblem retry={retry} />;
+  if (isAuthenticated && error && !isLoading) return <SyncProblem error={error} retry={retry} />;
+  if (isAuthenticated && !tenant) return <NoCompany retry={retry} />;
+
+  return (
+    <NavigationContainer ref={navigationRef} linking={browserHistory} theme={ground}>
+      <Stack.Navigator screenOptions={{ headerShown: false }}>
+        {isAuthenticated ? (
+          <>
+            <Stack.Screen
+              name="MainApp"
+              getComponent={() => require('../navigation/TabNavigator').TabNavigator}
+            />
+            <Stack.Screen
+              name="CopilotSOPRunner"
+              component={NotBuiltScreen}
+              options={{ presentation: 'modal' }}
+            />
+          </>
+        ) : (
+          <>
+            <Stack.Screen
+              name="Login"
+              getComponent={() => require('../signin/EmployeeLoginScreen').EmployeeLoginScreen}
+            />
+            <Stack.Screen
+              name="ResetPassword"
+              getComponent={() => require('../signin/ResetPasswordScreen').ResetPasswordScreen}
+            />
+          </>
+        )}
+      </Stack.Navigator>
+    </NavigationContainer>
+  );
+}

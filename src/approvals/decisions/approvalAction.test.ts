@@ -1,0 +1,170 @@
+/** @jest-environment ./backend/testing/environment.ts */
+
+import { sql } from '@backend/testing/rows';
+import { supabase } from '@/app/backend/client';
+import {
+  addCompany,
+  khalid,
+  layla,
+  managers,
+  omar,
+  openStep,
+  owner,
+  quoteStatus,
+  reem,
+  sara,
+  startOver,
+  submit,
+} from '../testRows';
+import { type ApprovalActionRequest, takeApprovalAction } from './approvalAction';
+
+beforeAll(addCompany);
+beforeEach(() => startOver());
+
+type Decision = Partial<ApprovalActionRequest> & { stepId: string };
+const decide = (decision: Decision) =>
+  takeApprovalAction({ instanceId: '', action: 'approve', userId: khalid, ...decision });
+/** Past the phone's own checks, as another phone with an older view would call. */
+const callProcedure = async (stepId: string, userId: string, action = 'approve', nextStep: unknown = null) =>
+  (
+    await supabase.rpc('approval_take_action_atomic', {
+      p_step_id: stepId,
+      p_user_id: userId,
+      p_action: action,
+      p_action_record: { actor: userId, actorName: 'Somebody', action },
+      p_next_step: nextStep,
+    })
+  ).data;
+const steps = () => sql('select * from approval_steps order by level');
+const instance = async () => (await sql('select * from approval_instances order by created_at'))[0];
+
+test('a discount passes two levels, and only then its quote is released', async () => {
+  await startOver([managers, owner]);
+  const { instanceId, stepId } = await submit();
+  expect(await decide({ stepId, comment: 'Old customer' })).toMatchObject({
+    success: true,
+    nextLevel: 2,
+    workflowComplete: false,
+  });
+  expect(await quoteStatus()).toBe('pending_approval');
+  expect(await steps()).toMatchObject([
+    {
+      status: 'approved',
+      current_approvals: 1,
+      actions: [{ actor: khalid, actorName: 'Khalid', action: 'approve', comment: 'Old customer' }],
+    },
+    { level: 2, level_name: 'Owner', assigned_to: [layla], status: 'pending' },
+  ]);
+  const waiting = await sql(`select user_id from inbox_items where status = 'unread'`);
+  expect(waiting).toEqual([{ user_id: layla }]);
+
+  expect(await decide({ stepId: await openStep(instanceId), userId: layla })).toMatchObject({
+    success: true,
+    workflowComplete: true,
+  });
+  expect(await quoteStatus()).toBe('approved');
+  expect(await instance()).toMatchObject({ status: 'approved', current_level: 2, final_action: 'approve' });
+  expect(await sql(`select user_id, type from inbox_items where status = 'unread'`)).toEqual([
+    { user_id: sara, type: 'approval_approved' },
+  ]);
+});
+
+test('a rejection on the second level ends the request', async () => {
+  await startOver([managers, owner]);
+  const { instanceId, stepId } = await submit();
+  await decide({ stepId });
+  const last = await openStep(instanceId);
+  expect(await decide({ stepId: last, userId: layla, action: 'reject' })).toMatchObject({
+    success: true,
+    workflowComplete: true,
+  });
+  expect(await quoteStatus()).toBe('rejected');
+  expect(await instance()).toMatchObject({ status: 'rejected' });
+  expect(await decide({ stepId: last, userId: layla })).toMatchObject({
+    success: false,
+    message: 'This approval step is no longer pending',
+  });
+});
+
+test('of two approvers at the same moment one decides', async () => {
+  for (let round = 0; round < 5; round++) {
+    await startOver();
+    const { stepId } = await submit();
+    const answers = await Promise.all([
+      decide({ stepId }),
+      decide({ stepId, userId: reem, action: 'reject' }),
+      callProcedure(stepId, khalid),
+      callProcedure(stepId, reem),
+    ]);
+    expect(answers.filter(({ success }) => success)).toHaveLength(1);
+    expect((await steps())[0]?.actions).toHaveLength(1);
+  }
+});
+
+test('a level that needs two approvals takes them from two people', async () => {
+  await startOver([{ ...managers, required_approvals: 2 }, owner]);
+  const { instanceId, stepId } = await submit();
+  const next = { assigned_to: [layla] };
+  const twice = await Promise.all([1, 2].map(() => callProcedure(stepId, khalid, 'approve', next)));
+  expect(twice.map(({ message }) => message).sort()).toEqual([
+    'You have already approved this request',
+    'Your approval is recorded. 1 more needed on this level.',
+  ]);
+  expect(await decide({ stepId })).toMatchObject({ message: 'You have already approved this request' });
+  expect(await decide({ stepId, userId: reem })).toMatchObject({ success: true, nextLevel: 2 });
+  expect(await openStep(instanceId)).not.toBe(stepId);
+});
+
+test('who may not decide is refused, on the phone and by the database', async () => {
+  await startOver([managers], { allow_self_approval: false });
+  const { stepId } = await submit();
+  const notAllowed = 'You are not authorized to approve this request';
+  expect(await decide({ stepId, userId: omar })).toMatchObject({ success: false, message: notAllowed });
+  expect(await callProcedure(stepId, omar)).toMatchObject({ success: false, message: notAllowed });
+
+  await sql('update approval_steps set assigned_to = assigned_to || $1::uuid', [sara]);
+  expect(await decide({ stepId, userId: sara })).toMatchObject({ success: false, message: notAllowed });
+  expect(await callProcedure(stepId, sara)).toMatchObject({ success: false, message: notAllowed });
+
+  expect(await decide({ stepId: crypto.randomUUID() })).toMatchObject({ message: 'Approval step not found' });
+  await sql(`update approval_instances set status = 'cancelled'`);
+  const closed = 'This approval step is no longer pending';
+  expect(await decide({ stepId })).toMatchObject({ success: false, message: closed });
+  expect(await callProcedure(stepId, khalid)).toMatchObject({ success: false, message: closed });
+  expect((await steps())[0]).toMatchObject({ status: 'pending', current_approvals: 0 });
+});
+
+test('nothing is decided while the next approvers are unknown', async () => {
+  await startOver([managers, { level: 2, approvers: [{ type: 'reporting_manager' }] }]);
+  const { stepId } = await submit();
+  await sql('alter table wos_workers rename to wos_workers_away');
+  expect(await decide({ stepId })).toMatchObject({ success: false, message: 'Failed to process approval' });
+  await sql('alter table wos_workers_away rename to wos_workers');
+  expect(await decide({ stepId })).toMatchObject({
+    success: false,
+    message: 'Nobody is set to approve level 2. Complete the approval rule, then approve again.',
+  });
+  expect(await steps()).toMatchObject([{ status: 'pending', current_approvals: 0 }]);
+});
+
+test('a quote that was changed since is not released by the older request', async () => {
+  const older = await submit();
+  const newer = await submit({ totalDiscount: 6_000 });
+  const left = 'The request is approved.\nThe quote has changed since and stays as it is.';
+  expect(await decide({ stepId: older.stepId })).toMatchObject({ message: left });
+  expect(await quoteStatus()).toBe('pending_approval');
+  expect(await decide({ stepId: newer.stepId })).toMatchObject({ message: 'The request is approved.' });
+  expect(await quoteStatus()).toBe('approved');
+
+  await startOver();
+  const changed = await submit();
+  await sql(`update quotes set items = '[{"name": "Bed"}]'`);
+  await decide({ stepId: changed.stepId });
+  expect(await quoteStatus()).toBe('pending_approval');
+
+  await startOver();
+  const settled = await submit();
+  await sql('update quotes set discount_approval_status = null');
+  await decide({ stepId: settled.stepId });
+  expect(await quoteStatus()).toBeNull();
+});

@@ -1,0 +1,95 @@
+import { supabase } from '@/app/backend/client';
+
+/**
+ * Decisions written straight to a record that has no levels. No screen offers them: whatever went through a rule is decided by
+ * `takeApprovalAction` alone.
+ */
+export interface PendingApproval {
+  kind: 'quote' | 'leave' | 'purchase_order';
+  id: string;
+  createdAt: string;
+  /** The row with its customer, its worker and leave type, or its supplier. */
+  record: Record<string, unknown>;
+}
+
+type Row = Record<string, unknown> & { id: string; created_at: string };
+
+const SOURCES = [
+  { kind: 'quote', table: 'quotes', status: 'sent', columns: '*, customer:customers(name)' },
+  {
+    kind: 'leave',
+    table: 'wos_leave_applications',
+    status: 'pending',
+    columns:
+      '*, worker:wos_workers!wos_leave_applications_worker_id_fkey(first_name, last_name), leave_type:wos_leave_types(name)',
+  },
+  {
+    kind: 'purchase_order',
+    table: 'purchase_orders',
+    status: 'pending',
+    columns: '*, supplier:suppliers(name)',
+  },
+] as const;
+
+/** The newest ten of each kind, newest first. A kind that can't be read is left out. */
+export async function getPendingApprovals(companyId: string): Promise<PendingApproval[]> {
+  const lists = await Promise.all(
+    SOURCES.map(async ({ kind, table, status, columns }) => {
+      const { data } = await supabase
+        .from(table)
+        .select(columns)
+        .eq('company_id', companyId)
+        .eq('status', status)
+        .order('created_at', { ascending: false })
+        .limit(10)
+        .overrideTypes<Row[], { merge: false }>();
+      return (data ?? []).map((record) => ({ kind, id: record.id, createdAt: record.created_at, record }));
+    }),
+  );
+  return lists.flat().sort((a, b) => b.createdAt.localeCompare(a.createdAt));
+}
+
+export async function getApprovalStats(companyId: string) {
+  const [quotes, leaves, purchaseOrders] = await Promise.all(
+    SOURCES.map(async ({ table, status }) => {
+      const { count } = await supabase
+        .from(table)
+        .select('id', { count: 'exact', head: true })
+        .eq('company_id', companyId)
+        .eq('status', status);
+      return count ?? 0;
+    }),
+  );
+  const counts = { quotes: quotes ?? 0, leaves: leaves ?? 0, purchaseOrders: purchaseOrders ?? 0 };
+  return { ...counts, total: counts.quotes + counts.leaves + counts.purchaseOrders };
+}
+
+async function write(table: string, id: string, changes: object) {
+  const { error } = await supabase
+    .from(table)
+    .update({ ...changes, updated_at: new Date().toISOString() })
+    .eq('id', id);
+  if (error) throw error;
+}
+
+export const approveQuote = (id: string) => write('quotes', id, { status: 'accepted' });
+export const rejectQuote = (id: string) => write('quotes', id, { status: 'rejected' });
+
+export const rejectLeave = (id: string, approverId: string, reason: string) =>
+  write('wos_leave_applications', id, {
+    status: 'rejected',
+    approver_id: approverId,
+    approved_at: new Date().toISOString(),
+    rejection_reason: reason,
+  });
+
+const decideOrder = (id: string, approverId: string, status: string) =>
+  write('purchase_orders', id, {
+    status,
+    approved_by: approverId,
+    approved_at: new Date().toISOString(),
+  });
+export const approvePurchaseOrder = (id: string, approverId: string) =>
+  decideOrder(id, approverId, 'approved');
+export const rejectPurchaseOrder = (id: string, approverId: string) =>
+  decideOrder(id, approverId, 'rejected');

@@ -1,0 +1,113 @@
+import { supabase } from '@/app/backend/client';
+import { insertOnce } from '@/app/backend/insertOnce';
+import type { ApprovalLevel } from '../approvalRecords';
+import { findAdministrators, resolveLevelApprovers } from './approvers';
+import { notifyApprovers } from './discountNotices';
+import {
+  chooseDiscountRule,
+  type DiscountApprovalRequest,
+  type DiscountRule,
+  describeDiscount,
+  firstLevelOf,
+} from './discountRequest';
+import { discountInstance, firstStepOf } from './discountWorkflow';
+
+export interface ApprovalSubmitResult {
+  success: boolean;
+  message: string;
+  instanceId?: string;
+}
+
+const refused = (message: string): ApprovalSubmitResult => ({ success: false, message });
+
+/**
+ * Asks the approvers of the company's rule to allow a discount above its limit. Never throws. Once the first step is written
+ * the request is on its way, whatever becomes of the links and notices that follow.
+ */
+export async function submitDiscountApproval(
+  request: DiscountApprovalRequest,
+): Promise<ApprovalSubmitResult> {
+  try {
+    const rule = chooseDiscountRule(await readActiveRules(request.companyId));
+    const level = firstLevelOf(rule);
+    const approvers = await findFirstApprovers(request, rule, level);
+    if (approvers.length === 0)
+      return refused('No approvers found. Please configure approval rules in Settings.');
+
+    const summary = describeDiscount(request, await readCurrency(request.companyId));
+    const instance = discountInstance(request, rule, summary);
+    const failure = await openWorkflow(instance, firstStepOf(instance, level, approvers));
+    if (failure) return refused(failure);
+
+    await linkCartLines(request.bucketItemIds, instance.id);
+    await notifyApprovers(request, approvers, summary, instance.id);
+    return {
+      success: true,
+      message: 'Discount approval submitted successfully',
+      instanceId: instance.id,
+    };
+  } catch (error) {
+    console.error('Error in submitDiscountApproval:', error);
+    return refused('Failed to submit approval request');
+  }
+}
+
+async function readActiveRules(companyId: string): Promise<DiscountRule[]> {
+  const { data, error } = await supabase
+    .from('approval_rules')
+    .select('id, name, conditions, levels, notify_on_submit, allow_self_approval, require_comments')
+    .eq('company_id', companyId)
+    .eq('is_active', true)
+    .order('priority', { ascending: true })
+    .retry(true);
+  if (error) console.error('Error fetching approval rules:', error);
+  return data ?? [];
+}
+
+/** A rule can forbid that employees decide on their own requests; then they are never asked. */
+async function findFirstApprovers(
+  { companyId, userId }: DiscountApprovalRequest,
+  rule: DiscountRule | undefined,
+  level: ApprovalLevel | undefined,
+): Promise<string[]> {
+  const excluded = rule?.allow_self_approval === false ? userId : undefined;
+  const { userIds } = await resolveLevelApprovers(level, companyId, userId);
+  const approvers = userIds.filter((id) => id !== excluded);
+  return approvers.length > 0 ? approvers : findAdministrators(companyId, excluded);
+}
+
+async function readCurrency(companyId: string): Promise<string | null> {
+  const { data } = await supabase.from('companies').select('currency').eq('id', companyId).single();
+  return data?.currency ?? null;
+}
+
+/** Writes the request and its first step, both or neither. Answers what went wrong, or nothing. */
+async function openWorkflow(
+  instance: ReturnType<typeof discountInstance>,
+  firstStep: ReturnType<typeof firstStepOf>,
+): Promise<string | null> {
+  let written = 'approval request';
+  try {
+    await insertOnce('approval_instances', instance, { resend: true });
+    written = 'approval step';
+    await insertOnce('approval_steps', firstStep, { resend: true });
+    return null;
+  } catch (error) {
+    console.error(`Error creating ${written}:`, error);
+    await supabase.from('approval_instances').delete().eq('id', instance.id);
+    return `Failed to create ${written}`;
+  }
+}
+
+async function linkCartLines(bucketItemIds: string[], instanceId: string) {
+  if (bucketItemIds.length === 0) return;
+  try {
+    const { error } = await supabase
+      .from('sales_bucket')
+      .update({ approval_instance_id: instanceId })
+      .in('id', bucketItemIds);
+    if (error) throw error;
+  } catch (error) {
+    console.warn('Warning: Failed to link bucket items to approval:', error);
+  }
+}

@@ -1,0 +1,70 @@
+import type { ApprovalLevel, ApprovalRuleRecord, ApprovalSummary } from '../approvalRecords';
+
+/** A cart or quote line whose discount somebody must allow. */
+export interface DiscountApprovalItem {
+  id: string;
+  productName: string;
+  sku: string;
+  quantity: number;
+  sellingPrice: number;
+  discountPercent: number;
+  finalPrice: number;
+}
+
+export interface DiscountApprovalRequest {
+  companyId: string;
+  /** The employee who asks. */
+  userId: string;
+  sessionId?: string;
+  /** Cart lines to link to the request; may be empty. */
+  bucketItemIds: string[];
+  items: DiscountApprovalItem[];
+  totalAmount: number;
+  totalDiscount: number;
+  quoteId?: string;
+  quoteNumber?: string;
+}
+
+export type DiscountRule = Pick<
+  ApprovalRuleRecord,
+  'id' | 'name' | 'conditions' | 'levels' | 'allow_self_approval'
+>;
+
+const DISCOUNT = 'sales_discount';
+const LONGEST_DESCRIPTION = 200;
+
+/** The first rule that speaks of discounts; without one the first of all governs them. */
+export function chooseDiscountRule<Rule extends Pick<DiscountRule, 'conditions'>>(
+  rules: Rule[],
+): Rule | undefined {
+  const governs = (rule: Rule) =>
+    rule.conditions?.some(
+      ({ field, value }) =>
+        (field === 'event_type' && Array.isArray(value) && value.includes(DISCOUNT)) ||
+        (field === 'source_type' && value === DISCOUNT),
+    );
+  return rules.find(governs) ?? rules[0];
+}
+
+export const firstLevelOf = (rule: Pick<DiscountRule, 'levels'> | undefined): ApprovalLevel | undefined =>
+  rule?.levels?.find(({ level }) => level === 1) ?? rule?.levels?.[0];
+
+export function describeDiscount(request: DiscountApprovalRequest, currency: string | null): ApprovalSummary {
+  const { quoteId, quoteNumber, sessionId, items, totalAmount } = request;
+  const subject = quoteId
+    ? `Quote ${quoteNumber || quoteId.slice(0, 8)}`
+    : `${items.length} item${items.length > 1 ? 's' : ''}`;
+  const description = items
+    .map(({ productName, discountPercent }) => `${productName} (${discountPercent}% off)`)
+    .join(', ');
+  return {
+    title: `Discount Approval - ${subject}`,
+    amount: totalAmount,
+    currency,
+    description:
+      description.length > LONGEST_DESCRIPTION
+        ? `${description.slice(0, LONGEST_DESCRIPTION - 3)}...`
+        : description,
+    document_number: quoteNumber || sessionId?.slice(0, 8) || '',
+  };
+}

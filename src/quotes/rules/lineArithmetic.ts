@@ -1,0 +1,79 @@
+import type { QuoteHeaderOptions, QuoteHeaderTotals, QuoteLine, QuoteRecord } from '../quoteRecords';
+
+/** The lines of a stored quote; what is no list counts as none. */
+export const linesOfQuote = ({ items }: Pick<QuoteRecord, 'items'>): QuoteLine[] =>
+  Array.isArray(items) ? items : [];
+
+const sum = (lines: readonly QuoteLine[], amount: (line: QuoteLine) => number) =>
+  lines.reduce((total, line) => total + amount(line), 0);
+
+export const lineGross = (line: QuoteLine) => line.unit_price * line.quantity;
+
+/** A percentage wins over the amount per unit; the discount stays between nothing and the whole line. */
+export function lineDiscount(line: QuoteLine): number {
+  const gross = lineGross(line);
+  const raw = line.discount_percentage
+    ? (gross * line.discount_percentage) / 100
+    : (line.discount_amount ?? 0) * line.quantity;
+  return Math.min(Math.max(raw, 0), gross);
+}
+
+export const lineTaxable = (line: QuoteLine) => lineGross(line) - lineDiscount(line);
+
+/** What the line costs: its total, or the discounted price where the line carries none. */
+export const lineAmount = (line: QuoteLine) => line.total || lineTaxable(line);
+
+export function recalcItem(line: QuoteLine, defaultTaxRate = 0): QuoteLine {
+  const taxable = lineTaxable(line);
+  const tax = (taxable * (line.tax_percentage ?? defaultTaxRate)) / 100;
+  return { ...line, tax_amount: tax, total: taxable + tax };
+}
+
+/** The totals that the quote form shows. */
+export function quoteTotals(lines: readonly QuoteLine[]) {
+  const subtotal = sum(lines, lineGross);
+  const discount = sum(lines, lineDiscount);
+  const tax = sum(lines, (line) => line.tax_amount ?? 0);
+  return { subtotal, discount, tax, grand: subtotal - discount + tax };
+}
+
+/** The totals that a quote is stored with. A header discount does not change the taxes that the lines carry. */
+export function deriveQuoteHeaderTotals(
+  lines: readonly QuoteLine[],
+  options: QuoteHeaderOptions = {},
+): QuoteHeaderTotals {
+  const { subtotal: original_price, discount, tax: lineTax } = quoteTotals(lines);
+  const discount_amount = options.discount_amount ?? discount;
+  const taxable_amount = original_price - discount_amount;
+  const tax_percentage = options.tax_percentage ?? 0;
+  const tax_amount = lineTax > 0 ? lineTax : (taxable_amount * tax_percentage) / 100;
+  const freight_charges = options.freight_charges ?? 0;
+  return {
+    original_price,
+    discount_amount,
+    taxable_amount,
+    tax_percentage,
+    tax_amount,
+    freight_charges,
+    grand_total: taxable_amount + tax_amount + freight_charges,
+  };
+}
+
+const inCents = (amount: number) => (Math.abs(amount) < 1e-6 ? 0 : Math.round(Number(`${amount}e2`)) / 100);
+
+/**
+ * The discount as the customer reads it: rounded so that the amounts shown come to the total shown. The backend rounds an
+ * order's in the same way.
+ */
+export function shownDiscount(quote: QuoteHeaderTotals): number {
+  const { discount_amount, original_price, tax_amount, freight_charges, grand_total } = quote;
+  const parts = inCents(original_price) + inCents(tax_amount) + inCents(freight_charges);
+  const rest = inCents(parts - inCents(grand_total));
+  return discount_amount && Math.abs(rest - discount_amount) < 0.015 ? rest : discount_amount;
+}
+
+/** The discount as a percentage of the line's gross. */
+export function lineDiscountPercent(line: QuoteLine): number {
+  const gross = lineGross(line);
+  return gross > 0 ? (lineDiscount(line) / gross) * 100 : 0;
+}

@@ -1,0 +1,186 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { insert, sql } from '@backend/testing/rows';
+import { supabase } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { formatCurrency } from '@/ui/money';
+import { fetchSalesOrderById } from '../orders/orders';
+import type { QuoteCreateInput } from '../quoteRecords';
+import { recalcItem, shownDiscount } from '../rules/lineArithmetic';
+import { QuoteConversionRefused } from '../rules/quoteRefusals';
+import { ACME, AISHA, COMPANY, insertShowroom, OMAR, SARA, sofaLine, tableLine } from '../testRows';
+import { convertQuoteToOrder } from './quoteConversion';
+import { fetchOrderForQuote, fetchQuoteById } from './quoteReads';
+import { createQuote, updateQuote, updateQuoteStatus } from './quotes';
+
+const write = (input: Partial<QuoteCreateInput> = {}) =>
+  createQuote({ company_id: COMPANY, items: [sofaLine], created_by: SARA, customer_id: AISHA, ...input });
+
+const refusalOf = async (quoteId: string): Promise<QuoteConversionRefused> => {
+  const refusal = await convertQuoteToOrder(quoteId, COMPANY, OMAR).catch((error) => error);
+  expect(refusal).toBeInstanceOf(QuoteConversionRefused);
+  return refusal;
+};
+
+beforeAll(insertShowroom);
+
+test('the order carries the lines as last edited, in their order, and what the customer was told to pay', async () => {
+  const quote = await write({
+    delivery_type: 'delivery',
+    delivery_address: 'Marsa Street 9',
+    delivery_flat_no: '12B',
+  });
+  // A third of 100 off: 66.67 after rounding, taxed with 3.33.
+  const third = {
+    ...sofaLine,
+    quantity: 1,
+    unit_price: 100,
+    discount_percentage: 100 / 3,
+    tax_amount: 10 / 3,
+  };
+  await updateQuote(quote.id, { items: [tableLine, third, third], freight_charges: 25 });
+
+  const orderId = await convertQuoteToOrder(quote.id, COMPANY, OMAR);
+  const order = await fetchSalesOrderById(orderId, COMPANY);
+  expect(order).toMatchObject({
+    order_number: expect.stringMatching(/^SO-\d{4}-00001$/),
+    quote_id: quote.id,
+    customer: { name: 'Aisha Rahman' },
+    status: 'confirmed',
+    payment_status: 'unpaid',
+    original_price: 700,
+    discount_amount: 66.67,
+    taxable_amount: 633.33,
+    tax_amount: 6.67,
+    grand_total: 665,
+    shipping_address: '12B, Marsa Street 9',
+    created_by: OMAR,
+    sales_representative_id: SARA,
+  });
+  expect(order?.items).toMatchObject([
+    { name: tableLine.name, final_price: 500, supplier_id: ACME },
+    {
+      name: sofaLine.name,
+      discount_amount: 33.33,
+      tax_amount: 3.33,
+      final_price: 70,
+      custom_product_id: null,
+    },
+    // Takes the cent that rounding left over, so that an invoice over the lines asks for the same.
+    { discount_amount: 33.34, tax_amount: 3.34, final_price: 70 },
+  ]);
+  expect(await fetchQuoteById(quote.id, COMPANY)).toMatchObject({ status: 'converted' });
+  expect(await fetchOrderForQuote(quote.id, COMPANY)).toMatchObject({ id: orderId });
+
+  // Purchasing finds the hand-written table as an item that it can buy.
+  const [bought] = await sql('select * from custom_products where id = $1', [
+    order?.items?.[0]?.custom_product_id,
+  ]);
+  expect(bought).toMatchObject({
+    name: tableLine.name,
+    cost_price: 300,
+    selling_price: 500,
+    supplier_id: ACME,
+    specifications: { notes: 'Rounded corners' },
+  });
+});
+
+test('the order asks to the cent for what the quotation said, whatever was changed after the discount', async () => {
+  const items = [3, 7].map((quantity) =>
+    recalcItem({
+      ...sofaLine,
+      quantity,
+      unit_price: 950.1,
+      // 400.55 off three, before the quantity was changed.
+      discount_percentage: (400.55 / 2850.3) * 100,
+      tax_percentage: 5,
+    }),
+  );
+  for (const lines of [items, items.slice(1), [...items, ...items, ...items]]) {
+    const quote = await write({ items: lines });
+    const order = await fetchSalesOrderById(await convertQuoteToOrder(quote.id, COMPANY, OMAR), COMPANY);
+    expect(formatCurrency(order?.grand_total)).toBe(formatCurrency(quote.grand_total));
+    expect(order?.discount_amount).toBe(shownDiscount(quote));
+    const [sums] = await sql(
+      'select sum(final_price) as total, sum(discount_amount) as discount from sales_order_items where order_id = $1',
+      [order?.id],
+    );
+    expect(sums).toEqual({ total: order?.grand_total, discount: order?.discount_amount });
+  }
+});
+
+test('phones that convert one quote at once make one order; the others are led to it', async () => {
+  const quotes = await Promise.all([write(), write(), write()]);
+  const answers = await Promise.allSettled(
+    [...quotes, ...quotes, ...quotes].map((quote) => convertQuoteToOrder(quote.id, COMPANY, OMAR)),
+  );
+  const refusals = answers.flatMap((answer) => (answer.status === 'rejected' ? [answer.reason] : []));
+  expect(refusals).toHaveLength(6);
+  for (const { explanation } of refusals) {
+    expect(explanation).toMatchObject({
+      title: 'Already converted',
+      goTo: { label: expect.stringMatching(/^Open Sales Order SO-\d{4}-\d{5}$/) },
+    });
+  }
+  const orders = await sql<{ order_number: string }>(
+    'select order_number from sales_orders where quote_id = any($1)',
+    [quotes.map(({ id }) => id)],
+  );
+  expect(new Set(orders.map(({ order_number }) => order_number)).size).toBe(3);
+});
+
+test.each([
+  [
+    'a discount that waits',
+    { discount_approval_status: 'pending_approval' },
+    'draft',
+    'Waiting on discount approval',
+  ],
+  ['a declined discount', { discount_approval_status: 'rejected' }, 'sent', 'Discount was rejected'],
+  ['an expired quote', { valid_until: '2026-03-01' }, 'expired', 'This quotation has expired'],
+  ['a cancelled quote', {}, 'cancelled', 'This quotation was cancelled'],
+])('%s does not become an order', async (_, input, status, title) => {
+  const { id } = await write(input);
+  await updateQuoteStatus(id, status);
+  expect((await refusalOf(id)).explanation.title).toBe(title);
+  expect(await fetchOrderForQuote(id, COMPANY)).toBeNull();
+});
+
+test('a refusal without a known reason says so; a missing answer is no refusal', async () => {
+  const { id } = await write();
+  const answer = (error: object) =>
+    jest.spyOn(supabase, 'rpc').mockResolvedValueOnce({ data: null, error } as never);
+
+  answer({ code: '23514', message: 'credit limit', details: 'not JSON' });
+  expect(await refusalOf(id)).toMatchObject({
+    code: 'credit limit',
+    explanation: { title: 'Conversion could not be completed' },
+  });
+  answer({ code: '', message: 'TypeError: fetch failed', details: '' });
+  const lost = await convertQuoteToOrder(id, COMPANY).catch((error) => error);
+  expect(lost).not.toBeInstanceOf(QuoteConversionRefused);
+  expect(lost.message).toBe('Failed to convert quote');
+  await expect(convertQuoteToOrder(newId(), COMPANY)).rejects.toThrow('Quote not found');
+});
+
+test('an approval asked for before the discount was raised again does not release it', async () => {
+  const { id } = await write({ discount_approval_status: 'pending_approval' });
+  const instance = newId();
+  const step = newId();
+  await insert('approval_instances', [
+    { id: instance, company_id: COMPANY, source_type: 'sales_discount', source_id: id, submitted_by: SARA },
+  ]);
+  await insert('approval_steps', [{ id: step, instance_id: instance, level: 1, assigned_to: [OMAR] }]);
+  await updateQuote(id, {
+    items: [{ ...sofaLine, discount_amount: 900 }],
+    discount_approval_status: 'pending_approval',
+  });
+
+  const { data, error } = await supabase.rpc('approval_take_action_atomic', {
+    p_step_id: step,
+    p_user_id: OMAR,
+    p_action: 'approve',
+    p_action_record: {},
+  });
+  expect([error, data]).toMatchObject([null, { success: true, workflow_complete: true }]);
+  expect(await fetchQuoteById(id, COMPANY)).toMatchObject({ discount_approval_status: 'pending_approval' });
+});

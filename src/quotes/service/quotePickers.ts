@@ -1,0 +1,106 @@
+import { supabase } from '@/app/backend/client';
+import { failedTo, isNoRow } from '@/app/backend/failures';
+import type { ProductOption, QuoteDiscountPolicy } from '../quoteRecords';
+
+const PRODUCT_COLUMNS =
+  'id, name, sku, selling_price, mrp, tax_rate, category_id, supplier_id, max_discount_percent, cost_price, ' +
+  'supplier:suppliers!products_supplier_id_fkey(name)';
+
+type ProductRow = Omit<ProductOption, 'supplier_name'> & { supplier: { name: string | null } | null };
+
+const asOption = ({ supplier, ...product }: ProductRow): ProductOption => ({
+  ...product,
+  supplier_name: supplier?.name ?? null,
+});
+
+/** Typed text as it may stand inside double quotes in a filter. */
+const quotable = (text: string) => text.trim().replace(/["\\]/g, '');
+
+export async function searchProductsForQuote(
+  companyId: string,
+  text: string,
+  limit = 50,
+): Promise<ProductOption[]> {
+  const typed = quotable(text);
+  let query = supabase
+    .from('products')
+    .select(PRODUCT_COLUMNS)
+    .eq('company_id', companyId)
+    .eq('is_deleted', false);
+  if (typed) query = query.or(`name.ilike."%${typed}%",sku.ilike."%${typed}%"`);
+  const { data, error } = await query
+    .order('name')
+    .limit(limit)
+    .overrideTypes<ProductRow[], { merge: false }>();
+  if (error) throw failedTo('search products', error);
+  return data.map(asOption);
+}
+
+/** The products that the lines of a quote came from. */
+export async function fetchProductsByIds(companyId: string, ids: string[]): Promise<ProductOption[]> {
+  if (!ids.length) return [];
+  const { data, error } = await supabase
+    .from('products')
+    .select(PRODUCT_COLUMNS)
+    .eq('company_id', companyId)
+    .in('id', ids)
+    .overrideTypes<ProductRow[], { merge: false }>();
+  if (error) throw failedTo('read the products of this quote', error);
+  return data.map(asOption);
+}
+
+export interface NamedOption {
+  id: string;
+  name: string;
+}
+
+async function searchByName(
+  table: 'suppliers' | 'customers',
+  companyId: string,
+  kept: Record<string, string | boolean>,
+  text: string,
+  limit: number,
+): Promise<NamedOption[]> {
+  const typed = quotable(text);
+  let query = supabase.from(table).select('id, name').eq('company_id', companyId).match(kept);
+  if (typed) query = query.ilike('name', `%${typed}%`);
+  const { data, error } = await query.order('name').limit(limit);
+  if (error) throw failedTo(`search ${table}`, error);
+  return data;
+}
+
+export const searchSuppliersForQuote = (companyId: string, text: string, limit = 50) =>
+  searchByName('suppliers', companyId, { status: 'active' }, text, limit);
+
+export const searchCustomersForQuote = (companyId: string, text: string, limit = 50) =>
+  searchByName('customers', companyId, { is_deleted: false }, text, limit);
+
+/** The discount limits that hold for a role. Fails when they can't be read: no answer is not "no limit". */
+export async function fetchQuoteDiscountPolicy(
+  companyId: string,
+  roleId?: string | null,
+): Promise<QuoteDiscountPolicy> {
+  const [rules, role] = await Promise.all([
+    supabase
+      .from('discount_rules')
+      .select('product_id, category_id, supplier_id, max_discount_percent')
+      .eq('company_id', companyId)
+      .eq('is_active', true)
+      // Of two rules that fit alike the older one holds, as in the cart.
+      .order('created_at')
+      .order('id'),
+    roleId
+      ? supabase
+          .from('qr_scan_permissions')
+          .select('max_discount_percent')
+          .eq('company_id', companyId)
+          .eq('role_id', roleId)
+          .eq('is_active', true)
+          .single()
+      : null,
+  ]);
+  if (rules.error) throw failedTo('read the discount rules', rules.error);
+  if (role?.error && !isNoRow(role.error)) throw failedTo("read your role's discount limit", role.error);
+  const limit = role?.data?.max_discount_percent ?? 0;
+  return { rules: rules.data, repLimitPercent: limit > 0 ? limit : null };
+}

@@ -1,0 +1,88 @@
+import { supabase } from '@/app/backend/client';
+import { failedTo, isNoNetwork, isNoRow } from '@/app/backend/failures';
+import type { QuoteRecord } from '../quoteRecords';
+import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
+import type { QuoteAction, QuoteActionContext } from '../rules/quoteStates';
+
+export const QUOTE_CUSTOMER = 'customer:customers!quotes_customer_id_fkey(id, name, email, phone)';
+export const QUOTE_CREATOR = 'created_by_user:users!quotes_created_by_fkey(id, name)';
+
+/** The quote with its customer and creator, or null when the company has no such quote. */
+export async function fetchQuoteById(quoteId: string, companyId: string): Promise<QuoteRecord | null> {
+  const read = (columns: string) =>
+    supabase
+      .from('quotes')
+      .select(columns)
+      .eq('id', quoteId)
+      .eq('company_id', companyId)
+      .single<QuoteRecord>();
+  let answer = await read(`*, ${QUOTE_CUSTOMER}, ${QUOTE_CREATOR}`);
+  if (answer.error && !isNoRow(answer.error) && !isNoNetwork(answer.error))
+    answer = await read(`*, ${QUOTE_CUSTOMER}`);
+  if (isNoRow(answer.error)) return null;
+  if (answer.error) throw failedTo('fetch quote', answer.error);
+  return { ...answer.data, created_by_user: answer.data.created_by_user ?? null };
+}
+
+export interface QuoteOrder {
+  id: string;
+  order_number: string;
+}
+
+/** The order made from the quote, null also when it can't be read. */
+export async function fetchOrderForQuote(quoteId: string, companyId: string): Promise<QuoteOrder | null> {
+  const { data } = await supabase
+    .from('sales_orders')
+    .select('id, order_number')
+    .eq('quote_id', quoteId)
+    .eq('company_id', companyId)
+    .limit(1)
+    .maybeSingle<QuoteOrder>();
+  return data;
+}
+
+export interface OpenQuote {
+  id: string;
+  quote_number: string | null;
+  grand_total: number;
+  status: string;
+  quote_date: string;
+}
+
+/** The customer's latest quotes that may still become an order. */
+export async function findOpenQuotesForCustomer(
+  companyId: string,
+  customerId: string,
+  opportunityId?: string | null,
+): Promise<OpenQuote[]> {
+  let query = supabase
+    .from('quotes')
+    .select('id, quote_number, grand_total, status, quote_date')
+    .eq('company_id', companyId)
+    .eq('customer_id', customerId)
+    .in('status', ['draft', 'sent', 'viewed', 'accepted']);
+  if (opportunityId) query = query.eq('opportunity_id', opportunityId);
+  const { data } = await query
+    .order('quote_date', { ascending: false })
+    .order('created_at', { ascending: false })
+    .limit(10);
+  return data ?? [];
+}
+
+/** What decides about the quote's actions. */
+export const quoteFacts = (quote: QuoteRecord, order: QuoteOrder | null): QuoteActionContext => ({
+  status: quote.status || 'draft',
+  convertedOrderId: order?.id ?? null,
+  convertedOrderNumber: order?.order_number ?? null,
+  discountApprovalStatus: quote.discount_approval_status || null,
+  validUntil: quote.valid_until || null,
+});
+
+/** Why the quote as it is stored refuses the action, with the order that came of it; null when it doesn't. */
+export async function explainStoredQuote(
+  action: QuoteAction,
+  quote: QuoteRecord,
+): Promise<BlockedExplanation | null> {
+  const order = quote.status === 'converted' ? await fetchOrderForQuote(quote.id, quote.company_id) : null;
+  return explainBlocked(action, quoteFacts(quote, order));
+}

@@ -1,0 +1,264 @@
+/** @jest-environment ./backend/testing/environment.ts */
+
+import { insert, sql } from '@backend/testing/rows';
+import { setUserContext } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { createSalesSession, endSalesSession } from '../sessions/sessions';
+import { openTestShowroom } from '../testRows';
+import { addToBucketV2 } from './addToCart';
+import {
+  clearBucket,
+  clearSessionCart,
+  getBucketV2,
+  removeFromBucket,
+  takeLinesIntoSession,
+  updateBucketItem,
+} from './cart';
+import type { CustomBucketItem } from './cartRecords';
+import { getMatchingDiscountRule } from './discountRules';
+import { addToBucket, getBucketSummary } from './firstCart';
+
+let at: Awaited<ReturnType<typeof openTestShowroom>>;
+let ana: string;
+beforeEach(async () => {
+  for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation();
+  at = await openTestShowroom();
+  ana = (await createSalesSession({ customerId: at.ana })).session_id ?? '';
+});
+
+const addSofa = (more: Partial<Parameters<typeof addToBucketV2>[0]> = {}) =>
+  addToBucketV2({ productId: at.sofa, quantity: 1, unitPrice: 1000, sessionId: ana, ...more });
+
+/** What has been logged so far; the log is written without anybody waiting for it. */
+async function loggedActions(count: number) {
+  for (let tries = 0; tries < 50; tries++) {
+    const rows = await sql<{ action: string }>(
+      'select action from product_enquiry_logs where company_id = $1 order by created_at',
+      [at.company],
+    );
+    if (rows.length >= count) return rows.map(({ action }) => action);
+    await new Promise((resolve) => setTimeout(resolve, 20));
+  }
+  return [];
+}
+
+test('a cart line is priced, changed and removed', async () => {
+  const added = await addSofa({ quantity: 10, discountAmount: 1000 });
+  expect(added).toMatchObject({
+    requiresApproval: false,
+    discountPercent: 10,
+    maxAllowedDiscount: 10,
+    floorPrice: 900,
+  });
+  const line = added.bucketId ?? '';
+
+  // The amount stays when the quantity falls, so the same discount is now 50 %.
+  expect(await updateBucketItem(line, { quantity: 2 }, at.sofa)).toMatchObject({
+    requiresApproval: true,
+    maxAllowed: 10,
+  });
+  expect(await getBucketV2(ana)).toMatchObject({
+    items: [
+      {
+        product_name: 'Corner Sofa',
+        sku: 'SOF-1',
+        quantity: 2,
+        discount_percent: 50,
+        line_total: 1000,
+        tax_rate: 5,
+      },
+    ],
+    totals: {
+      items_count: 2,
+      products_count: 1,
+      subtotal: 2000,
+      total_discount: 1000,
+      total: 1000,
+      requires_approval: true,
+    },
+    customer: { name: 'Ana Costa' },
+  });
+  expect(await updateBucketItem(line, { discountAmount: 0 }, at.sofa)).toMatchObject({
+    requiresApproval: false,
+  });
+  expect(await removeFromBucket(line, at.sofa)).toBe(true);
+  expect(await updateBucketItem(line, { quantity: 3 })).toEqual({ success: false });
+  expect((await getBucketV2(ana)).items).toEqual([]);
+  expect(await loggedActions(3)).toEqual(['added_to_bucket', 'quantity_changed', 'removed_from_bucket']);
+});
+
+test('the same product at the same price joins its line, also when scanned twice at once', async () => {
+  await Promise.all([addSofa({ discountAmount: 50 }), addSofa({ discountAmount: 20 })]);
+  await addSofa({ unitPrice: 1250 });
+  expect((await getBucketV2(ana)).items).toMatchObject([
+    { quantity: 2, discount_amount: 70 },
+    { quantity: 1, unit_price: 1250 },
+  ]);
+});
+
+test.each([
+  ['an amount of 0 wins over the percentage', { discountAmount: 0, discountPercent: 10 }, 0, false],
+  ['a percentage alone', { discountPercent: 10 }, 10, false],
+  ['a discount above the limit', { discountPercent: 10.5 }, 10.5, true],
+  ['a price above the list leaves more room', { unitPrice: 1250, discountAmount: 350 }, 28, false],
+  ['down to the same lowest price', { unitPrice: 1250, discountAmount: 351 }, 28.08, true],
+  [
+    'a rounded cent is not over the limit',
+    { unitPrice: 1000, quantity: 3, discountAmount: 300.01 },
+    10,
+    false,
+  ],
+])('discounts: %s', async (_name, input, discountPercent, requiresApproval) => {
+  expect(await addSofa(input)).toMatchObject({ discountPercent, requiresApproval });
+});
+
+test('a discount that a manager has approved passes until it is raised', async () => {
+  const { bucketId = '' } = await addSofa({ discountPercent: 20 });
+  const workflow = newId();
+  await insert('approval_instances', [
+    {
+      id: workflow,
+      company_id: at.company,
+      source_type: 'sales_discount',
+      status: 'approved',
+      metadata: { items: [{ id: bucketId, discount: 20 }] },
+    },
+  ]);
+  await sql('update sales_bucket set approval_instance_id = $1 where id = $2', [workflow, bucketId]);
+  expect((await getBucketV2(ana)).totals.requires_approval).toBe(false);
+  expect(await updateBucketItem(bucketId, { discountAmount: 210 })).toMatchObject({ requiresApproval: true });
+});
+
+test('the most specific rule limits a discount, whatever the order of the rules', async () => {
+  const rule = (max: number, names: object) => ({
+    company_id: at.company,
+    max_discount_percent: max,
+    ...names,
+  });
+  await insert('discount_rules', [
+    rule(10, { category_id: at.sofas, created_at: '2025-01-01' }),
+    rule(20, { product_id: at.sofa }),
+    rule(90, { product_id: at.lamp }),
+    rule(95, { is_active: false, product_id: at.sofa, category_id: at.sofas }),
+  ]);
+  expect(await getMatchingDiscountRule(at.sofa, at.company)).toMatchObject({
+    maxDiscount: 20,
+    minDiscount: 0,
+  });
+  expect(await addSofa()).toMatchObject({ maxAllowedDiscount: 20 });
+  await insert('discount_rules', [rule(12, { category_id: at.sofas, supplier_id: at.supplier })]);
+  expect(await getMatchingDiscountRule(at.sofa, at.company)).toMatchObject({ maxDiscount: 12 });
+  expect(await addSofa()).toMatchObject({ maxAllowedDiscount: 12 });
+  expect(await getMatchingDiscountRule(newId(), at.company)).toBeNull();
+});
+
+test('each customer has a cart, and one can be emptied without the other', async () => {
+  const ben = (await createSalesSession({ customerId: at.ben })).session_id ?? '';
+  await addSofa();
+  await addSofa({ sessionId: ben });
+  await addSofa({ sessionId: null });
+  expect(await clearSessionCart(ana)).toEqual({ success: true });
+  const counts = async () =>
+    Promise.all([ana, ben, null].map(async (id) => (await getBucketV2(id)).items.length));
+  expect(await counts()).toEqual([0, 1, 1]);
+
+  await takeLinesIntoSession({ sessionId: ana, customerId: at.ana, opportunityId: null });
+  expect(await counts()).toEqual([1, 1, 0]);
+  expect(await clearBucket()).toMatchObject({ success: true });
+  expect(await counts()).toEqual([0, 0, 0]);
+});
+
+test('the cart of a colleague who shares the visit outlives its end', async () => {
+  setUserContext(at.omar);
+  expect(await createSalesSession({ customerId: at.ana })).toMatchObject({ joined: true, session_id: ana });
+  await addSofa();
+  await endSalesSession({ sessionId: ana });
+  await createSalesSession({ customerId: at.ben });
+  const { session_id: next } = await createSalesSession({ customerId: at.ana });
+  expect((await getBucketV2(next)).items).toMatchObject([{ product_name: 'Corner Sofa' }]);
+});
+
+describe('a made-to-order item', () => {
+  const item: CustomBucketItem = {
+    product_id: null,
+    product_name: 'Corner Sofa - Teak',
+    sku: 'CSTM-SOF-TEA-0427',
+    quantity: 2,
+    unit_price: 4000,
+    cost_price: 2500,
+    discount_percent: 0,
+    is_custom: true,
+    custom_data: {
+      category_id: null,
+      category_name: 'Sofas',
+      subcategory_id: null,
+      subcategory_name: 'Corner Sofa',
+      material_id: null,
+      material_name: 'Teak',
+      material_modifier: 1.15,
+      finish_id: null,
+      finish_name: '',
+      finish_modifier: 1,
+      supplier_id: null,
+      supplier_name: '',
+      color: 'Walnut',
+      dimensions: '3 m',
+      notes: '',
+      estimated_delivery_days: 45,
+    },
+  };
+
+  test('is not added to a session that has ended, nor is any other, and the salesperson is told', async () => {
+    await endSalesSession({ sessionId: ana });
+    const refused = { success: false, error: 'This session has ended. Choose the customer again.' };
+    expect(await addSofa()).toEqual(refused);
+    expect(await addSofa({ customProduct: item })).toEqual(refused);
+  });
+
+  test('becomes a product and a line, once, however often it is sent', async () => {
+    const add = () =>
+      addToBucketV2({ productId: null, quantity: 9, sessionId: ana, customProduct: item, lineId });
+    const lineId = newId();
+    expect(await add()).toEqual({
+      success: true,
+      bucketId: lineId,
+      requiresApproval: false,
+      discountPercent: 0,
+    });
+    expect(await add()).toMatchObject({ success: true, bucketId: lineId });
+    const { items } = await getBucketV2(ana);
+    expect(items).toMatchObject([
+      { quantity: 2, line_total: 8000, sku: item.sku, is_custom: true, custom_data: item.custom_data },
+    ]);
+    expect(
+      await sql('select specifications, estimated_delivery_days from custom_products where id = $1', [
+        items[0]?.custom_product_id,
+      ]),
+    ).toEqual([
+      { specifications: { color: 'Walnut', dimensions: '3 m', notes: '' }, estimated_delivery_days: 45 },
+    ]);
+    expect(await loggedActions(1)).toEqual(['custom_product_added']);
+  });
+
+  test('that cannot become a line leaves its product and says why', async () => {
+    const answer = await addToBucketV2({
+      productId: null,
+      quantity: 1,
+      customProduct: { ...item, quantity: 0 },
+    });
+    expect(answer).toEqual({ success: false, error: expect.stringContaining('sales_bucket_quantity_check') });
+    expect(await sql('select name from custom_products where company_id = $1', [at.company])).toHaveLength(1);
+  });
+});
+
+test('the first cart sums up all lines', async () => {
+  await addToBucket({ productId: at.sofa, quantity: 2, unitPrice: 1000, discountPercent: 5 });
+  expect(await getBucketSummary()).toEqual({
+    itemCount: 1,
+    subtotal: 2000,
+    totalDiscount: 100,
+    totalTax: 95,
+    grandTotal: 1995,
+    requiresApproval: false,
+  });
+});

@@ -1,0 +1,127 @@
+import type { CustomProductSpec } from '../madeToOrder/customProducts';
+
+/** A row of `sales_bucket`: one line of a salesperson's cart. */
+export interface SalesBucketItemRecord {
+  id: string;
+  company_id: string;
+  user_id: string;
+  session_id: string | null;
+  customer_id: string | null;
+  opportunity_id: string | null;
+  product_id: string | null;
+  custom_product_id: string | null;
+  is_custom: boolean;
+  product_name: string;
+  quantity: number;
+  unit_price: number;
+  cost_price: number;
+  discount_percent: number;
+  line_total: number;
+  status: string;
+  metadata: Partial<CustomProductSpec>;
+  approval_instance_id: string | null;
+  expires_at: string;
+  created_at: string;
+}
+
+/** A cart line as `get_sales_bucket_v2` answers it. */
+export interface BucketV2Line {
+  id: string;
+  product_id: string | null;
+  custom_product_id?: string | null;
+  product_name: string;
+  sku: string | null;
+  quantity: number;
+  unit_price: number;
+  discount_percent: number;
+  /** Off the whole line. */
+  discount_amount: number;
+  line_total: number;
+  requires_approval: boolean;
+  image_url: string | null;
+  tax_rate: number | null;
+  hsn_code: string | null;
+  cost_price: number | null;
+  supplier_id: string | null;
+  is_custom?: boolean;
+  custom_data?: Partial<CustomProductSpec> | null;
+}
+
+export interface BucketTotals {
+  items_count: number;
+  products_count: number;
+  custom_count: number;
+  subtotal: number;
+  total_discount: number;
+  total: number;
+  requires_approval: boolean;
+}
+
+export interface BucketV2Result {
+  success: boolean;
+  items: BucketV2Line[];
+  totals: BucketTotals;
+  session: { id?: string; session_number?: string };
+  customer: { id?: string; name?: string };
+  /** Why there is no answer. */
+  error?: unknown;
+}
+
+/** A made-to-order item on its way into the cart. */
+export interface CustomBucketItem {
+  product_id: null;
+  product_name: string;
+  sku: string;
+  quantity: number;
+  unit_price: number;
+  cost_price: number;
+  discount_percent: number;
+  is_custom: true;
+  custom_data: CustomProductSpec;
+}
+
+export interface AddToBucketInput {
+  productId: string | null;
+  quantity: number;
+  unitPrice?: number;
+  discountPercent?: number;
+  /** Wins over the percentage, 0 included. */
+  discountAmount?: number;
+  sessionId?: string | null;
+  customerId?: string | null;
+  opportunityId?: string | null;
+  customProduct?: CustomBucketItem;
+  /** For a made-to-order item: its id, made on the phone, so that a second try adds nothing twice. */
+  lineId?: string;
+}
+
+export interface AddToBucketResult {
+  success: boolean;
+  bucketId?: string;
+  requiresApproval?: boolean;
+  discountPercent?: number;
+  maxAllowedDiscount?: number;
+  floorPrice?: number;
+  finalPrice?: number;
+  sellingPrice?: number;
+  unitPriceReceived?: number;
+  error?: string;
+}
+
+export interface BucketItemChanges {
+  quantity?: number;
+  discountPercent?: number;
+  discountAmount?: number;
+}
+
+export interface BucketItemUpdateResult {
+  success: boolean;
+  requiresApproval?: boolean;
+  minAllowed?: number;
+  maxAllowed?: number;
+}
+
+export interface ClearBucketResult {
+  success: boolean;
+  message?: string;
+}

@@ -1,0 +1,138 @@
+import { supabase } from '@/app/backend/client';
+import { messageOf } from '@/app/backend/failures';
+import { callProcedure, getUserAndCompany } from '../salesContext';
+
+export type EnquiryAction =
+  'scanned' | 'quantity_changed' | 'discount_requested' | 'removed_from_bucket' | 'custom_product_added';
+
+export interface EnquiryResult {
+  success: boolean;
+  enquiryId?: string;
+  error?: string;
+}
+
+/** A row of `product_enquiry_logs` with the product it is about. */
+export interface ProductEnquiryLogRecord {
+  id: string;
+  company_id: string;
+  session_id: string | null;
+  customer_id: string | null;
+  product_id: string | null;
+  action: string;
+  quantity_enquired: number;
+  unit_price_at_enquiry: number | null;
+  created_at: string;
+  product?: {
+    id: string;
+    name: string;
+    sku: string | null;
+    selling_price: number | null;
+    image_url: string | null;
+  } | null;
+}
+
+interface ProductEnquiry {
+  productId: string;
+  action: EnquiryAction;
+  sessionId?: string | null;
+  scanType?: string;
+  quantity?: number;
+  unitPrice?: number;
+}
+
+interface CustomProductEnquiry {
+  customProductId: string;
+  action: EnquiryAction;
+  sessionId?: string | null;
+  customerId?: string | null;
+  opportunityId?: string | null;
+  quantity?: number;
+  unitPrice?: number;
+}
+
+/** Notes what was done with a product during a visit. Nothing that the salesperson does waits for it or fails with it. */
+export const logProductEnquiry = (enquiry: ProductEnquiry) =>
+  logEnquiry('ENQUIRY LOG', 'Failed to log enquiry', {
+    p_product_id: enquiry.productId,
+    p_action: enquiry.action,
+    p_session_id: enquiry.sessionId || null,
+    p_opportunity_id: null,
+    p_customer_id: null,
+    p_scan_type: enquiry.scanType || null,
+    p_quantity: enquiry.quantity || 1,
+    p_unit_price: enquiry.unitPrice || null,
+  });
+
+export const logCustomProductEnquiry = (enquiry: CustomProductEnquiry) =>
+  logEnquiry('CUSTOM ENQUIRY LOG', 'Failed to log custom enquiry', {
+    p_product_id: null,
+    p_action: enquiry.action,
+    p_session_id: enquiry.sessionId || null,
+    p_opportunity_id: enquiry.opportunityId || null,
+    p_customer_id: enquiry.customerId || null,
+    p_scan_type: null,
+    p_quantity: enquiry.quantity || 1,
+    p_unit_price: enquiry.unitPrice || null,
+    p_custom_product_id: enquiry.customProductId,
+  });
+
+async function logEnquiry(label: string, fallback: string, enquiry: object): Promise<EnquiryResult> {
+  try {
+    const { userId, companyId } = getUserAndCompany();
+    const { data, error } = await supabase.rpc('log_product_enquiry', {
+      p_company_id: companyId,
+      ...enquiry,
+      p_user_id: userId,
+    });
+    if (error) {
+      console.error(`📝 [${label}] RPC Error:`, error.message);
+      throw error;
+    }
+    return { success: data?.success ?? false, enquiryId: data?.enquiry_id };
+  } catch (error) {
+    console.error(`📝 [${label}] Error:`, error);
+    return { success: false, error: messageOf(error, fallback) };
+  }
+}
+
+/** What was enquired about during a session, newest first. */
+export async function getSessionEnquiries(sessionId: string): Promise<ProductEnquiryLogRecord[]> {
+  try {
+    const { companyId } = getUserAndCompany();
+    const { data, error } = await supabase
+      .from('product_enquiry_logs')
+      .select('*, product:products(id, name, sku, selling_price, image_url)')
+      .eq('company_id', companyId)
+      .eq('session_id', sessionId)
+      .order('created_at', { ascending: false });
+    if (error) throw error;
+    return data;
+  } catch (error) {
+    console.error('Get enquiries error:', error);
+    return [];
+  }
+}
+
+export async function logProductSearch(search: {
+  searchQuery: string;
+  searchType?: string;
+  filters?: object;
+  resultsCount?: number;
+  sessionId?: string | null;
+}): Promise<{ success: boolean; searchId?: string; error?: string }> {
+  try {
+    const { companyId } = getUserAndCompany();
+    const data = await callProcedure('log_product_search', {
+      p_company_id: companyId,
+      p_search_query: search.searchQuery,
+      p_search_type: search.searchType || 'text',
+      p_filters: search.filters || {},
+      p_results_count: search.resultsCount || 0,
+      p_session_id: search.sessionId || null,
+    });
+    return { success: data?.success ?? false, searchId: data?.search_id };
+  } catch (error) {
+    console.error('Log search error:', error);
+    return { success: false, error: messageOf(error, 'Failed to log search') };
+  }
+}

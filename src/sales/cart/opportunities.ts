@@ -1,0 +1,86 @@
+import { supabase } from '@/app/backend/client';
+import { messageOf } from '@/app/backend/failures';
+import { callProcedure, getUserAndCompany } from '../salesContext';
+import type { SalesOpportunityRecord } from '../sessions/sessionRecords';
+
+/** Hands a customer to a salesperson, by default with an opportunity, a session and a notice. */
+export async function assignCustomerToSalesman(assignment: {
+  customerId: string;
+  salesmanId: string;
+  createOpportunity?: boolean;
+  createSession?: boolean;
+  notify?: boolean;
+}): Promise<{ success: boolean; opportunityId?: string; sessionId?: string; error?: string }> {
+  try {
+    const { companyId } = getUserAndCompany();
+    const data = await callProcedure('assign_customer_to_salesman', {
+      p_company_id: companyId,
+      p_customer_id: assignment.customerId,
+      p_salesman_id: assignment.salesmanId,
+      p_create_opportunity: assignment.createOpportunity ?? true,
+      p_create_session: assignment.createSession ?? true,
+      p_notify: assignment.notify ?? true,
+    });
+    return {
+      success: data?.success ?? false,
+      opportunityId: data?.opportunity_id,
+      sessionId: data?.session_id,
+    };
+  } catch (error) {
+    console.error('Assign customer error:', error);
+    return { success: false, error: messageOf(error, 'Failed to assign customer') };
+  }
+}
+
+export async function getMyOpportunities(
+  filter: { status?: string; limit?: number } = {},
+): Promise<SalesOpportunityRecord[]> {
+  try {
+    const { userId, companyId } = getUserAndCompany();
+    let query = supabase
+      .from('sales_opportunities')
+      .select(
+        '*, customer:customers(id, name, phone, email), sessions:sales_sessions(id, session_number, status)',
+      )
+      .eq('company_id', companyId)
+      .eq('assigned_salesman_id', userId)
+      .order('updated_at', { ascending: false });
+    if (filter.status) query = query.eq('status', filter.status);
+    if (filter.limit) query = query.limit(filter.limit);
+    const { data, error } = await query;
+    if (error) throw error;
+    return data;
+  } catch (error) {
+    console.error('Get opportunities error:', error);
+    return [];
+  }
+}
+
+/** Writes what is given and leaves the rest as it is. */
+export async function updateOpportunityStage(change: {
+  opportunityId: string;
+  stage?: string;
+  probability?: number;
+  estimatedValue?: number;
+  notes?: string;
+}): Promise<{ success: boolean; error?: string }> {
+  try {
+    const now = new Date().toISOString();
+    const { error } = await supabase
+      .from('sales_opportunities')
+      .update({
+        stage: change.stage,
+        probability: change.probability,
+        estimated_value: change.estimatedValue,
+        notes: change.notes,
+        last_activity_date: now,
+        updated_at: now,
+      })
+      .eq('id', change.opportunityId);
+    if (error) throw error;
+    return { success: true };
+  } catch (error) {
+    console.error('Update opportunity error:', error);
+    return { success: false, error: messageOf(error, 'Failed to update opportunity') };
+  }
+}

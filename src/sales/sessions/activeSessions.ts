@@ -1,0 +1,104 @@
+import { supabase } from '@/app/backend/client';
+import { messageOf } from '@/app/backend/failures';
+import { withTimeout } from '@/app/backend/requests';
+import { callProcedure, getUserAndCompany } from '../salesContext';
+import type { ActiveSessionCheck, ActiveSessionEntry } from './sessionRecords';
+
+const MOST_SESSIONS = 5;
+const NONE: ActiveSessionCheck = { has_active_session: false };
+
+/** The employee's current session as the backend names it. Throws when the question got no answer. */
+export async function readActiveSession(): Promise<ActiveSessionCheck> {
+  const { userId, companyId } = getUserAndCompany();
+  const data = await callProcedure('get_active_session', { p_user_id: userId, p_company_id: companyId });
+  if (!data) console.log('🔍 Active session result: null (no active session)');
+  return data ?? NONE;
+}
+
+/** The same for callers that treat a failure as "none". */
+export async function getActiveSession(): Promise<ActiveSessionCheck> {
+  try {
+    return await readActiveSession();
+  } catch (error) {
+    console.error('Get active session error:', error);
+    return NONE;
+  }
+}
+
+/** All active sessions of the employee, newest first. Throws when neither the procedure nor the table answers. */
+export async function readMyActiveSessions(): Promise<ActiveSessionEntry[]> {
+  const { userId, companyId } = getUserAndCompany();
+  const mine = { p_user_id: userId, p_company_id: companyId };
+  try {
+    const rows = await callProcedure('get_my_active_sessions', { ...mine, p_limit: MOST_SESSIONS });
+    if (rows) return rows.map(entryOf);
+    console.warn('⚠️ RPC failed, trying direct query: no answer');
+  } catch (error) {
+    console.warn('⚠️ RPC failed, trying direct query:', messageOf(error));
+  }
+  return withTimeout(readSessionRows(userId, companyId), undefined, 'Active sessions');
+}
+
+export async function getMyActiveSessions(): Promise<ActiveSessionEntry[]> {
+  try {
+    return await readMyActiveSessions();
+  } catch (error) {
+    console.error('Get active sessions error:', error);
+    return [];
+  }
+}
+
+async function readSessionRows(userId: string, companyId: string): Promise<ActiveSessionEntry[]> {
+  const workerId = await findWorkerId(userId, companyId);
+  const mine = `salesman_id.eq.${userId}${workerId ? `,salesman_worker_id.eq.${workerId}` : ''}`;
+  const { data, error } = await supabase
+    .from('sales_sessions')
+    .select(
+      'id, session_number, customer_id, opportunity_id, started_at, products_scanned, status, customer:customers(code, name, phone)',
+    )
+    .eq('company_id', companyId)
+    .eq('status', 'active')
+    .or(mine)
+    .order('started_at', { ascending: false })
+    .limit(MOST_SESSIONS)
+    .overrideTypes<(Partial<ActiveSessionEntry> & { customer: CustomerOfSession | null })[]>();
+  if (error) throw error;
+  return data.map(({ customer, ...row }) =>
+    entryOf({
+      ...row,
+      customer_code: customer?.code,
+      customer_name: customer?.name,
+      customer_phone: customer?.phone,
+    }),
+  );
+}
+
+interface CustomerOfSession {
+  code: string | null;
+  name: string | null;
+  phone: string | null;
+}
+
+const entryOf = (row: Partial<ActiveSessionEntry>): ActiveSessionEntry => ({
+  id: row.id ?? '',
+  session_number: row.session_number ?? '',
+  customer_id: row.customer_id ?? null,
+  customer_code: row.customer_code ?? null,
+  customer_name: row.customer_name ?? null,
+  customer_phone: row.customer_phone ?? null,
+  opportunity_id: row.opportunity_id ?? null,
+  started_at: row.started_at ?? '',
+  products_scanned: row.products_scanned ?? 0,
+  status: row.status ?? '',
+});
+
+/** The employee's own worker profile; null when there is none or the read fails. */
+export async function findWorkerId(userId: string, companyId: string): Promise<string | null> {
+  const { data } = await supabase
+    .from('wos_workers')
+    .select('id')
+    .eq('user_id', userId)
+    .eq('company_id', companyId)
+    .limit(1);
+  return data?.[0]?.id ?? null;
+}

@@ -1,0 +1,80 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { setUserContext } from '@/app/backend/client';
+import { openTestShowroom } from '../testRows';
+import { createSessionStore } from './sessionStore';
+import { createSalesSession, endSalesSession } from './sessions';
+
+let at: Awaited<ReturnType<typeof openTestShowroom>>;
+let store: ReturnType<typeof createSessionStore>;
+beforeEach(async () => {
+  for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation();
+  at = await openTestShowroom();
+  store = createSessionStore();
+});
+afterEach(() => jest.restoreAllMocks());
+
+const start = async (customerId?: string) => (await createSalesSession({ customerId })).session_id ?? '';
+
+test('the chosen session stays current while it is active, with its own customer', async () => {
+  const walkIn = await start();
+  const ana = await start(at.ana);
+  await store.refreshSession();
+  expect(store.get()).toMatchObject({ sessionId: ana, customerName: 'Ana Costa', isActive: true });
+  expect(store.get().activeSessions).toHaveLength(2);
+
+  store.switchSession(walkIn);
+  store.switchSession('unknown');
+  await store.refreshSession();
+  expect(store.get()).toMatchObject({
+    sessionId: walkIn,
+    customerId: null,
+    customerName: null,
+    customerPhone: null,
+  });
+
+  await endSalesSession({ sessionId: walkIn });
+  await store.refreshSession();
+  expect(store.get()).toMatchObject({ sessionId: ana, customerName: 'Ana Costa' });
+});
+
+test('a refresh asked for during a check sees what happened since', async () => {
+  const first = store.refreshSession();
+  const ana = await start(at.ana);
+  await Promise.all([first, store.refreshSession()]);
+  expect(store.get()).toMatchObject({ sessionId: ana, isLoading: false });
+});
+
+test('a lost network takes no session away', async () => {
+  const ana = await start(at.ana);
+  await store.refreshSession();
+  const online = globalThis.fetch;
+  globalThis.fetch = () => Promise.reject(new TypeError('Network request failed'));
+  await store.refreshSession();
+  expect(await store.endSession({ outcome: 'quoted' })).toMatchObject({ success: false });
+  globalThis.fetch = online;
+  expect(store.get()).toMatchObject({ sessionId: ana, isLoading: false });
+  expect(store.get().activeSessions).toHaveLength(1);
+});
+
+test("the next employee gets their own check, not the last one's answer", async () => {
+  await start(at.ana);
+  store.userChanged(at.sara);
+  setUserContext(at.omar);
+  store.userChanged(at.omar);
+  await store.refreshSession();
+  expect(store.get()).toMatchObject({ sessionId: null, isActive: false, activeSessions: [] });
+});
+
+test('a session started here is current, and ending another one by its id leaves it so', async () => {
+  const ben = await start(at.ben);
+  await store.refreshSession();
+  const { session_id: ana } = await store.startSession({ customerId: at.ana, customerName: 'Ana Costa' });
+  expect(store.get()).toMatchObject({ sessionId: ana, customerName: 'Ana Costa', customerPhone: null });
+  await store.refreshSession();
+  await store.endSession({ sessionId: ben, outcome: 'quoted' });
+  expect(store.get()).toMatchObject({ sessionId: ana, customerPhone: '+971 50 1' });
+  expect(store.get().activeSessions).toHaveLength(1);
+  await store.endSession({ outcome: 'quoted' });
+  expect(store.get()).toMatchObject({ sessionId: null, isActive: false });
+  expect(await store.endSession({})).toEqual({ success: false, error: 'No active session' });
+});

@@ -1,0 +1,201 @@
+import { sameAccount } from '@/app/backend/accountNumber';
+import { getCurrentUserId, hasCompanyAccess, supabase } from '@/app/backend/client';
+import { repeatable } from '../repeatable';
+import { readActiveSession, readMyActiveSessions } from './activeSessions';
+import type {
+  SessionEndInput,
+  SessionEndResult,
+  SessionStartInput,
+  SessionStartResult,
+} from './sessionRecords';
+import {
+  afterCheck,
+  cleared,
+  minutesSince,
+  NO_SESSION,
+  type SessionState,
+  sessionOfEntry,
+  withoutSession,
+} from './sessionState';
+import { createSalesSession, endSalesSession, getSessionSummary } from './sessions';
+
+interface StartInput extends Omit<SessionStartInput, 'salesmanWorkerId' | 'salesmanUserId'> {
+  customerName?: string;
+}
+
+/** Without a session id the current session ends. */
+type EndInput = Omit<SessionEndInput, 'sessionId'> & { sessionId?: string };
+
+/** The signed-in employee's showroom session, and what can be done with it. The provider hands it to the screens. */
+export function createSessionStore() {
+  let state = NO_SESSION;
+  let running = 0;
+  /** Rises with every session started or ended here: a check answered meanwhile may not know of it. */
+  let moves = 0;
+  const listeners = new Set<() => void>();
+
+  function change(next: (before: SessionState) => SessionState) {
+    state = next(state);
+    for (const listener of listeners) listener();
+  }
+
+  async function whileLoading<T>(work: () => Promise<T>): Promise<T> {
+    running += 1;
+    change((before) => ({ ...before, isLoading: true }));
+    try {
+      return await work();
+    } finally {
+      running -= 1;
+      change((before) => ({ ...before, isLoading: running > 0 }));
+    }
+  }
+
+  /** Only an answer decides that there is no session: after a failure everything stays as it was. */
+  async function check(): Promise<void> {
+    const same = sameAccount();
+    const user = getCurrentUserId();
+    const stillMine = () => same() && getCurrentUserId() === user;
+    try {
+      const known = moves;
+      const [answer, sessions] = await Promise.all([
+        readActiveSession(),
+        readMyActiveSessions().catch((error) => {
+          console.error('Get active sessions error:', error);
+          return null;
+        }),
+      ]);
+      if (!stillMine()) return;
+      if (known !== moves) return await check();
+      if (!answer.session_id) console.log('ℹ️ [SESSION] No active session found');
+      change((before) => afterCheck(before, answer, sessions ?? before.activeSessions));
+      await completeCustomer(stillMine);
+    } catch (error) {
+      console.error('Check active session error:', error);
+    }
+  }
+
+  /** A session that is missing from the list comes without its customer's name. */
+  async function completeCustomer(stillMine: () => boolean) {
+    const { sessionId, customerId, customerName, activeSessions } = state;
+    if (!customerId || customerName || activeSessions.some(({ id }) => id === sessionId)) return;
+    const { data, error } = await supabase
+      .from('customers')
+      .select('code, name, phone')
+      .eq('id', customerId)
+      .single();
+    if (error) console.error('👤 [SESSION] Customer fetch error:', error);
+    if (!data || !stillMine() || state.sessionId !== sessionId) return;
+    change((before) => ({
+      ...before,
+      customerCode: data.code ?? null,
+      customerName: data.name || 'Customer',
+      customerPhone: data.phone ?? null,
+    }));
+  }
+
+  let refresh = repeatable(() => whileLoading(check));
+
+  return {
+    get: () => state,
+    subscribe: (listener: () => void) => {
+      listeners.add(listener);
+      return () => {
+        listeners.delete(listener);
+      };
+    },
+
+    /** Another employee, or nobody: nothing of the last one stays, and no check of theirs holds up the new one. */
+    userChanged(userId: string | null) {
+      change(cleared);
+      refresh = repeatable(() => whileLoading(check));
+      if (!userId) return;
+      if (getCurrentUserId() && hasCompanyAccess()) void refresh();
+      else console.log('⏳ Waiting for user/company context to be set...');
+    },
+
+    recountMinutes() {
+      const { startedAt, isActive } = state;
+      if (isActive && startedAt)
+        change((before) => ({ ...before, durationMinutes: minutesSince(startedAt) }));
+    },
+
+    startSession: ({ customerName, ...input }: StartInput): Promise<SessionStartResult> =>
+      whileLoading(async () => {
+        const same = sameAccount();
+        const answer = await createSalesSession(input);
+        const { session_id } = answer;
+        if (!answer.success || !session_id || !same()) return answer;
+        moves += 1;
+        change(({ activeSessions, isLoading }) => ({
+          ...NO_SESSION,
+          activeSessions,
+          isLoading,
+          chosen: session_id,
+          sessionId: session_id,
+          sessionNumber: answer.session_number || null,
+          opportunityId: answer.opportunity_id || null,
+          customerId: answer.customer_id || null,
+          customerName: customerName || null,
+          startedAt: new Date().toISOString(),
+          isActive: true,
+        }));
+        return answer;
+      }),
+
+    async endSession(input: EndInput): Promise<SessionEndResult> {
+      const sessionId = input.sessionId ?? state.sessionId;
+      if (!sessionId) return { success: false, error: 'No active session' };
+      return whileLoading(async () => {
+        const answer = await endSalesSession({ ...input, sessionId });
+        if (answer.success) {
+          moves += 1;
+          change((before) => withoutSession(before, sessionId));
+        }
+        return answer;
+      });
+    },
+
+    refreshSession: () => refresh(),
+
+    async loadSummary() {
+      const { sessionId } = state;
+      const summary = sessionId && (await getSessionSummary(sessionId));
+      if (!summary || state.sessionId !== sessionId) return;
+      change((before) => ({
+        ...before,
+        summary,
+        productsScanned: summary.enquiries.total_scans ?? 0,
+        durationMinutes: summary.session?.duration_minutes ?? 0,
+      }));
+    },
+
+    clearSession: () => change(cleared),
+
+    incrementProductsScanned: () =>
+      change((before) => ({ ...before, productsScanned: before.productsScanned + 1 })),
+
+    /** Makes another of the active sessions the current one. */
+    switchSession(sessionId: string) {
+      const entry = state.activeSessions.find(({ id }) => id === sessionId);
+      if (!entry) {
+        console.log('❌ [SESSION] Session not found:', sessionId);
+        return;
+      }
+      console.log('🔄 [SESSION] Switching to session:', entry.session_number);
+      change((before) => ({ ...before, ...sessionOfEntry(entry), chosen: sessionId, summary: null }));
+    },
+
+    async refreshActiveSessions() {
+      console.log('🔄 [SESSION] Refreshing all active sessions...');
+      const same = sameAccount();
+      try {
+        const activeSessions = await readMyActiveSessions();
+        if (same()) change((before) => ({ ...before, activeSessions }));
+      } catch (error) {
+        console.error('Failed to refresh active sessions:', error);
+      }
+    },
+  };
+}
+
+export type SessionStore = ReturnType<typeof createSessionStore>;

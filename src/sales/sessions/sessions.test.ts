@@ -1,0 +1,146 @@
+/** @jest-environment ./backend/testing/environment.ts */
+
+import { insert, sql } from '@backend/testing/rows';
+import { clearUserContext, setUserContext } from '@/app/backend/client';
+import { getSessionEnquiries, logProductEnquiry } from '../cart/enquiries';
+import { assignCustomerToSalesman, getMyOpportunities, updateOpportunityStage } from '../cart/opportunities';
+import { openTestShowroom } from '../testRows';
+import { getActiveSession, getMyActiveSessions } from './activeSessions';
+import { createSalesSession, endSalesSession, getMySessions, getSessionSummary } from './sessions';
+
+let at: Awaited<ReturnType<typeof openTestShowroom>>;
+beforeEach(async () => {
+  jest.spyOn(console, 'log').mockImplementation();
+  jest.spyOn(console, 'error').mockImplementation();
+  at = await openTestShowroom();
+});
+
+test('a session opens for oneself, shows up as active and ends', async () => {
+  const started = await createSalesSession({ customerId: at.ana });
+  expect(started).toMatchObject({ success: true, joined: false, customer_id: at.ana });
+  expect(await getActiveSession()).toMatchObject({
+    has_active_session: true,
+    session_id: started.session_id,
+    duration_minutes: 0,
+  });
+  expect(await getMyActiveSessions()).toMatchObject([
+    { id: started.session_id, customer_name: 'Ana Costa', customer_phone: '+971 50 1', products_scanned: 0 },
+  ]);
+  expect(await getMySessions({ status: 'active' })).toMatchObject([
+    { assigned_by: null, salesman_worker_id: at.saraWorker, location_type: 'showroom', visit_number: 1 },
+  ]);
+
+  const end = { sessionId: started.session_id ?? '', outcome: 'quoted', outcomeNotes: 'Quote QT-1 created' };
+  expect(await endSalesSession(end)).toMatchObject({ success: true });
+  // The answer may have got lost: ending it again is no failure and changes nothing.
+  expect(await endSalesSession({ ...end, outcome: 'not_interested' })).toMatchObject({ success: true });
+  expect(await getMySessions()).toMatchObject([{ status: 'completed', outcome: 'quoted' }]);
+  expect(await getActiveSession()).toEqual({ has_active_session: false });
+});
+
+test("a customer's open session is joined, and a second visit needs a reason", async () => {
+  const first = await createSalesSession({ customerId: at.ana });
+  setUserContext(at.omar);
+  expect(await createSalesSession({ customerId: at.ana })).toMatchObject({
+    joined: true,
+    session_id: first.session_id,
+  });
+  expect(await getMyActiveSessions()).toMatchObject([{ id: first.session_id }]);
+
+  expect(await createSalesSession({ customerId: at.ana, forceNew: true, revisitReason: ' ' })).toMatchObject({
+    success: false,
+  });
+  const second = await createSalesSession({ customerId: at.ana, forceNew: true, revisitReason: 'Came back' });
+  expect(second).toMatchObject({ success: true, joined: false });
+  expect(await getMySessions()).toMatchObject([
+    { id: second.session_id, is_revisit: true, days_since_last_visit: 0 },
+  ]);
+});
+
+test('two phones that start a session for one customer at the same moment end up in the same one', async () => {
+  const started = await Promise.all([1, 2, 3].map(() => createSalesSession({ customerId: at.ben })));
+  expect(new Set(started.map(({ session_id }) => session_id)).size).toBe(1);
+  const walkIns = await Promise.all([1, 2, 3].map(() => createSalesSession()));
+  expect(new Set(walkIns.map(({ session_number }) => session_number)).size).toBe(3);
+});
+
+describe('a session for another salesperson', () => {
+  test.each([
+    ['by worker', () => ({ salesmanWorkerId: at.omarWorker })],
+    ['by user', () => ({ salesmanUserId: at.omar })],
+  ])('%s is assigned by the caller', async (_by, salesman) => {
+    await createSalesSession(salesman());
+    setUserContext(at.omar);
+    expect(await getMySessions()).toMatchObject([
+      { assigned_by: at.sara, salesman_id: at.omar, salesman_worker_id: at.omarWorker, customer_id: null },
+    ]);
+  });
+
+  test('is refused for a worker without a user account', async () => {
+    await sql('update wos_workers set user_id = null where id = $1', [at.omarWorker]);
+    expect(await createSalesSession({ salesmanWorkerId: at.omarWorker })).toEqual({
+      success: false,
+      error: 'That salesperson has no linked user account, so the session cannot be assigned to them.',
+    });
+  });
+});
+
+test('the list comes from the table when its procedure is missing, also by the worker profile', async () => {
+  const own = await createSalesSession({ customerId: at.ana });
+  const byWorker = await createSalesSession({ salesmanUserId: at.omar });
+  await sql('update sales_sessions set salesman_worker_id = $1 where id = $2', [
+    at.saraWorker,
+    byWorker.session_id,
+  ]);
+  await sql('alter function get_my_active_sessions(uuid, uuid, integer) rename to put_aside');
+  const listed = await getMyActiveSessions();
+  await sql('alter function put_aside(uuid, uuid, integer) rename to get_my_active_sessions');
+  expect(listed).toMatchObject([
+    { id: byWorker.session_id, customer_name: null },
+    { id: own.session_id, customer_name: 'Ana Costa' },
+  ]);
+});
+
+test('enquiries count for the session and its customer', async () => {
+  const { session_id: sessionId = '' } = await createSalesSession({ customerId: at.ana });
+  await logProductEnquiry({ productId: at.sofa, action: 'scanned', sessionId, unitPrice: 1000, quantity: 0 });
+  expect(await getSessionEnquiries(sessionId)).toMatchObject([
+    { quantity_enquired: 1, customer_id: at.ana, product: { name: 'Corner Sofa' } },
+  ]);
+  expect(await getSessionSummary(sessionId)).toMatchObject({
+    session: { products_scanned: 1, total_enquiry_value: 1000 },
+    customer: { name: 'Ana Costa' },
+    enquiries: { total_scans: 1 },
+  });
+  expect(await getSessionSummary(at.ana)).toBeNull();
+});
+
+test('the front desk hands over a customer with an opportunity, a session, a notice and a logged visit', async () => {
+  await insert('customer_visits', [
+    { company_id: at.company, customer_id: at.ana, visit_date: '2024-04-01' },
+  ]);
+  const answer = await assignCustomerToSalesman({ customerId: at.ana, salesmanId: at.omar });
+  expect(answer.success).toBe(true);
+  setUserContext(at.omar);
+  expect(await getMySessions()).toMatchObject([{ id: answer.sessionId, is_revisit: true, visit_number: 2 }]);
+  expect(await sql('select type, entity_id from inbox_items where user_id = $1', [at.omar])).toEqual([
+    { type: 'customer_assigned', entity_id: answer.sessionId },
+  ]);
+
+  await updateOpportunityStage({ opportunityId: answer.opportunityId ?? '', probability: 60 });
+  await updateOpportunityStage({ opportunityId: answer.opportunityId ?? '', stage: 'proposal' });
+  expect(await getMyOpportunities()).toMatchObject([
+    {
+      stage: 'proposal',
+      probability: 60,
+      customer: { name: 'Ana Costa' },
+      sessions: [{ id: answer.sessionId }],
+    },
+  ]);
+});
+
+test('without a signed-in employee nothing is asked', async () => {
+  clearUserContext();
+  expect(await createSalesSession()).toEqual({ success: false, error: 'Not authenticated' });
+  expect(await getMyActiveSessions()).toEqual([]);
+});

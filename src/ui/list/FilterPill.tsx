@@ -1,0 +1,47 @@
+import Feather from '@expo/vector-icons/Feather';
+import { Pressable, StyleSheet, Text } from 'react-native';
+import { theme } from '../theme';
+
+interface FilterPillProps {
+  /** What the list is narrowed to. */
+  text: string;
+  /** The list is narrowed to something else than usual. */
+  active: boolean;
+  onPress: () => void;
+}
+
+/** The header's button that opens the filters and tells which ones hold. */
+export function FilterPill({ text, active, onPress }: FilterPillProps) {
+  const ink = active ? theme.colors.brand.primaryDark : '#FFFFFF';
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={`Filter: ${text}`}
+      hitSlop={6}
+      onPress={onPress}
+      style={({ pressed }) => [styles.pill, active && styles.active, pressed && styles.pressed]}
+    >
+      <Feather name="filter" size={13} color={ink} />
+      <Text numberOfLines={1} style={[styles.text, { color: ink }]}>
+        {text}
+      </Text>
+      <Feather name="chevron-down" size={14} color={ink} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    height: 38,
+    maxWidth: 168,
+    paddingHorizontal: 11,
+    borderRadius: 19,
+    backgroundColor: 'rgba(255,255,255,0.16)',
+  },
+  active: { backgroundColor: '#FFFFFF' },
+  text: { flexShrink: 1, fontSize: 13, fontWeight: theme.fontWeight.semibold },
+  pressed: { opacity: 0.7 },
+});

@@ -1,0 +1,129 @@
+import Feather from '@expo/vector-icons/Feather';
+import type { ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { BottomSheet } from '../BottomSheet';
+import { theme } from '../theme';
+
+interface FilterSheetProps {
+  title: string;
+  visible: boolean;
+  onClose: () => void;
+  /** Given while there is something to clear. */
+  onClear?: () => void;
+  children: ReactNode;
+}
+
+export function FilterSheet({ title, visible, onClose, onClear, children }: FilterSheetProps) {
+  return (
+    <BottomSheet visible={visible} onClose={onClose}>
+      <View style={styles.head}>
+        <Text accessibilityRole="header" style={styles.title}>
+          {title}
+        </Text>
+        {onClear && (
+          <Pressable accessibilityRole="button" accessibilityLabel="Clear all" hitSlop={12} onPress={onClear}>
+            <Text style={styles.clear}>Clear all</Text>
+          </Pressable>
+        )}
+      </View>
+      <ScrollView style={styles.sections}>{children}</ScrollView>
+    </BottomSheet>
+  );
+}
+
+/** A choice in the sheet also closes it. */
+export const closing =
+  (onClose: () => void) =>
+  <Args extends unknown[]>(choose: (...args: Args) => void) =>
+  (...args: Args) => {
+    choose(...args);
+    onClose();
+  };
+
+export interface FilterOption<Key extends string> {
+  key: Key;
+  label: string;
+  icon: ReactNode;
+  /** A count or a sum, at the right end. */
+  figure?: string | number;
+}
+
+interface FilterSectionProps<Key extends string> {
+  title: string;
+  options: readonly FilterOption<Key>[];
+  selected: Key;
+  onSelect: (key: Key) => void;
+}
+
+export function FilterSection<Key extends string>({
+  title,
+  options,
+  selected,
+  onSelect,
+}: FilterSectionProps<Key>) {
+  return (
+    <View style={styles.section}>
+      <Text style={styles.sectionTitle}>{title}</Text>
+      {options.map(({ key, label, icon, figure }) => {
+        const chosen = key === selected;
+        return (
+          <Pressable
+            key={key}
+            accessibilityRole="button"
+            accessibilityState={{ selected: chosen }}
+            onPress={() => onSelect(key)}
+            style={({ pressed }) => [styles.option, (chosen || pressed) && styles.chosen]}
+          >
+            <View style={styles.icon}>{icon}</View>
+            <Text numberOfLines={1} style={[styles.label, chosen && styles.chosenLabel]}>
+              {label}
+            </Text>
+            {figure !== undefined && <Text style={styles.figure}>{figure}</Text>}
+            <View style={styles.check}>
+              {chosen && <Feather name="check" size={16} color={theme.colors.brand.primary} />}
+            </View>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  title: {
+    fontSize: theme.fontSize.lg,
+    fontWeight: theme.fontWeight.bold,
+    color: theme.colors.text.primary,
+  },
+  clear: {
+    fontSize: theme.fontSize.sm,
+    fontWeight: theme.fontWeight.semibold,
+    color: theme.colors.brand.primaryDark,
+  },
+  // Reaches to the sheet's edges, so that the chosen row is marked across its whole width.
+  sections: { flexGrow: 0, flexShrink: 1, marginHorizontal: -theme.spacing.lg },
+  section: { paddingBottom: theme.spacing.xs },
+  sectionTitle: {
+    paddingHorizontal: theme.spacing.lg,
+    paddingVertical: theme.spacing.xs,
+    fontSize: 11,
+    fontWeight: theme.fontWeight.semibold,
+    letterSpacing: 0.8,
+    textTransform: 'uppercase',
+    color: theme.colors.text.secondary,
+  },
+  option: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    minHeight: 46,
+    paddingHorizontal: theme.spacing.lg,
+  },
+  chosen: { backgroundColor: '#F0FDF4' },
+  icon: { minWidth: 20, alignItems: 'center' },
+  label: { flex: 1, fontSize: 15, color: theme.colors.text.primary },
+  chosenLabel: { fontWeight: theme.fontWeight.semibold },
+  figure: { fontSize: 13, fontVariant: ['tabular-nums'], color: theme.colors.text.secondary },
+  check: { width: 16 },
+});
