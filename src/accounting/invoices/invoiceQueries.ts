@@ -4,7 +4,8 @@ import { failedTo } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { cleanSearchText } from '@/app/backend/searchText';
 import { shiftIsoDate } from '@/app/company/tenantClock';
-import type { PageNumber, PageResult } from '../accounts/pages';
+import type { PageResult } from '@/ui/list/readPages';
+import type { PageNumber } from '../accounts/pages';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
 import type { AgingBucket, InvoiceRow } from './invoiceRows';
 

@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { cleanSearchText } from '@/app/backend/searchText';
-import type { PageResult } from '../accounts/pages';
+import type { PageResult } from '@/ui/list/readPages';
 import type { Direction, JournalStatus, ShadowJournalRecord, ShadowLedgerEntryRecord } from '../records';
 import type { LedgerEntry } from './ledgerRows';
 
