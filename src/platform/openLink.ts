@@ -11,3 +11,9 @@ export async function openLink(label: string, address: string) {
     showAlert(label, `Could not open ${address}`);
   }
 }
+
+/** A mail address as a link. What stands in a record can add no recipients or text of its own. */
+export function mailLink(address: string, subject?: string) {
+  const recipient = encodeURIComponent(address.trim()).replace('%40', '@');
+  return `mailto:${recipient}${subject ? `?subject=${encodeURIComponent(subject)}` : ''}`;
+}

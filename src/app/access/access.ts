@@ -6,13 +6,45 @@ import { canViewScreen, getDataScope } from './permissions';
 /** The name by which a role is allowed a route: its own in lower case, but for the inventory hub. */
 const permissionName = (route: string) => (route === 'InventoryHub' ? 'inventory' : route.toLowerCase());
 
+/** Routes that no role is granted or refused by name: whoever sees the way to one may take it. */
+const UNNAMED: ReadonlySet<string> = new Set<RouteName>([
+  'AssignDriver',
+  'CrmSummaryStory',
+  'CustomerDetail',
+  'DeleteAccount',
+  'DeliveryDetails',
+  'Inbox',
+  'InsightIndex',
+  'InsightStory',
+  'InvoiceDetail',
+  'MainTabs',
+  'MobileWorkspace',
+  'MyWork',
+  'NotificationDetail',
+  'OperationDetail',
+  'Profile',
+  'QualityInspection',
+  'QuoteForm',
+  'ReceiveGoods',
+  'SessionDetail',
+  'Settings',
+  'StockReconciliation',
+  'SubmitApproval',
+  'SupplierMapping',
+  'ThreadStory',
+]);
+
 type Permissions = Pick<RootState['navigationConfig'], 'screenPermissions' | 'permissionsLoaded'>;
 
 function accessOf({ screenPermissions, permissionsLoaded }: Permissions) {
+  const canView = (name: RouteName | (string & {})) =>
+    canViewScreen(permissionName(name), screenPermissions, permissionsLoaded);
   return {
     loaded: permissionsLoaded,
-    canView: (route: RouteName | (string & {})) =>
-      canViewScreen(permissionName(route), screenPermissions, permissionsLoaded),
+    /** Whether the role holds the permission of this name, or of this route. */
+    canView,
+    /** Whether a link to this route may be offered. */
+    canOpen: (route: RouteName) => UNNAMED.has(route) || canView(route),
     dataScope: (screen: string) => getDataScope(permissionName(screen), screenPermissions),
   };
 }

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { openLink } from '@/platform/openLink';
+import { mailLink, openLink } from '@/platform/openLink';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
@@ -97,7 +97,7 @@ export function DeleteAccountScreen() {
               <Text
                 accessibilityRole="link"
                 style={styles.link}
-                onPress={() => openLink(PRIVACY_EMAIL, `mailto:${PRIVACY_EMAIL}`)}
+                onPress={() => openLink(PRIVACY_EMAIL, mailLink(PRIVACY_EMAIL))}
               >
                 {PRIVACY_EMAIL}
               </Text>

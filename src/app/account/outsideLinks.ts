@@ -1,4 +1,4 @@
-import { openLink } from '@/platform/openLink';
+import { mailLink, openLink } from '@/platform/openLink';
 import { setting } from '../settings';
 
 /** The maker's legal pages and mailboxes. */
@@ -12,5 +12,4 @@ export const PRIVACY_EMAIL = setting('privacyEmail');
 
 export const openPrivacyPolicy = () => openLink('Privacy Policy', LEGAL_URLS.privacyPolicy);
 export const openTerms = () => openLink('Terms of Service', LEGAL_URLS.termsOfService);
-export const openHelp = () =>
-  openLink('Help & Support', `mailto:${SUPPORT_EMAIL}?subject=${encodeURIComponent('VORKA mobile support')}`);
+export const openHelp = () => openLink('Help & Support', mailLink(SUPPORT_EMAIL, 'VORKA mobile support'));
