@@ -77,7 +77,7 @@ function priceIn([low, high]: [number, number], draw: Chance) {
 }
 
 function tierOf(price: number) {
-  return PRICE_TIERS.findLast(([, from]) => price >= from)?.[0] ?? '';
+  return PRICE_TIERS.filter(([, from]) => price >= from).at(-1)?.[0] ?? '';
 }
 
 const FINISH_GROUPS: Record<string, string[]> = {
