@@ -1,6 +1,8 @@
 import { createHash } from 'node:crypto';
 import { sql } from '@backend/testing/rows';
 import { closeApps, openApp, signIn } from './support/app';
+import { openRoute } from './support/routes';
+import { typeInto } from './support/typing';
 
 afterAll(closeApps);
 
@@ -14,23 +16,23 @@ async function setResetCode(email: string, code: string) {
 test('a forgotten password is reset', async () => {
   const page = await openApp();
   await page.getByText('Forgot Password?').click();
-  await page.getByLabel('Email Address').fill(' omar@oasis.example ');
+  await typeInto(page.getByLabel('Email Address'), ' omar@oasis.example ');
   await page.getByRole('button', { name: 'Send Reset Code' }).click();
   await page.getByText('A password reset code has been sent to omar@oasis.example').waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
 
   const reset = page.getByRole('button', { name: 'Reset Password' });
-  await page.getByLabel('Verification Code').fill('000000');
-  await page.getByLabel('New Password', { exact: true }).fill('Another1! ');
-  await page.getByLabel('Confirm Password', { exact: true }).fill('Another1!');
+  await typeInto(page.getByLabel('Verification Code'), '000000');
+  await typeInto(page.getByLabel('New Password', { exact: true }), 'Another1! ');
+  await typeInto(page.getByLabel('Confirm Password', { exact: true }), 'Another1!');
   await reset.click();
   await page.getByText('Passwords do not match.').waitFor();
-  await page.getByLabel('Confirm Password', { exact: true }).fill('Another1! ');
+  await typeInto(page.getByLabel('Confirm Password', { exact: true }), 'Another1! ');
   await reset.click();
   await page.getByText('Invalid verification code. Please check and try again.').waitFor();
 
   await setResetCode('omar@oasis.example', '123456');
-  await page.getByLabel('Verification Code').fill('123456');
+  await typeInto(page.getByLabel('Verification Code'), '123456');
   await reset.click();
   await page.getByText('Password Reset!').waitFor();
   await signIn(page, 'omar', 'Another1! ');
@@ -38,11 +40,11 @@ test('a forgotten password is reset', async () => {
 
 test('an account is deleted, and its sign-in is gone', async () => {
   const page = await openApp('bilal');
-  await page.getByRole('button', { name: 'Profile' }).first().click();
+  await openRoute(page, 'Profile');
   await page.getByRole('button', { name: 'Delete Account' }).click();
   const remove = page.getByRole('button', { name: 'Delete my account' });
   expect(await remove.isDisabled()).toBe(true);
-  await page.getByLabel('Type DELETE to confirm account deletion').fill(' delete ');
+  await typeInto(page.getByLabel('Type DELETE to confirm account deletion'), ' delete ');
   await remove.click();
   await page.getByRole('button', { name: 'Delete account', exact: true }).click();
   await page.getByText('Your account has been deleted').waitFor();
@@ -56,7 +58,7 @@ test('an account is deleted, and its sign-in is gone', async () => {
 
 test('settings: a fourth choice can be made, and clearing the cache keeps the screen', async () => {
   const page = await openApp('sara');
-  await page.getByRole('button', { name: 'Profile' }).first().click();
+  await openRoute(page, 'Profile');
   await page.getByRole('button', { name: 'All Settings' }).click();
   await page.getByRole('button', { name: 'Currency' }).last().click();
   await page.getByRole('button', { name: 'INR' }).click();

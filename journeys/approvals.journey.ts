@@ -3,6 +3,8 @@ import { insert, sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { submitDiscountApproval } from '@/approvals/discounts/discountApproval';
 import { closeApps, openApp } from './support/app';
+import { openRoute } from './support/routes';
+import { typeInto } from './support/typing';
 
 const companyId = demoId('company:oasis');
 const sara = demoId('user:sara');
@@ -42,7 +44,7 @@ const stateOf = async (quoteNumber: string) =>
 
 async function openApprovals(employee: string): Promise<Page> {
   const page = await openApp(employee);
-  await page.getByRole('button', { name: 'Inbox' }).first().click();
+  await openRoute(page, 'Inbox');
   await page.getByRole('button', { name: 'Approvals', exact: true }).click();
   return page;
 }
@@ -50,7 +52,7 @@ async function openApprovals(employee: string): Promise<Page> {
 /** On the screen of one approval. */
 async function decide(page: Page, decision: 'Approve' | 'Reject', comment?: string) {
   await page.getByRole('button', { name: decision, exact: true }).last().click();
-  if (comment) await page.getByLabel('Add a comment (optional)').fill(comment);
+  if (comment) await typeInto(page.getByLabel('Add a comment (optional)'), comment);
   await page.getByRole('button', { name: /^Confirm/ }).click();
 }
 
@@ -91,7 +93,7 @@ test('the owner rejects from the notice, and the salesperson hears why', async (
   expect(await stateOf('QT-J-2')).toBe('rejected');
 
   const phone = await openApp('sara');
-  await phone.getByRole('button', { name: 'Inbox' }).first().click();
+  await openRoute(phone, 'Inbox');
   const notice = phone.getByText('Layla Al Hashimi rejected your request: Too much for a new model');
   await notice.click();
   await phone.getByRole('button', { name: 'Archive' }).click();

@@ -3,6 +3,8 @@ import { insert } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { shiftIsoDate } from '@/app/company/tenantClock';
 import { closeApps, openApp } from './support/app';
+import { openRoute } from './support/routes';
+import { typeInto } from './support/typing';
 
 const company_id = demoId('company:oasis');
 const customer_id = demoId('customer:rashid');
@@ -47,9 +49,9 @@ const cardsOf = (page: Page) => page.getByRole('button', { name: /Balance Due/ }
 
 test('an accountant finds what is late, reminds the customer and goes on to collect', async () => {
   const nadia = await openApp('nadia');
-  await press(nadia, 'Invoices');
+  await openRoute(nadia, 'Invoices');
   await press(nadia, 'Search invoices');
-  await nadia.getByLabel('Search invoices...').fill('quintero');
+  await typeInto(nadia.getByLabel('Search invoices...'), 'quintero');
   await cardsOf(nadia).filter({ hasNotText: 'Quintero' }).first().waitFor({ state: 'detached' });
   await cardsOf(nadia).first().waitFor();
   const found = (await cardsOf(nadia).allInnerTexts()).map((text) => text.split('\n')[0]);
@@ -80,20 +82,20 @@ test('an accountant finds what is late, reminds the customer and goes on to coll
 
 test('a salesperson sees the own invoices only, and takes no payments', async () => {
   const sara = await openApp('sara');
-  await press(sara, 'Invoices');
+  await openRoute(sara, 'Invoices');
   await sara
     .getByRole('button', { name: /Balance Due/ })
     .first()
     .waitFor();
   expect(await sara.getByRole('button', { name: 'Collect payment' }).count()).toBe(0);
   await press(sara, 'Search invoices');
-  await sara.getByLabel('Search invoices...').fill('quintero');
+  await typeInto(sara.getByLabel('Search invoices...'), 'quintero');
   await sara.getByText('Try a different search term').waitFor();
 });
 
 test('the ledger is narrowed to one side, and a line leads to its balanced journal', async () => {
   const nadia = await openApp('nadia');
-  await press(nadia, /^(Transactions|Ledgers)$/);
+  await openRoute(nadia, 'Transactions');
   await choose(nadia, 'All Time');
   await choose(nadia, 'Credits only');
   await nadia.getByText(/^50\+ of \d+ entries$/).waitFor();

@@ -8,6 +8,18 @@ module.exports = {
   globalSetup: '<rootDir>/backend/testing/globalSetup.ts',
   globalTeardown: '<rootDir>/backend/testing/globalTeardown.ts',
   moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1', '^@backend/(.*)$': '<rootDir>/backend/$1' },
+  transform: {
+    // A function that a journey hands to the page must run there as written: the phone's preset makes it call helpers.
+    '/journeys/.+\\.ts$': [
+      'babel-jest',
+      {
+        configFile: false,
+        presets: ['@babel/preset-typescript'],
+        plugins: ['@babel/plugin-transform-modules-commonjs'],
+      },
+    ],
+    '\\.[jt]sx?$': 'babel-jest',
+  },
   // Babel reads the environment's settings through this module.
   transformIgnorePatterns: ['/node_modules/(?!expo/virtual/)'],
   testTimeout: 60_000,

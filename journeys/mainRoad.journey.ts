@@ -5,6 +5,8 @@ import { createTransaction } from '@/accounting/posting/posting';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { addToBucketV2 } from '@/sales/cart/addToCart';
 import { closeApps, openApp, signIn, signOut } from './support/app';
+import { openRoute } from './support/routes';
+import { typeInto } from './support/typing';
 
 const company_id = demoId('company:oasis');
 
@@ -34,7 +36,7 @@ async function scan(product: string, quantity: number) {
 
 /** Gives more off than sara may, and turns the cart into a quote. Answers its number. */
 async function quoteWithDiscount(sara: Page, product: string, amount: string) {
-  await sara.getByLabel(`Discount on ${product}`).fill(amount);
+  await typeInto(sara.getByLabel(`Discount on ${product}`), amount);
   await press(sara, /^Complete Sale/);
   await press(sara, 'Continue');
   await press(sara, 'Auto');
@@ -120,14 +122,14 @@ test('a walk-in buys at a discount that two managers allow, and the books agree 
     openApp('layla'),
     openApp('nadia'),
   ]);
-  await press(sara, 'Customer Select');
+  await openRoute(sara, 'CustomerSelect');
   await press(sara, 'Walk-in Customer');
   await press(sara, 'OK');
   await scan('product:13', 3);
   await sara.getByRole('tab', { name: 'Sales' }).click();
   await press(sara, 'Add custom product');
   await press(sara, /^Beds - Fabric/);
-  await sara.getByLabel('Selling Price *').fill('2,899.95');
+  await typeInto(sara.getByLabel('Selling Price *'), '2,899.95');
   await press(sara, 'Add to Cart • AED 2,899.95');
   await press(sara, 'Go to Cart');
   const quote = await quoteWithDiscount(sara, 'Fjord Dining Chair', '400.55');
@@ -160,13 +162,13 @@ test('a walk-in buys at a discount that two managers allow, and the books agree 
   await sees(sara, 'Unpaid');
 
   const journal = await receive(quote, 2000);
-  await press(nadia, 'Invoices');
+  await openRoute(nadia, 'Invoices');
   await press(nadia, /AED 5,616.87/);
   await sees(nadia, `Quote (${quote})`);
   for (const amount of ['AED 5,616.87', 'AED 2,000.00', 'AED 3,616.87']) await sees(nadia, amount);
   await nadia.goBack();
   await nadia.goBack();
-  await press(nadia, 'Transactions');
+  await openRoute(nadia, 'Transactions');
   await press(nadia, new RegExp(journal));
   await sees(nadia, 'Dr AED 2,000.00');
   await sees(nadia, 'Cr AED 2,000.00');
@@ -190,7 +192,7 @@ test('a discount that the owner refuses is lowered, and the customer still gets 
   const refused = sara.getByText('The discount was rejected — edit the quote to reduce it');
   await refused.waitFor();
   await press(sara, 'Edit');
-  await sara.getByLabel('Disc/Unit').fill('100');
+  await typeInto(sara.getByLabel('Disc/Unit'), '100');
   await press(sara, /^Save/);
   await refused.waitFor({ state: 'detached' });
   await convert(sara);
@@ -216,7 +218,7 @@ test('the phone changes hands halfway: nothing of it stays, not even what arrive
   });
   await more.click();
   await phone.getByRole('tab', { name: 'Home' }).click();
-  await press(phone, 'Quotes');
+  await openRoute(phone, 'Quotes');
   await phone.goBack();
   await signOut(phone);
 
@@ -227,7 +229,7 @@ test('the phone changes hands halfway: nothing of it stays, not even what arrive
     await Promise.all(late);
     await sees(phone, 'Start a session to begin selling');
     await phone.getByRole('tab', { name: 'Home' }).click();
-    await press(phone, 'Quotes');
+    await openRoute(phone, 'Quotes');
     await phone.getByRole('button', { name: /^QT-/ }).first().waitFor();
     expect(await phone.getByText('Sara Haddad').count()).toBe(0);
     await phone.goBack();

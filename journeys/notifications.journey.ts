@@ -1,4 +1,4 @@
-import { closeApps, openApp, signIn, signOut } from './support/app';
+import { closeApps, openApp, restartApp, signIn, signOut } from './support/app';
 
 afterAll(closeApps);
 
@@ -36,6 +36,6 @@ test('the tap that starts the app opens its screen, or the inbox where the role 
   await page.waitForURL('**/Orders');
   await start('delivery_update');
   await page.waitForURL('**/Inbox');
-  await page.reload();
+  await restartApp(page);
   await page.getByRole('tab', { name: 'Home' }).waitFor();
 });

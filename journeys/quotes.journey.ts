@@ -2,6 +2,7 @@ import { demoId } from '@backend/demo/ids';
 import { insert, sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { closeApps, openApp } from './support/app';
+import { typeInto } from './support/typing';
 
 const company_id = demoId('company:oasis');
 
@@ -67,7 +68,7 @@ test('a refused discount is lowered, and the customer gets a quotation that adds
   await press(sara, 'Close');
 
   await press(sara, 'Edit');
-  await sara.getByLabel('Disc/Unit').fill('50');
+  await typeInto(sara.getByLabel('Disc/Unit'), '50');
   // Saved straight from the field.
   await sara.getByRole('button', { name: /^Save/ }).dispatchEvent('click');
   await sara.getByText('The discount was rejected').waitFor({ state: 'detached' });
@@ -100,11 +101,11 @@ test('an edit asks before it replaces what another phone has saved meanwhile', a
       await press(phone, 'Edit');
     }),
   );
-  await layla.getByLabel('Qty').fill('3');
+  await typeInto(layla.getByLabel('Qty'), '3');
   await press(layla, /^Save/);
   await layla.getByText('Convert to Order').waitFor();
 
-  await khalid.getByLabel('Notes').fill('With assembly');
+  await typeInto(khalid.getByLabel('Notes'), 'With assembly');
   await press(khalid, /^Save/);
   await khalid.getByText('This quote was changed after you opened it.').waitFor();
   const [quote] = await sql('select notes, original_price from quotes where id = $1', [quoteId]);

@@ -2,6 +2,9 @@ import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { closeApps, openApp } from './support/app';
+import { cutNetwork } from './support/network';
+import { openRoute } from './support/routes';
+import { typeInto } from './support/typing';
 
 afterAll(closeApps);
 
@@ -16,7 +19,7 @@ test('one of two customers gets a quote with a discount for the manager; the oth
   // Five sofas less 1,600 are within the limit; two are not.
   const sofa = 'Marlow 2-Seater Sofa';
   for (let tap = 0; tap < 4; tap++) await press(sara, `More quantity of ${sofa}`);
-  await sara.getByLabel(`Discount on ${sofa}`).fill('1,600');
+  await typeInto(sara.getByLabel(`Discount on ${sofa}`), '1,600');
   await press(sara, 'Complete Sale');
   await sara.getByRole('button', { name: 'Back — Create Quote' }).click();
   for (let tap = 0; tap < 3; tap++) await press(sara, `Less quantity of ${sofa}`);
@@ -61,7 +64,7 @@ test('one of two customers gets a quote with a discount for the manager; the oth
   expect(await sara.getByRole('button', { name: 'Claire Keller' }).count()).toBe(0);
 
   const khalid = await openApp('khalid');
-  await press(khalid, 'Inbox');
+  await openRoute(khalid, 'Inbox');
   await press(khalid, 'Approvals');
   await khalid.getByText(`Discount Approval - Quote ${quote?.quote_number}`).first().waitFor();
 });
@@ -76,33 +79,33 @@ test('a walk-in orders a made-to-order item and gives a name at checkout', async
 
   await press(omar, 'Add Custom Product');
   await press(omar, 'Create New Custom Product');
-  await omar.getByLabel('Search everything').fill('corner');
+  await typeInto(omar.getByLabel('Search everything'), 'corner');
   await omar.getByRole('button', { name: 'Corner Sofas, subcategory' }).click();
   await press(omar, 'Continue → Select Material');
   await press(omar, 'Add New');
-  await omar.getByLabel('Material name').fill(' VELVET');
+  await typeInto(omar.getByLabel('Material name'), ' VELVET');
   await press(omar, 'Add');
   await press(omar, 'Use existing');
   await press(omar, 'Natural oil');
   await press(omar, 'Skip Selection');
-  await omar.getByLabel('Selling Price *').fill('12,500.5');
+  await typeInto(omar.getByLabel('Selling Price *'), '12,500.5');
   await press(omar, 'Add to Cart • AED 12,500.50');
   await press(omar, 'Go to Cart');
   await omar.getByText('Corner Sofas - Velvet - Natural oil').waitFor();
 
   // The shop floor has no reception for a while.
-  await omar.context().setOffline(true);
+  const gap = await cutNetwork(omar);
   await press(omar, 'More quantity of Corner Sofas - Velvet - Natural oil');
   await omar.getByText('AED 25,001.00').first().waitFor();
   await press(omar, 'Complete Sale');
   await omar.getByText('The last changes did not arrive.').waitFor();
   await press(omar, 'OK');
-  await omar.context().setOffline(false);
+  gap.restore();
   await press(omar, 'Complete Sale');
 
   await omar.getByText('No customer selected').waitFor();
   await press(omar, 'Select Customer');
-  await omar.getByLabel('Search customers').fill('karim haddad');
+  await typeInto(omar.getByLabel('Search customers'), 'karim haddad');
   await press(omar, 'Karim Haddad');
   await omar.getByText('Sales session started for Karim Haddad').waitFor();
   await press(omar, 'OK');
@@ -127,14 +130,14 @@ test('a customer who is being served is joined, and a second visit needs a reaso
   const khalid = await openApp('khalid');
   await khalid.getByRole('tab', { name: 'Sales' }).click();
   await press(khalid, 'Start Session');
-  await khalid.getByLabel('Search customers').fill('rania haddad');
+  await typeInto(khalid.getByLabel('Search customers'), 'rania haddad');
   await press(khalid, 'Rania Haddad');
   await khalid
     .getByText('Rania Haddad already has a session open today (SS-00092). You have joined it.')
     .waitFor();
   await press(khalid, 'Start a new visit');
   expect(await khalid.getByRole('button', { name: 'Start new visit' }).isDisabled()).toBe(true);
-  await khalid.getByLabel('Reason').fill('Came back with her husband');
+  await typeInto(khalid.getByLabel('Reason'), 'Came back with her husband');
   await press(khalid, 'Start new visit');
   await press(khalid, 'OK');
   await khalid.getByText(/^SS-\d+ · 0 items$/).waitFor();

@@ -1,5 +1,7 @@
 import type { Page } from 'playwright-core';
-import { closeApps, openApp, PASSWORD, signIn } from './support/app';
+import { closeApps, openApp, PASSWORD, restartApp, signIn } from './support/app';
+import { cutNetwork } from './support/network';
+import { openRoute } from './support/routes';
 
 afterAll(closeApps);
 
@@ -20,22 +22,34 @@ test('an employee signs in, comes back after a restart, and signs out', async ()
   const page = await openApp('sara');
   expect(await tabs(page)).toEqual(['Home', 'Operations', 'CRM', 'Sales']);
 
-  await page.reload();
+  await restartApp(page);
   await page.getByRole('tab', { name: 'Home' }).waitFor();
 
-  await page.getByRole('button', { name: 'Profile' }).first().click();
+  await openRoute(page, 'Profile');
   await page.getByText('sara@oasis.example').first().waitFor();
   await page.getByRole('button', { name: 'Sign Out' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Sign Out' }).click();
   await page.getByRole('button', { name: 'Sign In' }).waitFor();
 
-  await page.reload();
+  await restartApp(page);
   await page.getByRole('button', { name: 'Sign In' }).waitFor();
 
   await signIn(page, 'khalid');
-  await page.getByRole('button', { name: 'Profile' }).first().click();
+  await openRoute(page, 'Profile');
   await page.getByText('khalid@oasis.example').first().waitFor();
   expect(await page.getByText('sara@oasis.example').count()).toBe(0);
+});
+
+test('a mouse gets into the fields as well as a finger', async () => {
+  const page = await openApp(undefined, { viewport: { width: 1280, height: 800 } });
+  await page.getByLabel('Email', { exact: true }).click();
+  await page.keyboard.type('sara@oasis.example');
+  await page.getByLabel('Password', { exact: true }).click();
+  await page.keyboard.type(PASSWORD);
+  await page.getByRole('button', { name: 'Sign In' }).click();
+  await page.getByRole('tab', { name: 'Home', selected: true }).waitFor();
+  await page.getByRole('tab', { name: 'Sales', selected: false }).click();
+  await page.getByRole('tab', { name: 'Sales', selected: true }).waitFor();
 });
 
 test('who may not sign in is told why', async () => {
@@ -58,13 +72,10 @@ test('a first sign-in is linked to its employee; one without a company is told s
 
 test('without a network the sign-in says so, and a stored one is kept', async () => {
   const page = await openApp('sara');
-  const identity = '**/identity**';
-  await page.context().route(identity, (route) => route.abort());
-  await page.context().route('**/rest/v1/users**', (route) => route.abort());
-  await page.reload();
+  const gap = await cutNetwork(page);
+  await restartApp(page);
   await page.getByRole('button', { name: 'Sign In' }).waitFor();
-  await page.context().unroute(identity);
-  await page.context().unroute('**/rest/v1/users**');
-  await page.reload();
+  gap.restore();
+  await restartApp(page);
   await page.getByRole('tab', { name: 'Home' }).waitFor();
 });

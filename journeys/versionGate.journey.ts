@@ -1,4 +1,5 @@
-import { closeApps, openApp } from './support/app';
+import { closeApps, openApp, restartApp } from './support/app';
+import { cutNetwork } from './support/network';
 
 afterAll(closeApps);
 
@@ -11,16 +12,15 @@ const publishMinimum = (minimumAndroidBuild: number) =>
 test('a build that is too old stops at the update screen, also offline, and comes back when it is allowed', async () => {
   const page = await openApp('sara');
   await publishMinimum(999);
-  await page.reload();
+  await restartApp(page);
   const stopped = page.getByRole('heading', { name: 'Update required' });
   await stopped.waitFor();
   await page.getByText('Required 999').waitFor();
 
-  const policy = '**/version-policy.json';
-  await page.route(policy, (route) => route.abort());
-  await page.reload();
+  const gap = await cutNetwork(page);
+  await restartApp(page);
   await stopped.waitFor();
-  await page.unroute(policy);
+  gap.restore();
 
   await publishMinimum(0);
   await page.getByRole('button', { name: 'Check again' }).click();

@@ -15,6 +15,8 @@ function giveUp(message) {
 
 function prepare() {
   process.chdir(root);
+  if (process.platform === 'win32')
+    giveUp('On Windows, use WSL: run "wsl --install", then clone and start VORKA Mobile inside it.');
   const major = Number(process.versions.node.split('.')[0]);
   if (major < 20) giveUp(`VORKA Mobile needs Node.js 20 or later; this is ${process.version}.`);
 
@@ -23,10 +25,8 @@ function prepare() {
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === lock) return;
 
   console.log('Installing packages (once, about a minute) …');
-  const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm';
-  const install = spawnSync(npm, ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
+  const install = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
     stdio: 'inherit',
-    shell: process.platform === 'win32',
   });
   if (install.status !== 0)
     giveUp('The packages could not be installed. Check the network connection and try again.');

@@ -1,7 +1,9 @@
 // npm start: the demo company's backend and the app, ready to sign in. Options:
 //   --fresh   begin again with the demo company's first rows
 //   --phone   also reachable for phones in this network
+// VORKA_APP_PORT and VORKA_BACKEND_PORT choose other ports.
 const { spawn } = require('node:child_process');
+const { createServer } = require('node:net');
 const { networkInterfaces } = require('node:os');
 const { giveUp, prepare, root } = require('./prepare');
 
@@ -34,7 +36,19 @@ function addressInNetwork() {
   return found?.address ?? giveUp('This machine is in no network that a phone could reach.');
 }
 
-/** Settles once the backend says where it answers. */
+/** The dev server would move to another port by itself, or ask, after we have named this one. */
+function requireAppPort() {
+  return new Promise((resolve) => {
+    const probe = createServer().once('error', () =>
+      giveUp(
+        `Port ${APP_PORT} is taken. Choose another one: VORKA_APP_PORT=${Number(APP_PORT) + 1} npm start`,
+      ),
+    );
+    probe.listen(Number(APP_PORT), 'localhost', () => probe.close(resolve));
+  });
+}
+
+/** Answers the backend's address. One that is already running on these rows keeps the port that it has. */
 function startBackend(host) {
   return new Promise((resolve) => {
     const options = [
@@ -48,7 +62,8 @@ function startBackend(host) {
     });
     backend.stdout.on('data', (chunk) => {
       process.stdout.write(chunk);
-      if (/https?:\/\//.test(chunk)) resolve();
+      const [, url] = /Backend ready at (http:\/\/[\w.]+:\d+)/.exec(chunk) ?? [];
+      if (url) resolve(url);
     });
   });
 }
@@ -57,12 +72,13 @@ async function main() {
   prepare();
   for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => stop(0));
   const host = phone ? addressInNetwork() : '127.0.0.1';
-  await startBackend(host);
+  await requireAppPort();
+  const backendUrl = await startBackend(host);
 
   require('tsx/cjs');
   const { clientSettings } = require('../backend/server/clientSettings');
   const { buildEnvironment } = require('../backend/server/buildEnvironment');
-  const env = { ...process.env, ...buildEnvironment(clientSettings(`http://${host}:${BACKEND_PORT}`)) };
+  const env = { ...process.env, ...buildEnvironment(clientSettings(backendUrl)) };
   console.log(
     `\nThe app: http://localhost:${APP_PORT}   sign in as sara@oasis.example, password Showroom1!\n`,
   );

@@ -14,7 +14,7 @@ const say = (line: string) => console.log(line);
 async function main() {
   const { values } = parseArgs({
     options: {
-      port: { type: 'string', default: '54321' },
+      port: { type: 'string', default: process.env.VORKA_BACKEND_PORT || '54321' },
       data: { type: 'string', default: '.local/backend' },
       host: { type: 'string', default: '127.0.0.1' },
       fresh: { type: 'boolean', default: false },
@@ -90,7 +90,9 @@ function stopWithParent(stop: () => Promise<void>) {
 
 main().catch((error) => {
   if (error.code === 'EADDRINUSE')
-    console.error(`Port ${error.port} is taken: choose another one with --port.`);
+    console.error(
+      `Port ${error.port} is taken. Choose another one: VORKA_BACKEND_PORT=${error.port + 1} npm start`,
+    );
   else console.error(error instanceof Error ? error.message : error);
   process.exit(1);
 });

@@ -51,6 +51,8 @@ export async function startPostgres(folder: string, options: PostgresOptions): P
   const server = spawn(programs.postgres, ['-D', data, ...flags], {
     ...asUser,
     cwd: sockets,
+    // On macOS the server refuses to start unless a locale is named.
+    env: { ...process.env, LC_ALL: 'C' },
     // A group of its own: Ctrl-C reaches us first, and we stop it in order.
     detached: true,
     stdio: ['ignore', logFile, logFile],

@@ -4,12 +4,17 @@
  *   const sara = await openApp('sara');
  *   await sara.getByRole('tab', { name: 'Sales' }).click();
  *
+ * Beside this file: `typeInto` (typing.ts), `openRoute` (routes.ts), `cutNetwork` (network.ts).
+ *
  * Every call is another phone with a storage of its own. VORKA_APP_URL uses a running app in place of the web build.
  */
 import type { Server } from 'node:http';
 import type { Browser, Page } from 'playwright-core';
 import type { Settings } from '@/app/settings';
 import { startBrowser } from './browser';
+import { connectPhone } from './network';
+import { openRoute } from './routes';
+import { typeInto } from './typing';
 import { serveWebBuild } from './webBuild';
 
 export const PASSWORD = 'Showroom1!';
@@ -36,9 +41,11 @@ export async function openApp(employee?: string, options: Options = {}): Promise
     timezoneId: 'Asia/Dubai',
   });
   context.setDefaultTimeout(20_000);
-  await context.addInitScript((settings) => {
-    globalThis.vorkaSettings = settings;
-  }, options.settings ?? globalThis.vorkaSettings);
+  const settings = options.settings ?? globalThis.vorkaSettings;
+  await context.addInitScript((given) => {
+    globalThis.vorkaSettings = given;
+  }, settings);
+  await connectPhone(context, settings?.supabaseUrl ?? '');
   // A running app is being worked on: it must not reload under our hands.
   if (process.env.VORKA_APP_URL) await context.routeWebSocket(/:8081\//, () => {});
   const page = await context.newPage();
@@ -50,17 +57,20 @@ export async function openApp(employee?: string, options: Options = {}): Promise
 
 /** Types e-mail and password at the sign-in screen and waits for the tabs. */
 export async function signIn(page: Page, employee: string, password = PASSWORD) {
-  await page
-    .getByLabel('Email', { exact: true })
-    .fill(employee.includes('@') ? employee : `${employee}@oasis.example`);
-  await page.getByLabel('Password', { exact: true }).fill(password);
+  const email = employee.includes('@') ? employee : `${employee}@oasis.example`;
+  await typeInto(page.getByLabel('Email', { exact: true }), email);
+  await typeInto(page.getByLabel('Password', { exact: true }), password);
   await page.getByRole('button', { name: 'Sign In' }).click();
   await page.getByRole('tab', { name: 'Home' }).waitFor();
 }
 
-/** From one of the tabs. */
+/** Ends the app and starts it again on the same phone: what it has stored stays, and so does a cut in its network. */
+export async function restartApp(page: Page) {
+  await page.goto(new URL(page.url()).origin);
+}
+
 export async function signOut(page: Page) {
-  await page.getByRole('button', { name: 'Profile' }).first().click();
+  await openRoute(page, 'Profile');
   await page.getByRole('button', { name: 'Sign Out' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Sign Out' }).click();
   await page.getByLabel('Email', { exact: true }).waitFor();

@@ -1,14 +1,15 @@
-import { existsSync } from 'node:fs';
+import { execFile } from 'node:child_process';
+import { existsSync, mkdtempSync, renameSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import { delimiter, join } from 'node:path';
-import packaged from '@sparticuz/chromium';
+import { promisify } from 'node:util';
 import { type Browser, chromium } from 'playwright-core';
+import { devDependencies } from '../../package.json';
 
 const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'msedge'];
 const PLACES = [
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
-  'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe',
-  'C:\\Program Files (x86)\\Microsoft\\Edge\\Application\\msedge.exe',
 ];
 
 function installed(): string | undefined {
@@ -17,12 +18,39 @@ function installed(): string | undefined {
   return [process.env.VORKA_BROWSER ?? '', ...commands, ...PLACES].find((path) => path && existsSync(path));
 }
 
+/**
+ * The package unpacks into the temporary folder and takes whatever it finds there for finished. So it gets a folder of its own,
+ * which is given its name when it is whole: neither another worker nor a run that was broken off leaves half a browser.
+ */
+async function unpacked(): Promise<string> {
+  const home = join(
+    tmpdir(),
+    `vorka-chromium-${devDependencies['@sparticuz/chromium']}-${process.getuid?.()}`,
+  );
+  const program = join(home, 'chromium');
+  if (existsSync(program)) return program;
+  const folder = mkdtempSync(`${home}-`);
+  try {
+    await promisify(execFile)(process.execPath, ['-e', "require('@sparticuz/chromium').executablePath()"], {
+      cwd: __dirname,
+      env: { ...process.env, TMPDIR: folder },
+    });
+    renameSync(folder, home);
+  } catch (error) {
+    // Unless another worker was quicker.
+    if (!existsSync(program)) throw error;
+  } finally {
+    rmSync(folder, { recursive: true, force: true });
+  }
+  return program;
+}
+
 /** Starts the machine's Chrome or Chromium; on Linux a packaged one serves where none is installed. */
 export async function startBrowser(): Promise<Browser> {
   const own = installed();
   if (own) return chromium.launch({ executablePath: own });
   if (process.platform === 'linux' && process.arch === 'x64') {
-    return chromium.launch({ executablePath: await packaged.executablePath() });
+    return chromium.launch({ executablePath: await unpacked() });
   }
   throw new Error(
     'The journeys need a Chrome or Chromium. Install one, or name its program in VORKA_BROWSER.',

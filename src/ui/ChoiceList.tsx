@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 import { BottomSheet } from './BottomSheet';
+import { chosenState } from './chosenState';
 import { theme } from './theme';
 
 export interface Choice<Value> {
@@ -27,7 +28,7 @@ export function ChoiceList({ choice, answer }: Question) {
             key={label}
             accessibilityRole="button"
             accessibilityLabel={label}
-            accessibilityState={{ selected: value === choice.selected }}
+            {...chosenState(value === choice.selected)}
             onPress={() => answer(value)}
             style={({ pressed }) => [styles.option, pressed && styles.pressed]}
           >

@@ -1,6 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ComponentProps, Ref } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { chosenState } from './chosenState';
 import { onGround } from './ink';
 import { theme } from './theme';
 
@@ -37,7 +38,7 @@ export function FilterChips<Key extends string>({ chips, selected, onSelect, str
             key={key}
             accessibilityRole="button"
             accessibilityLabel={label}
-            accessibilityState={{ selected: active }}
+            {...chosenState(active)}
             onPress={() => onSelect(key)}
             style={[styles.chip, active && styles.active]}
           >

@@ -1,5 +1,6 @@
 import { type ReactNode, useRef } from 'react';
 import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { chosenState } from './chosenState';
 import { Paper } from './ink';
 import { theme } from './theme';
 
@@ -53,7 +54,7 @@ export function MenuRow({ icon, label, selected, color, check, onPress }: MenuRo
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={label}
-      accessibilityState={{ selected }}
+      {...chosenState(selected)}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >

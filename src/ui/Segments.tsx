@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { chosenState } from './chosenState';
 import { theme } from './theme';
 
 interface SegmentsProps<Value> {
@@ -22,7 +23,7 @@ export function Segments<Value extends string | number>({
             key={value}
             accessibilityRole="button"
             accessibilityLabel={label}
-            accessibilityState={{ selected: active }}
+            {...chosenState(active)}
             onPress={() => onSelect(value)}
             style={[styles.segment, active && styles.active]}
           >

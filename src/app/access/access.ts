@@ -1,10 +1,7 @@
 import { useMemo } from 'react';
 import type { RouteName } from '../navigation/routes';
 import { type RootState, store, useAppSelector } from '../store';
-import { canViewScreen, getDataScope } from './permissions';
-
-/** The name by which a role is allowed a route: its own in lower case, but for the inventory hub. */
-const permissionName = (route: string) => (route === 'InventoryHub' ? 'inventory' : route.toLowerCase());
+import { canViewScreen, getDataScope, permissionName } from './permissions';
 
 /** Routes that no role is granted or refused by name: whoever sees the way to one may take it. */
 const UNNAMED: ReadonlySet<string> = new Set<RouteName>([

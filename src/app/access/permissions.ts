@@ -45,3 +45,7 @@ export const getDataScope = (screen: string, permissions: Permissions): string =
 
 export const isFeatureAllowed = (screen: string, feature: string, permissions: Permissions) =>
   getScreenPermission(screen, permissions)?.allowed_features?.includes(feature) ?? false;
+
+/** The name by which a role is allowed a route: its own in lower case, but for the inventory hub. */
+export const permissionName = (route: string) =>
+  route === 'InventoryHub' ? 'inventory' : route.toLowerCase();

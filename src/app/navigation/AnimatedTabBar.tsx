@@ -46,7 +46,7 @@ export function AnimatedTabBar({ state, descriptors, navigation }: BottomTabBarP
           <Pressable
             key={route.key}
             accessibilityRole="tab"
-            accessibilityState={{ selected: focused }}
+            aria-selected={focused}
             accessibilityLabel={options.tabBarAccessibilityLabel}
             style={styles.tab}
             onPress={press}

@@ -4,7 +4,6 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { type ReactNode, useState } from 'react';
 import {
   ActivityIndicator,
-  Keyboard,
   KeyboardAvoidingView,
   Pressable,
   ScrollView,
@@ -29,6 +28,7 @@ export function EmployeeLoginScreen() {
 
   return (
     <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={20} style={styles.page}>
+      {/* A tap beside the fields puts the keyboard away: the scroll view sees to that. */}
       <ScrollView
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[
@@ -36,7 +36,7 @@ export function EmployeeLoginScreen() {
           { paddingTop: insets.top + 48, paddingBottom: insets.bottom + 24 },
         ]}
       >
-        <Pressable accessible={false} onPress={Keyboard.dismiss} style={styles.form}>
+        <View style={styles.form}>
           <VorkaMark height={68} />
           <VorkaWordmark width={172} tone="light" style={styles.wordmark} />
           <View style={styles.divider}>
@@ -97,7 +97,7 @@ export function EmployeeLoginScreen() {
 
           <Pressable
             accessibilityRole="button"
-            accessibilityState={{ disabled: busy || !ready, busy }}
+            aria-busy={busy}
             disabled={busy || !ready}
             onPress={() => void signIn(email, password)}
             style={({ pressed }) => [
@@ -118,7 +118,7 @@ export function EmployeeLoginScreen() {
 
           <Text style={styles.footer}>Don't have an account?</Text>
           <Text style={styles.footerHint}>Contact your administrator</Text>
-        </Pressable>
+        </View>
       </ScrollView>
     </KeyboardAvoidingView>
   );

@@ -66,7 +66,7 @@ export function Button({
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={title}
-      accessibilityState={{ disabled: resting, busy: loading }}
+      aria-busy={loading}
       disabled={resting}
       onPress={onPress}
       style={({ pressed }) => [

@@ -27,7 +27,6 @@ export function InboxActionButton({ action, busy = false, small = false, onPress
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={label}
-      accessibilityState={{ disabled: busy }}
       disabled={busy}
       onPress={() => onPress(type)}
       style={({ pressed }) => [

@@ -19,7 +19,6 @@ export function QuickActionCard({ action, pinned, offline, onPress, onPin }: Qui
       accessibilityRole="button"
       accessibilityLabel={title}
       accessibilityHint={pinned ? 'Hold to unpin' : 'Hold to pin'}
-      accessibilityState={{ disabled }}
       disabled={disabled}
       onPress={() => onPress(action)}
       onLongPress={() => onPin(action.id)}

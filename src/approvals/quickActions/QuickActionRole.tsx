@@ -28,7 +28,7 @@ export function RoleCard({ name, role, offline, onToggle }: RoleCardProps) {
       <Pressable
         accessibilityRole="switch"
         accessibilityLabel="Offline"
-        accessibilityState={{ checked: offline }}
+        aria-checked={offline}
         onPress={onToggle}
         style={[styles.toggle, { backgroundColor: `${color}20` }]}
       >

@@ -28,7 +28,7 @@ export function DecisionButtons({ running, onDecide }: DecisionButtonsProps) {
             key={decision}
             accessibilityRole="button"
             accessibilityLabel={label}
-            accessibilityState={{ disabled: !!running, busy: running === decision }}
+            aria-busy={running === decision}
             disabled={!!running}
             onPress={() => onDecide(decision)}
             style={({ pressed }) => [

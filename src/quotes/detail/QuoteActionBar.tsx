@@ -21,7 +21,7 @@ export function QuoteActionBar({ onShare, onEdit, onConvert, onCancel, convertin
         <SmallAction icon="create-outline" color={theme.colors.text.primary} label="Edit" onPress={onEdit} />
         <Pressable
           accessibilityRole="button"
-          accessibilityState={{ disabled: converting, busy: converting }}
+          aria-busy={converting}
           disabled={converting}
           onPress={onConvert}
           style={({ pressed }) => [styles.convert, (pressed || converting) && styles.pressed]}

@@ -18,7 +18,7 @@ export function OrderStatusButton({ order }: { order: SalesOrderRecord }) {
       <Pressable
         accessibilityRole="button"
         accessibilityLabel="Change the order status"
-        accessibilityState={{ disabled: moving, busy: moving }}
+        aria-busy={moving}
         disabled={moving}
         onPress={() => setOpen(true)}
         style={({ pressed }) => [styles.button, (pressed || moving) && styles.dimmed]}

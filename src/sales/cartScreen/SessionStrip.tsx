@@ -1,4 +1,5 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { chosenState } from '@/ui/chosenState';
 import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
 import { useSession } from '../sessions/SessionContext';
@@ -39,7 +40,7 @@ export function SessionTabs() {
             key={entry.id}
             accessibilityRole="button"
             accessibilityLabel={`${name}, ${entry.session_number}`}
-            accessibilityState={{ selected }}
+            {...chosenState(selected)}
             onPress={() => {
               if (!selected) switchSession(entry.id);
             }}

@@ -13,7 +13,7 @@ export function CheckBox({ label, checked, onChange }: CheckBoxProps) {
     <Pressable
       accessibilityRole="checkbox"
       accessibilityLabel={label}
-      accessibilityState={{ checked }}
+      aria-checked={checked}
       hitSlop={6}
       onPress={() => onChange(!checked)}
       style={styles.row}

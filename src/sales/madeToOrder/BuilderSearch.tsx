@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { chosenState } from '@/ui/chosenState';
 import { Badge } from '@/ui/kit';
 import { SearchField } from '@/ui/SearchField';
 import { theme } from '@/ui/theme';
@@ -31,7 +32,7 @@ export function Match({ kind, entry, selected, onPress }: MatchProps) {
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={`${entry.name}, ${kind}`}
-      accessibilityState={{ selected }}
+      {...chosenState(selected)}
       onPress={onPress}
       style={({ pressed }) => [styles.match, selected && styles.selected, pressed && styles.pressed]}
     >

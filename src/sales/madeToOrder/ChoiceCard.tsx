@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { chosenState } from '@/ui/chosenState';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
@@ -75,7 +76,7 @@ export function ChoiceCard({
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={title}
-      accessibilityState={{ selected }}
+      {...chosenState(selected)}
       onPress={onPress}
       style={({ pressed }) => [
         styles.card,

@@ -158,7 +158,7 @@ function OthersRow({ title, open, onPress }: { title: string; open: boolean; onP
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={title}
-      accessibilityState={{ expanded: open }}
+      aria-expanded={open}
       onPress={onPress}
       style={({ pressed }) => [styles.others, pressed && styles.pressed]}
     >

@@ -46,7 +46,7 @@ export function ActionRow({ icon, title, hint, disabled = false, busy = false, o
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={title}
-      accessibilityState={{ disabled: disabled || busy, busy }}
+      aria-busy={busy}
       disabled={disabled || busy}
       onPress={onPress}
       style={({ pressed }) => [styles.row, styles.action, pressed && styles.pressed]}

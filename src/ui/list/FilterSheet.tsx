@@ -2,6 +2,7 @@ import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { BottomSheet } from '../BottomSheet';
+import { chosenState } from '../chosenState';
 import { theme } from '../theme';
 
 interface FilterSheetProps {
@@ -70,7 +71,7 @@ export function FilterSection<Key extends string>({
           <Pressable
             key={key}
             accessibilityRole="button"
-            accessibilityState={{ selected: chosen }}
+            {...chosenState(chosen)}
             onPress={() => onSelect(key)}
             style={({ pressed }) => [styles.option, (chosen || pressed) && styles.chosen]}
           >

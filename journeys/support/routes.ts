@@ -1,0 +1,65 @@
+/**
+ * Reaches a screen whose door is not what the journey is about:
+ *
+ *   await openRoute(nadia, 'Invoices');
+ *   await openRoute(nadia, 'InvoiceDetail', { invoiceId });
+ *
+ * It does what a tile does: it asks whether the role may open the route, and navigates. The app has no entrance for this; its
+ * store and navigation are looked up in the page's React tree, as the browser's developer tools would.
+ */
+import type { NavigationContainerRef } from '@react-navigation/native';
+import type { Page } from 'playwright-core';
+import { canViewScreen, permissionName } from '@/app/access/permissions';
+import type { MainStackParams, RouteName } from '@/app/navigation/routes';
+import type { store } from '@/app/store';
+
+type Params<Name extends RouteName> = undefined extends MainStackParams[Name]
+  ? [params?: MainStackParams[Name]]
+  : [params: MainStackParams[Name]];
+
+interface RunningApp {
+  store: typeof store;
+  navigation: NavigationContainerRef<Record<string, object | undefined>>;
+}
+
+interface Fiber {
+  child: Fiber | null;
+  sibling: Fiber | null;
+  memoizedProps: { store?: RunningApp['store']; value?: RunningApp['navigation'] } | null;
+}
+
+/** Runs in the page. Answers nothing until somebody is signed in and the role's rights are known. */
+function signedInApp(): RunningApp | undefined {
+  const [, container] =
+    Object.entries(document.getElementById('root') ?? {}).find(([key]) =>
+      key.startsWith('__reactContainer'),
+    ) ?? [];
+  const fibers: (Fiber | null | undefined)[] = [container?.stateNode.current];
+  let store: RunningApp['store'] | undefined;
+  for (const fiber of fibers) {
+    if (!fiber) continue;
+    store ??= fiber.memoizedProps?.store;
+    const navigation = fiber.memoizedProps?.value;
+    if (store && navigation?.getRootState) {
+      const { configFetched, permissionsLoaded } = store.getState().navigationConfig;
+      const signedIn = navigation.isReady() && navigation.getRootState()?.routeNames.includes('MainApp');
+      return signedIn && configFetched && permissionsLoaded ? { store, navigation } : undefined;
+    }
+    fibers.push(fiber.child, fiber.sibling);
+  }
+}
+
+/** Opens the route above whatever is shown. Fails where the signed-in role may not open it. */
+export async function openRoute<Name extends RouteName>(page: Page, route: Name, ...[params]: Params<Name>) {
+  const app = await page.waitForFunction(signedInApp);
+  const rights = await app.evaluate(
+    (running) => running?.store.getState().navigationConfig.screenPermissions,
+  );
+  if (!rights || !canViewScreen(permissionName(route), rights, true)) {
+    throw new Error(`This role may not open ${route}.`);
+  }
+  const wanted = { name: route as string, params: params as object | undefined };
+  await app.evaluate((running, { name, params }) => running?.navigation.navigate(name, params), wanted);
+  // The tabs go by their own names in the address.
+  if (route !== 'MainTabs') await page.waitForURL(`**/${route}`);
+}
