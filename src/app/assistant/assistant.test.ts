@@ -82,11 +82,12 @@ test('a lost answer is told from a refusal', () => {
   const offline = [
     'Network request failed',
     'Failed to fetch',
+    'fetch failed: Unable to resolve host',
     'Aborted',
     'x timed out after 15000ms',
     'Timeout',
   ];
   expect(offline.map((message) => isOfflineError(new Error(message)))).toEqual(offline.map(() => true));
-  expect(isOfflineError(new CopilotHttpError(504, 'timeout'))).toBe(false);
+  expect(isOfflineError(new CopilotHttpError(504, 'timed out'))).toBe(false);
   expect(isOfflineError('network')).toBe(false);
 });

@@ -1,3 +1,4 @@
+import { isNoNetwork } from '../backend/failures';
 import { requestJson } from '../backend/jsonRequest';
 import { withTimeout } from '../backend/requests';
 import { setting } from '../settings';
@@ -19,10 +20,7 @@ export class CopilotHttpError extends Error {
 }
 
 /** No answer at all, as opposed to a refusal: worth trying again later. */
-export const isOfflineError = (error: unknown): boolean =>
-  error instanceof Error &&
-  !(error instanceof CopilotHttpError) &&
-  /network|failed to fetch|abort|timed? ?out/i.test(error.message);
+export const isOfflineError = isNoNetwork;
 
 interface Refusal {
   error?: unknown;

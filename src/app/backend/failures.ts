@@ -6,6 +6,7 @@ interface Failure {
   code?: unknown;
   name?: unknown;
   message?: unknown;
+  status?: unknown;
   cause?: unknown;
   context?: unknown;
 }
@@ -30,11 +31,13 @@ export function messageOf(error: unknown, fallback = 'Something went wrong'): st
 
 /** "Failed to fetch" are a browser's words; "Failed to fetch invoices: …" are ours and name the reason after them. */
 const NETWORK_WORDS =
-  /network request failed|failed to fetch(?! \w)|fetch failed|network error|load failed|networkerror|internet connection|econnrefused|enotfound|timed out|aborterror/i;
+  /network request failed|failed to fetch(?! \w)|fetch failed|network error|load failed|networkerror|internet connection|econnrefused|enotfound|timed out|aborterror|operation was aborted|^(?:aborted|timeout)$/i;
 
 /** The request never got an answer: no network, no server, or no time left. */
 export function isNoNetwork(error: unknown): boolean {
   const failure = asFailure(error);
+  // A service's refusal is an answer, whatever its words.
+  if (error instanceof Error && Number(failure.status) >= 400) return false;
   if (hasCode(error, 'NetworkError', 'ECONNREFUSED', 'ENOTFOUND', 'ETIMEDOUT')) return true;
   if (failure.name === 'AbortError' || failure.name === 'NetworkError') return true;
   if (NETWORK_WORDS.test(String(failure.message ?? ''))) return true;

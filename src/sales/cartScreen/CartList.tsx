@@ -3,7 +3,7 @@ import { useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import type { ScreenFrame } from '@/ui/FloatingScreen';
-import { Interrupted } from '@/ui/list/PagedList';
+import { Interrupted } from '@/ui/Interrupted';
 import { LoadFailed } from '@/ui/Notice';
 import { theme } from '@/ui/theme';
 import type { ScrollEvent } from '@/ui/useScrollHide';

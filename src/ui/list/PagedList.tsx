@@ -1,14 +1,6 @@
 import type { ReactElement } from 'react';
-import {
-  ActivityIndicator,
-  FlatList,
-  type FlatListProps,
-  Pressable,
-  StyleSheet,
-  Text,
-  View,
-} from 'react-native';
-import { isNoNetwork } from '@/app/backend/failures';
+import { ActivityIndicator, FlatList, type FlatListProps, StyleSheet } from 'react-native';
+import { Interrupted } from '../Interrupted';
 import { useInk } from '../ink';
 import { LoadFailed, Loading } from '../Notice';
 import { theme } from '../theme';
@@ -72,37 +64,7 @@ export function PagedList<Row extends { id: string }>({
   );
 }
 
-interface InterruptedProps {
-  error: unknown;
-  stale: boolean;
-  onRetry: () => void;
-}
-
-export function Interrupted({ error, stale, onRetry }: InterruptedProps) {
-  const cause = isNoNetwork(error) ? 'No connection' : 'Something went wrong';
-  return (
-    <View style={styles.interrupted}>
-      <Text style={styles.cause}>{stale ? `${cause}. These rows may be out of date.` : `${cause}.`}</Text>
-      <Pressable accessibilityRole="button" accessibilityLabel="Retry" hitSlop={12} onPress={onRetry}>
-        <Text style={styles.retry}>Retry</Text>
-      </Pressable>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   content: { flexGrow: 1 },
   more: { paddingVertical: theme.spacing.md },
-  interrupted: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: theme.spacing.sm,
-    margin: theme.spacing.md,
-    paddingHorizontal: theme.spacing.sm,
-    paddingVertical: 10,
-    borderRadius: theme.radius.md,
-    backgroundColor: theme.colors.semantic.warningSoft,
-  },
-  cause: { flex: 1, fontSize: theme.fontSize.sm, lineHeight: 18, color: '#92400E' },
-  retry: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.bold, color: '#92400E' },
 });

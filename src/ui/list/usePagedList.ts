@@ -1,11 +1,19 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useMemo, useRef, useSyncExternalStore } from 'react';
+import { useQuery } from '@tanstack/react-query';
+import { useCallback, useEffect, useId, useMemo, useRef, useSyncExternalStore } from 'react';
+import { queryClient } from '@/app/backend/queryCache';
+import type { Question } from '../read/readAgain';
+import type { Read } from '../read/useRead';
 import { createPagedReader, type PagedQuestion, type PagedState } from './pagedReader';
 
 interface Options<Row> extends Omit<PagedQuestion<Row>, 'pageSize'> {
   /** Everything that the answer depends on: filters, search text, the user … Another question begins a new list. */
   question: readonly unknown[];
   pageSize?: number;
+  /** The list is read anew, without a spinner, when `readAgain` is called with these words or the first of them. */
+  follows?: Question;
+  /** The figures over the list: a pull or a retry reads them too. */
+  beside?: Pick<Read<unknown>, 'refresh'>;
 }
 
 export interface PagedListState<Row> extends PagedState<Row> {
@@ -21,6 +29,8 @@ export function usePagedList<Row extends { id: string }>({
   load,
   pageSize = 30,
   keep,
+  follows,
+  beside,
 }: Options<Row>): PagedListState<Row> {
   const key = JSON.stringify(question);
   // biome-ignore lint/correctness/useExhaustiveDependencies: `load` and `keep` change with the question alone.
@@ -30,9 +40,38 @@ export function usePagedList<Row extends { id: string }>({
     return reader.stop;
   }, [reader]);
   const state = useSyncExternalStore(reader.subscribe, reader.state, reader.state);
-  return useMemo(
-    () => ({ ...state, refresh: reader.refresh, loadMore: reader.loadMore, retry: reader.retry }),
-    [state, reader],
+  useFollowing(follows, () => reader.refresh({ quiet: true }));
+
+  const refreshBeside = beside?.refresh;
+  const actions = useMemo(
+    () => ({
+      loadMore: reader.loadMore,
+      refresh: ({ quiet = false } = {}) => {
+        if (!quiet) void refreshBeside?.({ quiet: true });
+        return reader.refresh({ quiet });
+      },
+      retry: () => {
+        void refreshBeside?.({ quiet: true });
+        reader.retry();
+      },
+    }),
+    [reader, refreshBeside],
+  );
+  return useMemo(() => ({ ...state, ...actions }), [state, actions]);
+}
+
+/** The rows are not in the cache. An empty entry stands there for them, and to read it again is to refresh them. */
+function useFollowing(follows: Question | undefined, refresh: () => Promise<void>) {
+  useQuery(
+    {
+      queryKey: [...(follows ?? []), useId()],
+      queryFn: () => refresh().then(() => null),
+      enabled: !!follows,
+      initialData: null,
+      staleTime: Infinity,
+      gcTime: 0,
+    },
+    queryClient,
   );
 }
 

@@ -1,0 +1,15 @@
+import { hashKey } from '@tanstack/react-query';
+import { useRef } from 'react';
+import { useAppSelector } from '@/app/store';
+import type { Question } from './readAgain';
+
+/**
+ * The answer, or while there is none the one before it: for what must not blink when its question narrows. It is
+ * forgotten when `within` or the account changes. The caller marks it as outdated.
+ */
+export function useLastAnswer<Data>(data: Data | undefined, within: Question): Data | undefined {
+  const scope = hashKey([useAppSelector((state) => state.auth.user?.id), ...within]);
+  const last = useRef({ scope, data });
+  if (data !== undefined || last.current.scope !== scope) last.current = { scope, data };
+  return last.current.data;
+}
