@@ -1,4 +1,4 @@
-const { withAndroidManifest } = require('expo/config-plugins');
+const { withAndroidManifest, withAppBuildGradle } = require('expo/config-plugins');
 const version = require('./package.json').version;
 
 // The build number counts up with every release; the version policy speaks of it.
@@ -15,6 +15,29 @@ const withLinks = (config) =>
     android.modResults.manifest.queries.push({ intent: links });
     return android;
   });
+
+/** The generated project would sign a release with the debug key, which everybody has. Without a key store it stays unsigned. */
+const withReleaseKey = (config) =>
+  withAppBuildGradle(config, (gradle) => {
+    if (gradle.modResults.contents.includes('VORKA_KEYSTORE')) return gradle;
+    gradle.modResults.contents += `
+android.buildTypes.release.signingConfig = !System.getenv('VORKA_KEYSTORE') ? null : android.signingConfigs.create('release') {
+    it.storeFile = file(System.getenv('VORKA_KEYSTORE'))
+    it.storePassword = System.getenv('VORKA_KEYSTORE_PASSWORD')
+    it.keyAlias = 'vorka'
+    it.keyPassword = System.getenv('VORKA_KEYSTORE_PASSWORD')
+}
+`;
+    return gradle;
+  });
+
+// Several plugins write the same text; one that is told `false` takes the permission from the others too.
+const cameraPermission =
+  'VORKA uses the camera to scan codes and to photograph goods, deliveries and documents.';
+const microphonePermission = 'VORKA uses the microphone when you ask the assistant by voice.';
+const photosPermission = 'VORKA attaches the pictures that you choose to products, deliveries and documents.';
+const locationWhenInUsePermission = 'VORKA uses your location for attendance and deliveries.';
+const mapsKey = process.env.EXPO_PUBLIC_GOOGLE_MAPS_API_KEY;
 
 module.exports = {
   expo: {
@@ -35,11 +58,39 @@ module.exports = {
     android: {
       package: identifier,
       versionCode: build,
+      // Without this file of the push project a phone gets no push token.
+      googleServicesFile: process.env.VORKA_GOOGLE_SERVICES_FILE || undefined,
       allowBackup: false,
       blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
       adaptiveIcon: { foregroundImage: './assets/brand/icon-foreground.png', backgroundColor: '#06301E' },
     },
-    plugins: ['expo-secure-store', 'expo-notifications', withLinks],
+    plugins: [
+      'expo-secure-store',
+      // On the ground of the animated splash, which follows it.
+      [
+        'expo-splash-screen',
+        { image: './assets/brand/mark.png', imageWidth: 120, backgroundColor: '#030D1E' },
+      ],
+      [
+        'expo-notifications',
+        { icon: './assets/brand/notification.png', color: '#16A34A', defaultChannel: 'default' },
+      ],
+      ['expo-camera', { cameraPermission, microphonePermission }],
+      ['expo-image-picker', { photosPermission, cameraPermission, microphonePermission }],
+      [
+        'expo-location',
+        {
+          locationWhenInUsePermission,
+          locationAlwaysPermission: false,
+          locationAlwaysAndWhenInUsePermission: false,
+          motionUsagePermission: false,
+        },
+      ],
+      ['expo-audio', { microphonePermission, enableBackgroundPlayback: false }],
+      ['react-native-maps', { androidGoogleMapsApiKey: mapsKey, iosGoogleMapsApiKey: mapsKey }],
+      withLinks,
+      withReleaseKey,
+    ],
     extra: { build, eas: { projectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID } },
   },
 };

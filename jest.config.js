@@ -4,6 +4,8 @@ const [packages, ...rest] = preset.transformIgnorePatterns;
 const common = {
   moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1', '^@backend/(.*)$': '<rootDir>/backend/$1' },
   modulePathIgnorePatterns: ['<rootDir>/android/', '<rootDir>/dist/', '<rootDir>/.local/'],
+  globalSetup: '<rootDir>/backend/testing/globalSetup.ts',
+  globalTeardown: '<rootDir>/backend/testing/globalTeardown.ts',
 };
 
 module.exports = {
@@ -17,8 +19,6 @@ module.exports = {
       testMatch: ['<rootDir>/{src,backend}/**/*.test.ts'],
       // Babel reads the environment's settings through this module.
       transformIgnorePatterns: ['/node_modules/(?!expo/virtual/)'],
-      globalSetup: '<rootDir>/backend/testing/globalSetup.ts',
-      globalTeardown: '<rootDir>/backend/testing/globalTeardown.ts',
     },
     {
       ...common,

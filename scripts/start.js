@@ -84,7 +84,7 @@ async function main() {
   );
   run([require.resolve('expo/bin/cli'), 'start', phone ? '--lan' : '--localhost', '--port', APP_PORT], {
     stdio: 'inherit',
-    env: { ...env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1', EXPO_PUBLIC_USE_RN_FETCH: '1' },
+    env: { ...env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' },
   });
 }
 

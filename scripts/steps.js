@@ -6,7 +6,6 @@ const { root } = require('./prepare');
 const expoEnvironment = {
   EXPO_OFFLINE: '1',
   EXPO_NO_TELEMETRY: '1',
-  EXPO_PUBLIC_USE_RN_FETCH: '1',
   CI: '1',
 };
 

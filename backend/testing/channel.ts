@@ -25,7 +25,8 @@ export async function ask<T>(path: string): Promise<T> {
 
 function askOnce<T>(path: string): Promise<T> {
   const socketPath = process.env[CHANNEL];
-  if (!socketPath) throw new Error('This test needs a backend: run it in the Jest project "services".');
+  if (!socketPath)
+    throw new Error("This test needs a backend: run it with the project's Jest configuration.");
   return new Promise((resolve, reject) => {
     const question = request({ socketPath, path, method: 'POST' }, (answer) => {
       let text = '';

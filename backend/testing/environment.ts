@@ -14,6 +14,7 @@ export default class BackendEnvironment extends TestEnvironment {
   private readonly demo: boolean;
   private readonly timers: NodeJS.Timeout[] = [];
   private url = '';
+  private ended = false;
 
   constructor(config: JestEnvironmentConfig, context: EnvironmentContext) {
     super(config, context);
@@ -35,13 +36,16 @@ export default class BackendEnvironment extends TestEnvironment {
     return new Proxy(start, {
       apply: (target, self, args) => {
         const timer = Reflect.apply(target, self, args);
-        this.timers.push(timer);
+        // A client whose socket is closed under it sets a timer to connect again.
+        if (this.ended) clearTimeout(timer);
+        else this.timers.push(timer);
         return timer;
       },
     });
   }
 
   override async teardown() {
+    this.ended = true;
     for (const timer of this.timers) clearTimeout(timer);
     if (this.url) await ask(`/close?url=${encodeURIComponent(this.url)}`);
     await super.teardown();

@@ -1,0 +1,37 @@
+/**
+ * The whole app as an Android phone runs it, against the demo company. One route: `npx jest everyRoute -t QuoteDetail`.
+ *
+ * @jest-environment ./backend/testing/environment.ts
+ * @jest-environment-options {"demo": true, "customExportConditions": ["require", "react-native"]}
+ */
+import { UNIVERSAL_TABS } from '@/app/access/navigationRecords';
+import type { Route } from '@/app/navigation/route';
+import { ROUTES } from '@/app/navigation/routes';
+import { testPhone } from './testPhone';
+import { employeeFor, paramsFor } from './testRows';
+
+const phone = testPhone();
+// The first test also loads the app, on a new machine without a cache.
+jest.setTimeout(240_000);
+afterAll(phone.switchOff);
+
+const routes = Object.entries<Route<object | undefined>>(ROUTES)
+  .filter(([, row]) => row.screen)
+  .map(([name]) => name)
+  // Each employee signs in once.
+  .sort((a, b) => employeeFor(a).localeCompare(employeeFor(b)));
+
+test('ResetPassword opens', async () => {
+  await phone.signOut();
+  expect(await phone.open('ResetPassword')).toEqual({ shown: 'ResetPassword', faults: [] });
+});
+
+test.each(UNIVERSAL_TABS.map((tab) => tab.name))('the %s tab opens', async (tab) => {
+  await phone.signIn(employeeFor(tab));
+  expect(await phone.open('MainTabs', { screen: tab })).toEqual({ shown: tab, faults: [] });
+});
+
+test.each(routes)('%s opens', async (name) => {
+  await phone.signIn(employeeFor(name));
+  expect(await phone.open(name, await paramsFor(name))).toEqual({ shown: name, faults: [] });
+});

@@ -1,0 +1,110 @@
+import { demoId } from '@backend/demo/ids';
+import { sql } from '@backend/testing/rows';
+import type { MainStackParams, RouteName } from '@/app/navigation/routes';
+import { loadInbox } from '@/approvals/inbox/inboxLoad';
+import { itemOfLine, totalsOf } from '@/sales/cart/bucketItems';
+import type { BucketV2Line } from '@/sales/cart/cartRecords';
+
+const COMPANY = demoId('company:oasis');
+const NO_SCREEN_YET = 'no screen yet';
+
+type Sample<Name extends RouteName> = (() => Promise<MainStackParams[Name]>) | typeof NO_SCREEN_YET;
+type NeedsParams = { [Name in RouteName]: undefined extends MainStackParams[Name] ? never : Name }[RouteName];
+
+/** What a route is opened with, asked once its employee has signed in. A route whose params are optional may have a line too. */
+const SAMPLES: { [Name in NeedsParams]: Sample<Name> } & { [Name in RouteName]?: Sample<Name> } = {
+  // Approvals
+  ApprovalDetail: async () => ({ instanceId: await idOf('approval_instances', "status = 'in_progress'") }),
+  NotificationDetail: async () => ({ item: first(await loadInbox(COMPANY, demoId('user:layla'))) }),
+
+  // Accounting
+  InvoiceDetail: async () => ({ invoiceId: await idOf('invoices') }),
+
+  // Sales
+  Checkout: async () => {
+    const line = await rowOf<BucketV2Line>('sales_bucket');
+    const bucketItems = [itemOfLine(line)];
+    const { subtotal, totalDiscount: discount, totalAmount: total } = totalsOf(bucketItems);
+    return { quoteId: demoId('quote:checkout'), bucketItems, totals: { subtotal, discount, total } };
+  },
+
+  // Quotes
+  QuoteDetail: async () => ({ quoteId: await idOf('quotes') }),
+  OrderDetail: async () => ({ orderId: await idOf('sales_orders') }),
+
+  // Front office
+  SessionDetail: NO_SCREEN_YET,
+  SubmitApproval: NO_SCREEN_YET,
+
+  // Customers
+  CustomerDetail: NO_SCREEN_YET,
+
+  // Inventory
+  ProductDetail: NO_SCREEN_YET,
+
+  // Finance
+
+  // Operations
+  OperationDetail: NO_SCREEN_YET,
+
+  // Deliveries
+  DeliveryDetails: NO_SCREEN_YET,
+  DeliveryCompletion: NO_SCREEN_YET,
+  AssignDriver: NO_SCREEN_YET,
+
+  // Home
+  ThreadStory: NO_SCREEN_YET,
+
+  // CRM
+  LogActivity: NO_SCREEN_YET,
+  ScheduleVisit: NO_SCREEN_YET,
+  LeadDetail: NO_SCREEN_YET,
+  CrmSummaryStory: NO_SCREEN_YET,
+
+  // Purchasing
+  QualityInspection: NO_SCREEN_YET,
+  PODetail: NO_SCREEN_YET,
+
+  // Workforce
+
+  // Payables
+  DocumentReview: NO_SCREEN_YET,
+
+  // Suppliers
+
+  // Product editor
+  EditProduct: NO_SCREEN_YET,
+};
+
+/** The owner, who may see everything, opens the routes that are not listed here. */
+const OPENED_BY: Record<string, RouteName[]> = {
+  'sara@oasis.example': ['SalesBucket', 'CustomerSelect', 'Checkout', 'CustomProduct'],
+
+  'bilal@oasis.example': ['DriverRoute', 'DriverCollections'],
+};
+
+export const employeeFor = (name: string) =>
+  Object.entries(OPENED_BY).find(([, routes]) => routes.includes(name as RouteName))?.[0] ??
+  'layla@oasis.example';
+
+export async function paramsFor(name: string): Promise<object | undefined> {
+  const sample = SAMPLES[name as RouteName];
+  if (sample === NO_SCREEN_YET) throw new Error(`${name} has a screen now: give it params in ${__filename}.`);
+  return sample?.();
+}
+
+/** One of the demo company's rows. */
+async function rowOf<Row = { id: string }>(table: string, where = 'true'): Promise<Row> {
+  return first(
+    await sql<Row>(`select * from ${table} where company_id = $1 and (${where}) order by id limit 1`, [
+      COMPANY,
+    ]),
+  );
+}
+
+const idOf = async (table: string, where?: string) => (await rowOf(table, where)).id;
+
+function first<Row>([row]: Row[]): Row {
+  if (!row) throw new Error('The demo company has no such row.');
+  return row;
+}
