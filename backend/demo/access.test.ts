@@ -33,6 +33,8 @@ test.each([
   ['yusuf', 'cashiersettlement recordpayment invoices', 'quotes transactions approvals'],
   ['nadia', 'transactions vendorbills financehub', 'salesbucket stockadjustment teamdashboard'],
   ['tariq', 'stocktransfer receiving deliveryassignment', 'payments salesbucket customers'],
+  ['farah', 'createpo manufacturingqueue receiving vendorbills', 'approvals recordpayment stockadjustment'],
+  ['samir', 'deliveryassignment assigndriver driverroute', 'cashiersettlement invoices inventory'],
   ['bilal', 'driverroute drivercollections punch', 'customers invoices inventory'],
   ['hana', 'teamdashboard leavelist approvals', 'customers payments inventory'],
 ])('%s sees the screens of the job and not those of others', async (login, allowed, refused) => {

@@ -38,6 +38,10 @@ export const EMPLOYEES: Employee[] = [
   { login: 'tariq', name: 'Tariq Siddiqui', company: 'oasis', role: 'warehouse', phone: '+971 54 555 0118' },
   { login: 'bilal', name: 'Bilal Khan', company: 'oasis', role: 'driver', phone: '+971 58 555 0119' },
   { login: 'hana', name: 'Hana Ibrahim', company: 'oasis', role: 'hr_supervisor', phone: '+971 50 555 0120' },
+  { login: 'farah', name: 'Farah Qasim', company: 'oasis', role: 'purchaser', phone: '+971 52 555 0126' },
+  { login: 'samir', name: 'Samir Darwish', company: 'oasis', role: 'dispatcher', phone: '+971 55 555 0127' },
+  { login: 'imran', name: 'Imran Malik', company: 'oasis', role: 'driver', phone: '+971 58 555 0128' },
+  { login: 'mona', name: 'Mona Youssef', company: 'oasis', role: 'cashier', phone: '+971 56 555 0129' },
 
   // Sign-ins that don't go the usual way: switched off, linked to two accounts, without a company, not linked yet, first password.
   {

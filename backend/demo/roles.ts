@@ -172,6 +172,31 @@ export const ROLES: Record<string, RoleFacts> = {
       can_edit_product: true,
     },
   },
+  purchaser: {
+    label: 'Purchaser',
+    companies: ['oasis'],
+    dashboard: 'Purchasing',
+    screens: [
+      ...OWN_DAY,
+      ...PAYABLES,
+      ...words(`
+        manufacturingqueue createpo receiving receivegoods qualityinspection inventory productdetail qrscanner
+        orders orderdetail`),
+    ],
+    scan: {
+      ...PRODUCT_FACTS,
+      can_see_cost_price: true,
+      can_see_supplier: true,
+      can_see_reserved_quantity: true,
+      can_view_details: true,
+    },
+  },
+  dispatcher: {
+    label: 'Dispatcher',
+    companies: ['oasis'],
+    dashboard: 'Dispatch',
+    screens: [...OWN_DAY, ...DISPATCH, ...words('driverroute orders orderdetail')],
+  },
   driver: {
     label: 'Driver',
     companies: ['oasis'],

@@ -14,6 +14,7 @@ const DEPARTMENTS: { company: CompanyName; name: string; head: string; under?: s
   { company: 'oasis', name: 'Finance', head: 'nadia' },
   { company: 'oasis', name: 'Warehouse', head: 'tariq' },
   { company: 'oasis', name: 'Deliveries', head: 'tariq', under: 'Warehouse' },
+  { company: 'oasis', name: 'Purchasing', head: 'farah' },
   { company: 'oasis', name: 'People', head: 'hana' },
   { company: 'meridian', name: 'Management', head: 'arjun' },
   { company: 'meridian', name: 'Sales', head: 'arjun' },
@@ -40,7 +41,11 @@ const POSTS: Record<string, Post> = {
   reem: { title: 'Receptionist', level: 4, department: 'Front Desk', under: 'khalid', salary: 6500 },
   nadia: { title: 'Accountant', level: 3, department: 'Finance', under: 'layla', salary: 13000 },
   yusuf: { title: 'Cashier', level: 4, department: 'Finance', under: 'nadia', salary: 6200 },
+  mona: { title: 'Cashier', level: 4, department: 'Finance', under: 'nadia', salary: 5900 },
+  farah: { title: 'Purchaser', level: 3, department: 'Purchasing', under: 'layla', salary: 10500 },
   tariq: { title: 'Warehouse Keeper', level: 3, department: 'Warehouse', under: 'layla', salary: 8900 },
+  samir: { title: 'Dispatch Coordinator', level: 4, department: 'Deliveries', under: 'tariq', salary: 6800 },
+  imran: { title: 'Driver', level: 4, department: 'Deliveries', under: 'tariq', salary: 4700 },
   bilal: { title: 'Driver', level: 4, department: 'Deliveries', under: 'tariq', salary: 4800 },
   twice: { title: 'Driver', level: 4, department: 'Deliveries', under: 'tariq', salary: 4600 },
   hana: { title: 'HR Supervisor', level: 3, department: 'People', under: 'layla', salary: 12500 },
@@ -86,7 +91,7 @@ export async function seedWorkers(db: Database) {
     workers.map((worker, index) => {
       const [firstName, ...lastNames] = worker.name.split(' ');
       const employed = worker.status !== 'inactive';
-      const joined = day(900 - index * 47);
+      const joined = day(900 - index * 37);
       return {
         id: workerId(worker.login),
         company_id: demoId(`company:${worker.company}`),
