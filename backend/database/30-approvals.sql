@@ -354,7 +354,7 @@ declare
   bill record;
   journal jsonb;
 begin
-  if to_regclass('vendor_bills') is null or coalesce(p_action_type, '') not in ('approve_invoice', 'reject_invoice') then
+  if coalesce(p_action_type, '') not in ('approve_invoice', 'reject_invoice') then
     return refusal('This can''t be done from a notice.');
   end if;
   if not exists (

@@ -12,3 +12,4 @@ create index transactions_search on transactions
   using gin (transaction_number gin_trgm_ops, reference_number gin_trgm_ops, description gin_trgm_ops);
 create index shadow_ledger_entries_search on shadow_ledger_entries
   using gin (account_name gin_trgm_ops, account_code gin_trgm_ops, narration gin_trgm_ops, party_name gin_trgm_ops);
+create index crm_leads_search on crm_leads using gin (name gin_trgm_ops, company_name gin_trgm_ops, phone gin_trgm_ops);

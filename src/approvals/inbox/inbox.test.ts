@@ -95,9 +95,7 @@ test('a bill is decided once, by somebody who was asked, and posted with it', as
   const bill = { invoiceId: demoId('bill'), companyId };
   expect(await approveInvoice({ ...bill, userId: khalid })).toMatchObject({ success: false });
 
-  await sql(`create table vendor_bills (id uuid, company_id uuid, bill_number text, total_amount numeric, status text,
-    approval_status text, approved_by uuid, approved_at timestamptz, updated_at timestamptz)`);
-  await sql(`create function create_vendor_bill_journal(p_company_id uuid, p_vendor_bill_id uuid, p_amount numeric)
+  await sql(`create or replace function create_vendor_bill_journal(p_company_id uuid, p_vendor_bill_id uuid, p_amount numeric)
     returns jsonb language sql as $$ select jsonb_build_object('success', p_amount > 0, 'error', 'No accounts') $$`);
   await insert('vendor_bills', [
     {
@@ -105,6 +103,7 @@ test('a bill is decided once, by somebody who was asked, and posted with it', as
       company_id: companyId,
       bill_number: 'B-1',
       total_amount: 0,
+      status: 'pending_approval',
       approval_status: 'pending',
     },
   ]);
