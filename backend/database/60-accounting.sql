@@ -69,6 +69,7 @@ create table chart_of_accounts (
 -- A retired account gives its code free.
 create unique index chart_of_accounts_one_per_code on chart_of_accounts (company_id, account_code) where is_active;
 create index on chart_of_accounts (company_id, account_code);
+select remember_changes('chart_of_accounts');
 
 -- What each legal entity holds on each account.
 create table coa_oc_balances (
@@ -92,6 +93,22 @@ returns numeric language sql as $$
     set balance = held.balance + excluded.balance, updated_at = now()
   returning balance
 $$;
+
+-- The same under an id: asked again, it moves nothing and answers the balance that the move left.
+create function update_coa_oc_balance_once(
+  p_change_id uuid, p_coa_id uuid, p_operating_company_id uuid, p_amount numeric, p_action text
+) returns numeric language plpgsql as $$
+declare
+  moved numeric;
+begin
+  insert into landed_changes (id, table_name) values (p_change_id, 'coa_oc_balances') on conflict do nothing;
+  if not found then
+    return (select (new_row ->> 'balance')::numeric from landed_changes where id = p_change_id);
+  end if;
+  moved := update_coa_oc_balance(p_coa_id, p_operating_company_id, p_amount, p_action);
+  update landed_changes set new_row = jsonb_build_object('balance', moved) where id = p_change_id;
+  return moved;
+end $$;
 
 create view coa_with_oc_balances as
 select account.id, account.company_id, entity.id as operating_company_id, account.account_code, account.account_name,
@@ -173,6 +190,7 @@ create index on invoices (parent_sales_order_id);
 create index on invoices (customer_id, invoice_date desc);
 -- Everything that the sums of the invoice list add up.
 create index invoices_sums on invoices (company_id) include (status, due_date, balance_due, created_by);
+select remember_changes('invoices');
 
 create table transactions (
   id uuid primary key default gen_random_uuid(),
@@ -224,6 +242,7 @@ create index on transactions (customer_id, transaction_date) where customer_id i
 create index on transactions (supplier_id, transaction_date) where supplier_id is not null;
 create index on transactions (sales_order_id) where sales_order_id is not null;
 create index on transactions (invoice_id) where invoice_id is not null;
+select remember_changes('transactions');
 
 -- Money received for an invoice outside the posting of transactions, such as cash on delivery.
 create table payments (

@@ -35,3 +35,28 @@ export function hurryRetries() {
   globalThis.setTimeout = ((run: () => void, ms = 0) =>
     wait(run, ms < 10_000 ? ms / 50 : ms)) as typeof setTimeout;
 }
+
+/** The first chosen request gets lost, or its answer does, and something else happens before its sender hears of that. */
+export function interfere(
+  when: Cut,
+  isCut: (request: SentRequest) => boolean,
+  meanwhile: () => Promise<unknown>,
+) {
+  let isOver = false;
+  let isDue = false;
+  const network = cutNetwork(when, (request) => {
+    if (isOver || !isCut(request)) return false;
+    isOver = isDue = true;
+    return true;
+  });
+  const { fetch } = globalThis;
+  globalThis.fetch = (input, init) =>
+    fetch(input, init).catch(async (error) => {
+      if (isDue) {
+        isDue = false;
+        await meanwhile();
+      }
+      throw error;
+    });
+  return network;
+}

@@ -13,8 +13,5 @@ export function positiveAmount(value: unknown): number | null {
   return amount > 0 ? amount : null;
 }
 
-/** At 2 decimals, halves upward, whatever traces the arithmetic left. */
-export const toCents = (amount: number) => Math.round((amount + Number.EPSILON) * 100) / 100;
-
 /** The sum itself, without the traces of binary arithmetic: 0.1 + 0.2 is 0.3. */
 export const withoutTraces = (sum: number) => Number(sum.toFixed(6));

@@ -1,5 +1,5 @@
 import { setTenantCurrency } from '@/app/company/tenantCurrency';
-import { formatCurrency, formatCurrencyCompact, parseCurrency } from './money';
+import { formatCurrency, formatCurrencyCompact, parseCurrency, toCents } from './money';
 
 afterEach(() => setTenantCurrency(null));
 
@@ -42,3 +42,12 @@ test.each([
 ])('parseCurrency(%j) is %p', (text, expected) => {
   expect(parseCurrency(text)).toBe(expected);
 });
+
+test.each([
+  [1299.1 + 1299.1 * 0.05, 1364.06],
+  [8.345, 8.35],
+  [1000.005 - 1000, 0.01],
+  [1234567.005, 1234567.01],
+  [2.344999, 2.34],
+  [-1e-9, 0],
+])('%d is %d in cents', (amount, rounded) => expect(toCents(amount)).toBe(rounded));

@@ -10,6 +10,13 @@ const currencyOf = (code: Code) => code?.trim() || getTenantCurrency();
 const mark = (currency: string) => (currency === 'INR' ? '₹' : currency);
 const isAmount = (amount: unknown): amount is number => typeof amount === 'number' && !Number.isNaN(amount);
 
+/**
+ * The one rounding to cents: halves go upward, whatever traces binary arithmetic has left (1,299.10 and 5 % on it are 1,364.06).
+ * What is no finite number is 0.
+ */
+export const toCents = (amount: number): number =>
+  Number.isFinite(amount) ? Math.round(Number((amount * 100).toFixed(6))) / 100 || 0 : 0;
+
 /** What stands before an amount, for a field in which one is typed. */
 export const currencyMark = (code?: Code) => mark(currencyOf(code));
 

@@ -1,4 +1,5 @@
-import { amountOrZero, readAmount, toCents } from '../amounts';
+import { toCents } from '@/ui/money';
+import { amountOrZero, readAmount } from '../amounts';
 import type { SoldLine } from '../invoiceDetail/billMargin';
 import type { InvoicedOrder } from '../invoiceDetail/invoiceDetail';
 import type { InvoiceRecord } from '../records';

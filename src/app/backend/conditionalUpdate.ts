@@ -1,9 +1,9 @@
 import { isChangedAt } from './changeTime';
 import { supabase } from './client';
-import { isOutcomeUnknown } from './failures';
+import { isOutcomeUnknown, RowBusy } from './failures';
 import { pauseBeforeTry } from './pause';
 
-const TRIES = 20;
+export const TRIES = 20;
 
 type Change<Row> = Partial<Row> & { updated_at?: string };
 
@@ -18,15 +18,8 @@ export interface ConditionalUpdate<Row> {
 }
 
 /**
- * Changes a row that others may be changing at the same moment, such as a balance or a stock quantity, and loses nobody's
- * change:
- *
- *     const { before, after } = await conditionalUpdate<Stock>({
- *       table: 'warehouse_stock',
- *       match: { id },
- *       guard: ['quantity_on_hand'],
- *       change: (stock) => ({ quantity_on_hand: stock.quantity_on_hand - 2, updated_at: changeTime() }),
- *     });
+ * Changes a row that others may be changing at the same moment, and loses nobody's change. Money and stock go through
+ * `changeOnce`, which can also be sent again.
  *
  * Answers the row as it was and as it is after the try that landed. Throws when there is no such row (`isNoRow`), when the
  * backend refuses, when others keep changing the row, and when the answer got lost and nobody can tell what became of the
@@ -34,11 +27,12 @@ export interface ConditionalUpdate<Row> {
  */
 export async function conditionalUpdate<Row extends object & { updated_at?: string | null }>(
   update: ConditionalUpdate<Row>,
+  beforeWrite?: (before: Row, change: Change<Row>) => Promise<void>,
 ): Promise<{ before: Row; after: Row }> {
   let lost: { before: Row; at: string; error?: unknown } | undefined;
   for (let tries = 0; tries < TRIES; tries++) {
     if (tries) await pauseBeforeTry(tries);
-    const before = await read<Row>(update.table, update.match);
+    const before = await readRow<Row>(update.table, update.match);
     if (lost) {
       if (isChangedAt(before, lost.at)) return { before: lost.before, after: before };
       if (lost.error && !isChangedAt(before, lost.before.updated_at)) throw lost.error;
@@ -46,24 +40,29 @@ export async function conditionalUpdate<Row extends object & { updated_at?: stri
       lost.error = undefined;
     }
     const change = update.change(before);
+    await beforeWrite?.(before, change);
     try {
-      const after = await write(update, before, change);
+      const after = await writeGuarded(update, before, change);
       if (after) return { before, after };
     } catch (error) {
       if (!change.updated_at || !isOutcomeUnknown(error)) throw error;
       lost = { before, at: change.updated_at, error };
     }
   }
-  throw new Error('Others are changing this at the same time. Please try again.');
+  throw new RowBusy();
 }
 
-async function read<Row>(table: string, match: Record<string, string>): Promise<Row> {
+export async function readRow<Row>(table: string, match: Record<string, string>): Promise<Row> {
   const { data } = await supabase.from(table).select().match(match).single().retry(true).throwOnError();
   return data as Row;
 }
 
 /** The row as written, or null when it no longer was as it had been read. */
-async function write<Row extends object>(update: ConditionalUpdate<Row>, before: Row, change: Change<Row>) {
+export async function writeGuarded<Row extends object>(
+  update: ConditionalUpdate<Row>,
+  before: Row,
+  change: Change<Row>,
+) {
   let query = supabase
     .from(update.table)
     .update(change as object)

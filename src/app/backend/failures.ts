@@ -62,6 +62,27 @@ export const isMissingProcedure = (error: unknown) => hasCode(error, '42883', 'P
  */
 export const isOutcomeUnknown = (error: unknown) => !asFailure(error).code || isNoNetwork(error);
 
+/** Others kept changing a row, so that a change found no turn. */
+export class RowBusy extends Error {
+  constructor() {
+    super('Others are changing this at the same time. Please try again.');
+  }
+}
+
+/** The database is away, overloaded or has broken the statement off. */
+const PASSING_CODES = /^(?:08|40|53|57|PGRST00|XX000)/;
+
+/** The failure will pass, and the same request is worth sending later: unlike a refusal, the backend's or one of our own rules'. */
+export function isPassing(error: unknown): boolean {
+  if (!error) return false;
+  if (error instanceof RowBusy || isNoNetwork(error)) return true;
+  const { code, name, cause } = asFailure(error);
+  if (code) return PASSING_CODES.test(String(code));
+  if (cause) return isPassing(cause);
+  // An answer without a code is a gateway's, not the database's.
+  return !(error instanceof Error) || name === 'PostgrestError';
+}
+
 /** What couldn't be done, in words for the user, followed by the backend's reason: "Failed to <do something>: <reason>". */
 export const failedTo = (doSomething: string, error: unknown) =>
   new Error(`Failed to ${doSomething}: ${messageOf(error)}`, { cause: error });

@@ -1,4 +1,5 @@
 import type { ProductOption, QuoteLine } from '@/quotes/quoteRecords';
+import { toCents } from '@/ui/money';
 import { defaultUnitPrice } from '../rules/discountLimits';
 import { lineDiscount, recalcItem } from '../rules/lineArithmetic';
 
@@ -63,9 +64,7 @@ export const fillLine = (line: QuoteLine, product: ProductOption): QuoteLine =>
 
 /** What is taken off each unit: the amount as it was typed, or what a percentage comes to, in cents. */
 export const discountPerUnit = (line: QuoteLine) =>
-  line.discount_percentage
-    ? Math.round(lineDiscount({ ...line, quantity: 1 }) * 100) / 100
-    : (line.discount_amount ?? 0);
+  line.discount_percentage ? toCents(lineDiscount({ ...line, quantity: 1 })) : (line.discount_amount ?? 0);
 
 export const LINE_NUMBERS = {
   quantity: (line: QuoteLine, quantity: number) => recalcItem({ ...line, quantity }),

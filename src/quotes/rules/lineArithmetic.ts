@@ -1,3 +1,4 @@
+import { toCents } from '@/ui/money';
 import type { QuoteHeaderOptions, QuoteHeaderTotals, QuoteLine, QuoteRecord } from '../quoteRecords';
 
 /** The lines of a stored quote; what is no list counts as none. */
@@ -59,16 +60,14 @@ export function deriveQuoteHeaderTotals(
   };
 }
 
-const inCents = (amount: number) => (Math.abs(amount) < 1e-6 ? 0 : Math.round(Number(`${amount}e2`)) / 100);
-
 /**
  * The discount as the customer reads it: rounded so that the amounts shown come to the total shown. The backend rounds an
  * order's in the same way.
  */
 export function shownDiscount(quote: QuoteHeaderTotals): number {
   const { discount_amount, original_price, tax_amount, freight_charges, grand_total } = quote;
-  const parts = inCents(original_price) + inCents(tax_amount) + inCents(freight_charges);
-  const rest = inCents(parts - inCents(grand_total));
+  const parts = toCents(original_price) + toCents(tax_amount) + toCents(freight_charges);
+  const rest = toCents(parts - toCents(grand_total));
   return discount_amount && Math.abs(rest - discount_amount) < 0.015 ? rest : discount_amount;
 }
 

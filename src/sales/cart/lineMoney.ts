@@ -1,7 +1,6 @@
-/** How cart amounts are rounded: to two decimals, halves upward; the added hair undoes what binary fractions lose. */
-const rounded = (value: number) => Math.round((value + Number.EPSILON) * 100) / 100;
+import { toCents } from '@/ui/money';
 
-export const round2 = (value: number): number => (Number.isFinite(value) ? rounded(value) : 0);
+export const round2 = toCents;
 
 export const money = (value: unknown): number => round2(Number(value ?? 0));
 
