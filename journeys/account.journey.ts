@@ -64,6 +64,8 @@ test('settings: a fourth choice can be made, and clearing the cache keeps the sc
   await page.getByRole('button', { name: 'INR' }).click();
   await page.getByText('INR').waitFor();
   expect(await page.getByRole('switch', { name: 'Biometric Lock' }).isDisabled()).toBe(true);
+  await page.getByRole('switch', { name: 'Dark Mode', checked: false }).click();
+  await page.getByRole('switch', { name: 'Dark Mode', checked: true }).waitFor();
 
   await page.getByRole('button', { name: 'Clear Cache' }).click();
   await page.getByRole('button', { name: 'Clear', exact: true }).click();

@@ -1,3 +1,4 @@
+import { setTimeout as pause } from 'node:timers/promises';
 import { closeApps, openApp, restartApp, signIn, signOut } from './support/app';
 
 afterAll(closeApps);
@@ -9,10 +10,15 @@ const notify = (to: string, title: string) =>
     body: JSON.stringify({ to, title, body: 'Please have a look', category: 'approval_required' }),
   });
 
+/** A phone registers for pushes a moment after its tabs show; what is sent before that reaches nobody. */
+async function notifyPhone(to: string, title: string) {
+  while ((await (await notify(to, title)).json()).reached === 0) await pause(200);
+}
+
 test('a notice counts and opens its screen; the next user of the phone gets none of it', async () => {
   const page = await openApp('sara');
   const banner = (title: string) => page.getByRole('button', { name: `${title}: Please have a look` });
-  await notify('sara', 'A discount waits');
+  await notifyPhone('sara', 'A discount waits');
   await banner('A discount waits').click();
   await page.waitForURL('**/Inbox');
   await page.getByText('A discount waits').first().waitFor();
@@ -20,6 +26,7 @@ test('a notice counts and opens its screen; the next user of the phone gets none
   await page.goBack();
   await signOut(page);
   await signIn(page, 'omar');
+  await notifyPhone('omar', 'Welcome');
   await notify('sara', 'Only for Sara');
   await notify('omar', 'For Omar');
   await banner('For Omar').waitFor();

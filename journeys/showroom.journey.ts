@@ -14,7 +14,8 @@ test('one of two customers gets a quote with a discount for the manager; the oth
   const sara = await openApp('sara');
   await sara.getByRole('tab', { name: 'Sales' }).click();
   await sara.getByText('Nordvik Outdoor Rug').waitFor();
-  await sara.getByRole('button', { name: 'Claire Keller' }).click();
+  await sara.getByRole('button', { name: 'Claire Keller', pressed: false }).click();
+  await sara.getByRole('button', { name: 'Claire Keller', pressed: true }).waitFor();
 
   // Five sofas less 1,600 are within the limit; two are not.
   const sofa = 'Marlow 2-Seater Sofa';
@@ -26,6 +27,7 @@ test('one of two customers gets a quote with a discount for the manager; the oth
   await sara.getByText('Needs approval · limit 8%').waitFor();
   await press(sara, 'Complete Sale — Needs Approval');
   await press(sara, 'Continue');
+  await sara.getByRole('checkbox', { name: 'Use customer address', checked: true }).waitFor();
   await press(sara, 'Auto');
 
   // Her tablet stands at the same checkout.

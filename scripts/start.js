@@ -25,7 +25,6 @@ function stop(code) {
 function run(args, options) {
   const child = spawn(process.execPath, args, { cwd: root, ...options });
   children.push(child);
-  child.on('exit', (code) => stop(code ?? 0));
   return child;
 }
 
@@ -60,6 +59,8 @@ function startBackend(host) {
     const backend = run(['--import', 'tsx', 'backend/server/main.ts', ...options], {
       stdio: ['ignore', 'pipe', 'inherit'],
     });
+    // It also ends, and well, when it finds one running.
+    backend.on('exit', (code) => code === 0 || stop(code ?? 1));
     backend.stdout.on('data', (chunk) => {
       process.stdout.write(chunk);
       const [, url] = /Backend ready at (http:\/\/[\w.]+:\d+)/.exec(chunk) ?? [];
@@ -85,7 +86,7 @@ async function main() {
   run([require.resolve('expo/bin/cli'), 'start', phone ? '--lan' : '--localhost', '--port', APP_PORT], {
     stdio: 'inherit',
     env: { ...env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' },
-  });
+  }).on('exit', (code) => stop(code ?? 0));
 }
 
 void main();
