@@ -3,6 +3,7 @@ import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { createTransaction } from '@/accounting/posting/posting';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
 import { addToBucketV2 } from '@/sales/cart/addToCart';
 import { closeApps, openApp, signIn, signOut } from './support/app';
 import { openRoute } from './support/routes';
@@ -99,6 +100,7 @@ async function receive(quote: string, amount: number) {
     [company_id],
   );
   const receipt = await createTransaction({
+    id: newId(),
     company_id,
     transaction_type: 'receipt',
     transaction_subtype: 'customer_payment',

@@ -48,6 +48,7 @@ export async function openBooks() {
 
     /** A customer's cash for an order, as the record-payment form sends it. */
     receipt: (orderId: string | null, amount: number) => ({
+      id: newId(),
       company_id: companyId,
       transaction_type: 'receipt' as const,
       transaction_subtype: 'customer_payment',

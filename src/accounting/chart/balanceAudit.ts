@@ -1,4 +1,5 @@
-import { newId } from '@/app/backend/ids';
+import { isPassing } from '@/app/backend/failures';
+import { derivedId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
 import { withoutTraces } from '../amounts';
 import type { Move } from './chartMoves';
@@ -14,15 +15,19 @@ interface BalanceChange {
   changed_by?: string;
 }
 
-/** Leaves a row that tells of a moved balance. The balance stays moved when that fails. */
-export async function logCOABalanceChange(change: BalanceChange): Promise<void> {
+/** Leaves the one row that tells of a move. The balance stays moved when that fails; false while the row is owed. */
+export async function logCOABalanceChange(changeId: string, change: BalanceChange): Promise<boolean> {
   const row = {
     ...change,
-    id: newId(),
+    id: derivedId(changeId, 'audit'),
     change_amount: withoutTraces(change.new_balance - change.old_balance),
     balance_scope: change.operating_company_id ? 'operating_company' : 'company',
   };
-  await insertOnce('coa_balance_audit', row, { resend: true }).catch((error) =>
-    console.error('Failed to log COA balance audit:', error),
-  );
+  try {
+    await insertOnce('coa_balance_audit', row, { resend: true });
+    return true;
+  } catch (error) {
+    console.error('Failed to log COA balance audit:', error);
+    return !isPassing(error);
+  }
 }

@@ -1,5 +1,5 @@
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
-import { failedTo, isNoRow, isOutcomeUnknown } from '@/app/backend/failures';
+import { failedTo, isNoRow, isOutcomeUnknown, isPassing } from '@/app/backend/failures';
 import { deviceToday } from '@/app/company/tenantClock';
 import { fiscalYearStart } from '../fiscalYear';
 import type { OperatingCompanyRecord } from '../records';
@@ -36,13 +36,18 @@ export function requireCompany(): string {
 
 /** Whether the company runs several legal entities. */
 export async function isMultiEntityEnabled(companyId = getCurrentCompanyId()): Promise<boolean> {
-  if (!companyId) return false;
-  const { data } = await supabase
+  return !!companyId && readMultiEntity(companyId).catch(() => false);
+}
+
+/** The same for a posting, which must not take a lost network for a no. */
+export async function readMultiEntity(companyId: string): Promise<boolean> {
+  const { data, error } = await supabase
     .from('companies')
     .select('multi_entity_enabled')
     .eq('id', companyId)
     .maybeSingle()
     .retry(true);
+  if (isPassing(error)) throw error;
   return data?.multi_entity_enabled ?? false;
 }
 

@@ -1,6 +1,7 @@
-import { changeTime, isChangedAt } from '@/app/backend/changeTime';
-import { conditionalUpdate } from '@/app/backend/conditionalUpdate';
 import { failedTo, isNoRow } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
+import { changeOnce } from '@/app/backend/once/changeOnce';
+import { findChange } from '@/app/backend/once/landedChanges';
 import { withoutTraces } from '../amounts';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
 import { calculateInvoiceStatus, invoiceForReceipt } from './invoiceStatus';
@@ -8,13 +9,21 @@ import { createInvoice, findInvoiceById } from './invoices';
 import { readOrderInvoices } from './orderInvoices';
 import { getSalesOrderDetails } from './salesOrders';
 
-/** Adds a receipt, also beyond the invoice's total. */
-export async function addPaymentToInvoice(invoiceId: string, amount: number): Promise<InvoiceRecord> {
-  return addPayment({ id: invoiceId }, amount);
+/** Adds a receipt, also beyond the invoice's total. Here and below, an amount counts once under one change id. */
+export async function addPaymentToInvoice(
+  invoiceId: string,
+  amount: number,
+  changeId?: string,
+): Promise<InvoiceRecord> {
+  return addPayment({ id: invoiceId }, amount, changeId);
 }
 
-export async function subtractPaymentFromInvoice(invoiceId: string, amount: number): Promise<InvoiceRecord> {
-  return setPaid({ id: invoiceId }, (paid) => Math.max(0, paid - amount), 'payment subtracted');
+export async function subtractPaymentFromInvoice(
+  invoiceId: string,
+  amount: number,
+  changeId?: string,
+): Promise<InvoiceRecord> {
+  return setPaid({ id: invoiceId }, (paid) => Math.max(0, paid - amount), 'payment subtracted', changeId);
 }
 
 export async function updateInvoicePaidAmount(invoiceId: string, paidAmount: number): Promise<InvoiceRecord> {
@@ -23,16 +32,16 @@ export async function updateInvoicePaidAmount(invoiceId: string, paidAmount: num
 
 type Match = { id: string; status?: InvoiceStatus };
 
-const addPayment = (match: Match, amount: number, paidAt?: string) =>
-  setPaid(match, (paid) => paid + amount, 'payment added', paidAt);
+const addPayment = (match: Match, amount: number, changeId?: string) =>
+  setPaid(match, (paid) => paid + amount, 'payment added', changeId);
 
 async function setPaid(
   match: Match,
   paidAfter: (paid: number) => number,
   event?: string,
-  updated_at = changeTime(),
+  changeId = newId(),
 ): Promise<InvoiceRecord> {
-  const { before, after } = await conditionalUpdate<InvoiceRecord>({
+  const { before, after } = await changeOnce<InvoiceRecord>(changeId, {
     table: 'invoices',
     match,
     guard: ['paid_amount', 'total', 'waived_amount'],
@@ -41,7 +50,7 @@ async function setPaid(
       return {
         paid_amount: paid,
         status: calculateInvoiceStatus(total, paid, waived_amount ?? 0),
-        updated_at,
+        updated_at: new Date().toISOString(),
       };
     },
   }).catch((error) => {
@@ -59,7 +68,7 @@ async function setPaid(
 
 /**
  * Applies a receipt whole to one of the order's invoices, and makes the invoice first when the order has none. Throws when the
- * order's invoices can't be read, since the customer would owe twice. Sent again with the same `paidAt`, the receipt counts
+ * order's invoices can't be read, since the customer would owe twice. Sent again with the same `changeId`, the receipt counts
  * once.
  */
 export async function handlePaymentForOrder(
@@ -67,26 +76,28 @@ export async function handlePaymentForOrder(
   amount: number,
   createdBy?: string | null,
   operatingCompanyId?: string | null,
-  paidAt = changeTime(),
+  changeId = newId(),
 ): Promise<{ invoiceId: string; isNew: boolean }> {
-  const invoices = await readOrderInvoices(orderId, { retry: true });
-  const paid = invoices.find((invoice) => isChangedAt(invoice, paidAt));
-  if (paid) return { invoiceId: paid.id, isNew: false };
+  const [invoices, paid] = await Promise.all([
+    readOrderInvoices(orderId, { retry: true }),
+    findChange<InvoiceRecord>(changeId),
+  ]);
+  if (paid) return { invoiceId: paid.after.id, isNew: false };
 
   const existing = invoiceForReceipt(invoices, operatingCompanyId);
   if (!existing) {
     const id = await createOrderInvoice(orderId, invoices.length, createdBy, operatingCompanyId);
-    await addPayment({ id }, amount, paidAt);
+    await addPayment({ id }, amount, changeId);
     return { invoiceId: id, isNew: true };
   }
   const { id, status } = existing;
   try {
-    await addPayment({ id, status }, amount, paidAt);
+    await addPayment({ id, status }, amount, changeId);
     return { invoiceId: id, isNew: false };
   } catch (error) {
     // Another receipt came first. If it has settled the invoice, this one belongs to the next.
     if (error instanceof Error && isNoRow(error.cause)) {
-      return handlePaymentForOrder(orderId, amount, createdBy, operatingCompanyId, paidAt);
+      return handlePaymentForOrder(orderId, amount, createdBy, operatingCompanyId, changeId);
     }
     throw error;
   }
@@ -128,9 +139,10 @@ export async function handlePaymentEdit(
   invoiceId: string,
   oldAmount: number,
   newAmount: number,
+  changeId?: string,
 ): Promise<InvoiceRecord> {
-  if (newAmount > oldAmount) return addPaymentToInvoice(invoiceId, newAmount - oldAmount);
-  if (newAmount < oldAmount) return subtractPaymentFromInvoice(invoiceId, oldAmount - newAmount);
+  if (newAmount > oldAmount) return addPaymentToInvoice(invoiceId, newAmount - oldAmount, changeId);
+  if (newAmount < oldAmount) return subtractPaymentFromInvoice(invoiceId, oldAmount - newAmount, changeId);
   const invoice = await findInvoiceById(invoiceId);
   if (!invoice) throw new Error('Invoice not found');
   return invoice;

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { failedTo, isNoRow, isOutcomeUnknown } from '@/app/backend/failures';
+import { failedTo, isNoRow, isPassing } from '@/app/backend/failures';
 import type { InvoiceRecord } from '../records';
 import { isOwedInvoice } from './invoiceStatus';
 
@@ -30,40 +30,44 @@ export async function findInvoicesByOrderId(orderId: string, companyId?: string)
   }
 }
 
-/** The invoice of the whole order; null when there is none or more than one. */
-export async function findInvoiceByOrderId(orderId: string): Promise<InvoiceRecord | null> {
-  const { data, error } = await supabase
+const readOwnInvoice = (orderId: string) =>
+  supabase
     .from('invoices')
     .select()
     .eq('sales_order_id', orderId)
     .neq('status', 'cancelled')
-    .single()
+    .single<InvoiceRecord>()
     .retry(true);
+
+/** The invoice of the whole order; null when there is none or more than one. */
+export async function findInvoiceByOrderId(orderId: string): Promise<InvoiceRecord | null> {
+  const { data, error } = await readOwnInvoice(orderId);
   if (error && !isNoRow(error)) console.error('Error finding invoice:', error);
   return data;
 }
 
 /**
  * Copies the status of the order's own invoice to the order. Looks once more after writing: another receipt may have changed
- * the invoice meanwhile.
+ * the invoice meanwhile. Never throws; false when the network has left it undone.
  */
-export async function syncOrderPaymentStatus(orderId: string): Promise<void> {
+export async function syncOrderPaymentStatus(orderId: string): Promise<boolean> {
+  const failed = (error: unknown) => {
+    console.error('Failed to sync order payment status:', error);
+    return !isPassing(error);
+  };
   let written: string | undefined;
   for (let lost = 0; ; ) {
-    const invoice = await findInvoiceByOrderId(orderId);
-    if (!invoice) return;
-    const { status } = invoice;
+    const invoice = await readOwnInvoice(orderId);
+    if (invoice.error) return isNoRow(invoice.error) || failed(invoice.error);
+    const { status } = invoice.data;
     const payment_status = status === 'paid' || status === 'partial' ? status : 'unpaid';
-    if (payment_status === written) return;
+    if (payment_status === written) return true;
     const { error } = await supabase
       .from('sales_orders')
       .update({ payment_status, updated_at: new Date().toISOString() })
       .eq('id', orderId);
-    if (!error) written = payment_status;
-    else if (!isOutcomeUnknown(error) || ++lost === 3) {
-      console.error('Failed to sync order payment status:', error);
-      return;
-    }
+    written = error ? undefined : payment_status;
+    if (error && (!isPassing(error) || ++lost === 3)) return failed(error);
   }
 }
 

@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend/client';
+import { isPassing } from '@/app/backend/failures';
 
 interface InvoicedOrder {
   id: string;
@@ -12,7 +13,7 @@ interface InvoicedOrder {
   grand_total: number | null;
 }
 
-/** What an invoice takes from its sales order; null when the order can't be read. */
+/** What an invoice takes from its sales order; null when the order can't be read. Throws without a network. */
 export async function getSalesOrderDetails(orderId: string) {
   const { data, error } = await supabase
     .from('sales_orders')
@@ -22,6 +23,7 @@ export async function getSalesOrderDetails(orderId: string) {
     .eq('id', orderId)
     .single<InvoicedOrder>()
     .retry(true);
+  if (isPassing(error)) throw error;
   if (error) {
     console.error('Error fetching sales order:', error);
     return null;

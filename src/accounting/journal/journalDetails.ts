@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { isNoRow } from '@/app/backend/failures';
+import { isNoRow, isPassing } from '@/app/backend/failures';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import type { TransactionRecord } from '../records';
 import type { JournalAccount, JournalDocument, JournalParty } from './journalRows';
@@ -12,18 +12,19 @@ type Documents = Pick<
   'sales_order_id' | 'invoice_id' | 'purchase_order_id' | 'vendor_bill_id'
 >;
 
-/** Null when the row can't be read. */
+/** Null when the row can't be read. Throws without a network: the journal can wait, and would lack the name for good. */
 async function read(
   table: string,
   id: string,
   columns: string,
 ): Promise<Record<string, string | null> | null> {
-  const { data } = await supabase
+  const { data, error } = await supabase
     .from(table)
     .select(columns)
     .eq('id', id)
     .maybeSingle<Record<string, string | null>>()
     .retry(true);
+  if (isPassing(error)) throw error;
   return data;
 }
 
@@ -86,11 +87,12 @@ export async function getCOADetails(coaId: string): Promise<JournalAccount | nul
 }
 
 export async function getCompanyCurrency(companyId: string): Promise<string> {
-  const { data } = await supabase
+  const { data, error } = await supabase
     .from('companies')
     .select('settings, currency')
     .eq('id', companyId)
     .maybeSingle()
     .retry(true);
+  if (isPassing(error)) throw error;
   return data?.settings?.currency || data?.currency || DEFAULT_CURRENCY;
 }

@@ -24,7 +24,13 @@ const details = {
 };
 
 const transaction = (facts: Partial<TransactionRecord>) =>
-  ({ transaction_number: 'PMT-1', transaction_type: 'payment', amount: 80, ...facts }) as TransactionRecord;
+  ({
+    id: 'payment-1',
+    transaction_number: 'PMT-1',
+    transaction_type: 'payment',
+    amount: 80,
+    ...facts,
+  }) as TransactionRecord;
 
 test('a payment credits the cash and debits what it was for', () => {
   const { journal, lines } = journalRows(transaction({ transaction_date: '2024-03-31' }), details);

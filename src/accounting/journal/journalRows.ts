@@ -1,4 +1,4 @@
-import { newId } from '@/app/backend/ids';
+import { derivedId } from '@/app/backend/ids';
 import { getFiscalYearFromDate, getPeriodFromDate } from '../fiscalYear';
 import type {
   ChartAccountRecord,
@@ -24,6 +24,9 @@ interface JournalDetails {
   accounts: JournalAccount[];
 }
 
+/** The same on every phone, so that whoever finds a journal begun can give it its lines. */
+export const journalIdOf = ({ id }: TransactionRecord) => derivedId(id, 'journal');
+
 /** A transaction's journal and its lines. The UTC date of posting counts. */
 export function journalRows(
   transaction: TransactionRecord,
@@ -44,7 +47,7 @@ export function journalRows(
   const journal = {
     ...shared,
     ...document,
-    id: newId(),
+    id: journalIdOf(transaction),
     journal_number: `SJ-${number}`,
     journal_type: mapTransactionTypeToJournalType(
       transaction.transaction_type,
@@ -60,7 +63,7 @@ export function journalRows(
   const lines = accounts.map((account, index) => ({
     ...shared,
     ...party,
-    id: newId(),
+    id: derivedId(journal.id, `line ${index + 1}`),
     journal_id: journal.id,
     line_number: index + 1,
     account_id: account.id,

@@ -75,7 +75,7 @@ test('with several operating companies a posting moves the books of its own too,
   const loseOnce = (when: Cut) => {
     let isLost = false;
     return cutNetwork(when, (request) => {
-      if (isLost || request !== 'POST rpc/update_coa_oc_balance') return false;
+      if (isLost || request !== 'POST rpc/update_coa_oc_balance_once') return false;
       isLost = true;
       return true;
     });
@@ -110,7 +110,9 @@ test('a journal has both sides or is not written, and is written once', async ()
   expect(await createShadowJournalFromTransaction(completed)).toMatchObject({ success: false });
   network.restore();
 
-  const results = await Promise.all([completed, completed].map(createShadowJournalFromTransaction));
+  const results = await Promise.all(
+    [completed, completed].map((same) => createShadowJournalFromTransaction(same)),
+  );
   expect(results.map(({ success }) => success)).toEqual([true, true]);
   const journals = 'select count(*)::int as journals from shadow_journals where company_id = $1';
   expect(await one(journals, [books.companyId])).toEqual({ journals: 1 });

@@ -1,99 +1,101 @@
-import { changeTime } from '@/app/backend/changeTime';
-import { failedTo, isDuplicate } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
-import { insertOnce, PerhapsWritten } from '@/app/backend/insertOnce';
+import { supabase } from '@/app/backend/client';
+import { failedTo, isDuplicate, isPassing } from '@/app/backend/failures';
+import { PerhapsWritten } from '@/app/backend/insertOnce';
+import { insertAsChange } from '@/app/backend/once/changeOnce';
+import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { pauseBeforeTry } from '@/app/backend/pause';
-import { isMultiEntityEnabled } from '../entities/operatingCompanies';
-import { handlePaymentCancellation } from '../invoices/invoicePayments';
-import { createShadowJournalFromTransaction } from '../journal/shadowJournal';
+import { readMultiEntity } from '../entities/operatingCompanies';
 import type { TransactionRecord } from '../records';
+import { beginAttempt, invoiceChangeOf, type PostingAttempt, settlePosting } from './attempts';
 import {
   applyToInvoice,
   chooseOperatingCompany,
   moveBalances,
   type NewTransaction,
   refreshOrderStatus,
+  writeJournal,
 } from './postingSteps';
+import { saveAgain } from './savedAgain';
 import { drawTransactionNumber } from './transactionNumbers';
 
 const NUMBER_TRIES = 25;
 
-/** By these a posting that is asked for again finds what it has written already. */
-interface Attempt {
-  id: string;
-  paidAt: string;
-  /** The invoice that has taken the amount. */
-  invoiceId: string | null;
-}
-
-/**
- * Attempts of which nobody knows whether they were recorded, since the network went away, by what was asked for. Asked for
- * again, they go on.
- */
-const inDoubt = new Map<string, Attempt>();
-
 /**
  * Records a receipt, payment, transfer or journal and everything that follows from it, in this order: number, operating
- * company, invoice, the row itself, balances, order status, journal. Once the row is there the posting stands: what fails
- * after it is logged. Throws with a message for the user when nothing was recorded.
+ * company, invoice, the row itself, balances, order status, journal. Once the row is there the posting stands: what a gap in
+ * the network leaves undone is finished later.
+ *
+ * The caller makes the `id` and keeps it until a save has succeeded, whatever is edited in between: under one id there is one
+ * posting. Throws with a message for the user; `PerhapsWritten` when only saving again can tell whether it was recorded, and
+ * `AlreadyRecorded` when it was, with other money.
  */
 export async function createTransaction(given: NewTransaction): Promise<TransactionRecord> {
-  const request = JSON.stringify(given);
-  const attempt = inDoubt.get(request) ?? { id: newId(), paidAt: changeTime(), invoiceId: null };
-  const [transaction_number, isMultiEntity] = await Promise.all([
+  const fail = (error: unknown): never => {
+    // The reason itself, without the step at which it came.
+    throw failedTo('create transaction', (error instanceof Error && error.cause) || error);
+  };
+  // What an earlier save left on an invoice comes off first: it would decide which invoice takes this one.
+  await finishOwedWork<PostingAttempt>({ posting: settlePosting }, (work) => work.transactionId === given.id);
+  const [stored, transaction_number, isMultiEntity] = await Promise.all([
+    findStored(given),
     given.transaction_number || drawTransactionNumber(given.company_id, given.transaction_type),
-    isMultiEntityEnabled(),
-  ]).catch((error) => {
-    throw failedTo('create transaction', error);
-  });
-  const record = { ...given, id: attempt.id, transaction_number };
+    readMultiEntity(given.company_id),
+  ]).catch(fail);
+  if (stored) return saveAgain(stored, given);
+
+  const record = { ...given, transaction_number };
   if (isMultiEntity && !record.operating_company_id) {
     record.operating_company_id = await chooseOperatingCompany(record);
   }
-  attempt.invoiceId ??= await applyToInvoice(record, attempt.paidAt);
-  if (attempt.invoiceId) record.invoice_id = attempt.invoiceId;
 
-  inDoubt.delete(request);
+  const attempt = await beginAttempt(given.company_id, given.id).catch(fail);
   let transaction: TransactionRecord;
+  let isSent = false;
   try {
-    transaction = await insert(record, !given.transaction_number);
+    record.invoice_id = (await applyToInvoice(record, invoiceChangeOf(attempt.id))) ?? record.invoice_id;
+    isSent = true;
+    transaction = await insert(attempt.id, record, !given.transaction_number);
   } catch (error) {
-    if (error instanceof PerhapsWritten) {
-      console.error('Error looking for transaction:', error);
-      inDoubt.set(request, attempt);
-    } else if (attempt.invoiceId) {
-      await takeBack(attempt.invoiceId, given.amount);
+    await (isPassing(error) ? attempt.end(false) : attempt.settle());
+    if (isSent && isPassing(error)) {
+      throw new PerhapsWritten(failedTo('create transaction', error).message, { cause: error });
     }
-    throw failedTo('create transaction', error);
+    const ofAnother = isDuplicate(error) ? await findStored(given).catch(fail) : null;
+    return ofAnother ? saveAgain(ofAnother, given) : fail(error);
   }
 
-  await moveBalances(transaction, 'create', isMultiEntity);
-  await refreshOrderStatus(transaction.sales_order_id);
-  if (transaction.coa_id && transaction.status === 'completed') void writeJournal(transaction);
+  const isMoved =
+    (await moveBalances(attempt.id, transaction, 'create', isMultiEntity)) &&
+    (await refreshOrderStatus(transaction.sales_order_id));
+  if (isMoved) void writeJournal(transaction).then(attempt.end);
+  else await attempt.end(false);
   return transaction;
 }
 
-type Numbered = NewTransaction & { id: string; transaction_number: string };
+async function findStored({ id, company_id }: NewTransaction): Promise<TransactionRecord | null> {
+  const { data } = await supabase
+    .from('transactions')
+    .select()
+    .match({ id, company_id })
+    .maybeSingle()
+    .retry(true)
+    .throwOnError();
+  return data;
+}
 
-async function insert(record: Numbered, isNumberDrawn: boolean): Promise<TransactionRecord> {
+async function insert(
+  changeId: string,
+  record: NewTransaction,
+  isNumberDrawn: boolean,
+): Promise<TransactionRecord> {
   for (let tries = 1; ; tries++) {
     try {
-      return await insertOnce<TransactionRecord>('transactions', record);
+      return await insertAsChange<TransactionRecord>(changeId, 'transactions', record);
     } catch (error) {
       if (!isDuplicate(error) || !isNumberDrawn || tries === NUMBER_TRIES) throw error;
+      if (await findStored(record)) throw error;
       await pauseBeforeTry(tries);
       record.transaction_number = await drawTransactionNumber(record.company_id, record.transaction_type);
     }
   }
-}
-
-async function takeBack(invoiceId: string, amount: number) {
-  await handlePaymentCancellation(invoiceId, amount).catch((error) =>
-    console.error('Error taking the payment back from the invoice:', error),
-  );
-}
-
-async function writeJournal(transaction: TransactionRecord) {
-  const { success, error } = await createShadowJournalFromTransaction(transaction);
-  if (!success) console.error('Failed to create shadow journal:', error);
 }

@@ -1,14 +1,16 @@
 import { supabase } from '@/app/backend/client';
+import { isPassing } from '@/app/backend/failures';
 import { processTransactionCOA } from '../chart/chartBalances';
 import { contraActionOf, isCustomerReceipt } from '../chart/chartMoves';
 import { fetchDefaultOperatingCompany } from '../entities/operatingCompanies';
 import { handlePaymentForOrder } from '../invoices/invoicePayments';
 import { syncOrderPaymentStatus } from '../invoices/orderInvoices';
+import { createShadowJournalFromTransaction } from '../journal/shadowJournal';
 import type { TransactionRecord } from '../records';
 
 /** What the caller of a posting fills in; the engine and the backend add the rest. */
-export type NewTransaction = Partial<Omit<TransactionRecord, 'id'>> &
-  Pick<TransactionRecord, 'company_id' | 'transaction_type' | 'amount'>;
+export type NewTransaction = Partial<TransactionRecord> &
+  Pick<TransactionRecord, 'id' | 'company_id' | 'transaction_type' | 'amount'>;
 
 /** A refund belongs to the operating company that sold most of its order, everything else to the default one. */
 export async function chooseOperatingCompany(transaction: NewTransaction): Promise<string | null> {
@@ -32,8 +34,11 @@ export async function chooseOperatingCompany(transaction: NewTransaction): Promi
   return fallback?.id ?? null;
 }
 
-/** Applies a customer's receipt to the order's invoice and answers that invoice; null when nothing was applied. */
-export async function applyToInvoice(transaction: NewTransaction, paidAt: string): Promise<string | null> {
+/**
+ * Applies a customer's receipt to the order's invoice and answers that invoice; null when it was refused or none is due. Throws
+ * without a network: the receipt would be recorded and the customer still owe it.
+ */
+export async function applyToInvoice(transaction: NewTransaction, changeId: string): Promise<string | null> {
   const { sales_order_id, amount, transaction_type, transaction_subtype, customer_id, created_by } =
     transaction;
   const isFromCustomer = transaction_subtype === 'customer_payment' || !!customer_id;
@@ -44,25 +49,27 @@ export async function applyToInvoice(transaction: NewTransaction, paidAt: string
       amount,
       created_by,
       null,
-      paidAt,
+      changeId,
     );
     console.log(`Transaction linked to ${isNew ? 'new' : 'existing'} invoice: ${invoiceId}`);
     return invoiceId;
   } catch (error) {
+    if (isPassing(error)) throw error;
     console.error('Error handling invoice for payment:', error);
     return null;
   }
 }
 
-/** Moves the balances of both chart accounts by the transaction, or takes it back. */
+/** Moves the balances of both chart accounts by the transaction, or takes it back. False while some of it is owed. */
 export async function moveBalances(
+  changeId: string,
   transaction: TransactionRecord,
   action: 'create' | 'update' | 'cancel',
   isMultiEntity: boolean,
   oldAmount?: number,
-): Promise<void> {
+): Promise<boolean> {
   const { coa_id, contra_coa_id, amount, transaction_type, transaction_subtype } = transaction;
-  if (!coa_id || !amount || !transaction_type) return;
+  if (!coa_id || !amount || !transaction_type) return true;
   const contraAction = contraActionOf(transaction);
   if (action === 'create') {
     console.log(
@@ -70,7 +77,7 @@ export async function moveBalances(
     );
   }
   const operatingCompanyId = isMultiEntity ? transaction.operating_company_id : null;
-  await processTransactionCOA(
+  return processTransactionCOA(
     coa_id,
     contra_coa_id,
     amount,
@@ -79,12 +86,20 @@ export async function moveBalances(
     oldAmount,
     contraAction,
     operatingCompanyId,
+    changeId,
   );
 }
 
-export async function refreshOrderStatus(orderId: string | null): Promise<void> {
-  if (!orderId) return;
-  await syncOrderPaymentStatus(orderId).catch((error) =>
-    console.error('Error refreshing order payment status:', error),
-  );
+export const refreshOrderStatus = async (orderId: string | null) =>
+  !orderId || syncOrderPaymentStatus(orderId);
+
+/** False while the journal is owed. */
+export async function writeJournal(
+  transaction: TransactionRecord,
+  options?: { onlyIfBegun: boolean },
+): Promise<boolean> {
+  if (!transaction.coa_id || transaction.status !== 'completed') return true;
+  const { success, error, isOwed } = await createShadowJournalFromTransaction(transaction, options);
+  if (!success) console.error('Failed to create shadow journal:', error);
+  return !isOwed;
 }

@@ -1,5 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
+import { insert } from '@backend/testing/rows';
 import type { TransactionRecord } from '../records';
 import { one, openBooks, untilJournals } from '../testRows';
 import { createTransaction } from './posting';
@@ -50,6 +51,19 @@ test('a receipt is cancelled once, however often it is asked, and changes nothin
   await cancelTransaction(receipt.id);
   await updateTransaction(receipt.id, { amount: 90 });
   expect(await standing()).toEqual([0, 0, 0, 'unpaid']);
+});
+
+test('the status "cancelled" cancels what was posted, and cannot be undone', async () => {
+  await updateTransaction(receipt.id, { status: 'cancelled', amount: 90 });
+  await expect(updateTransaction(receipt.id, { status: 'completed' })).rejects.toThrow('has been cancelled');
+  expect(await standing()).toEqual([0, 0, 0, 'unpaid']);
+});
+
+test('a transaction that the office posted is taken back whole', async () => {
+  const posted = books.receipt(null, 25);
+  await insert('transactions', [{ ...posted, transaction_number: 'RCT-1' }]);
+  await cancelTransaction(posted.id);
+  expect(await standing()).toEqual([35, -35, 60, 'partial']);
 });
 
 test('two changes at once leave what the transaction says', async () => {

@@ -9,6 +9,7 @@ import { useNotifications } from '../notifications/useNotifications';
 import { useAppSelector } from '../store';
 import { StartupWait } from './StartupPage';
 import { ConnectionProblem, NoCompany, SyncProblem } from './StartupProblems';
+import { useOwedWork } from './useOwedWork';
 import { useSessionCheck } from './useSessionCheck';
 
 const Stack = createNativeStackNavigator();
@@ -24,6 +25,7 @@ export function RootNavigator() {
   const { phase, retry } = useSessionCheck();
   const { isAuthenticated, tenant, error, isLoading } = useAppSelector((state) => state.auth);
   useRoleReads();
+  useOwedWork();
   useNotifications(navigationRef);
 
   if (phase === 'checking') return <StartupWait text="Connecting..." />;

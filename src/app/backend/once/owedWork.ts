@@ -50,7 +50,8 @@ export async function finishOwedWork<Owed extends Work>(
 ): Promise<boolean> {
   const keys = (await AsyncStorage.getAllKeys()).filter((key) => key.startsWith(PREFIX));
   if (!keys.length) await dropOldNotes();
-  let isAllDone = true;
+  // While the account is being read there is no company yet.
+  let isAllDone = !keys.length || !!getCurrentCompanyId();
   for (const key of keys) {
     if (held.has(key)) continue;
     const work: Owed | null = JSON.parse((await AsyncStorage.getItem(key)) ?? 'null');

@@ -1,0 +1,24 @@
+import { useEffect } from 'react';
+import { AppState } from 'react-native';
+import type { Finisher } from '../backend/once/owedWork';
+import { watchOwedWork } from '../backend/once/watchOwedWork';
+import { useAppSelector } from '../store';
+
+/** Who finishes each kind of work. Loaded only when some is owed. */
+const FINISHERS: Record<string, Finisher> = {
+  posting: (work) => require('@/accounting/posting/attempts').settlePosting(work),
+};
+
+/** While a company is signed in: finishes what a gap in the network or the end of the app has left undone for it. */
+export function useOwedWork() {
+  const companyId = useAppSelector((state) => state.auth.tenant?.id);
+  useEffect(() => {
+    if (!companyId) return;
+    const watch = watchOwedWork(FINISHERS);
+    const foreground = AppState.addEventListener('change', (state) => state === 'active' && watch.lookNow());
+    return () => {
+      foreground.remove();
+      watch.stop();
+    };
+  }, [companyId]);
+}
