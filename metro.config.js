@@ -17,6 +17,9 @@ config.resolver.resolveRequest = (context, name, platform) => {
   return context.resolveRequest(context, name, platform);
 };
 
+// The browser's code reader comes with the app.
+config.resolver.assetExts.push('wasm');
+
 // Every module runs when it is first used, so that start-up pays only for what the first screen shows.
 config.transformer.getTransformOptions = async () => ({
   transform: { experimentalImportSupport: true, inlineRequires: true },

@@ -1,7 +1,9 @@
 import type { Settings } from '@/app/settings';
 import { ASSISTANT_PREFIX } from './assistant/assistantService';
+import { GEOCODER_PREFIX } from './geocoder';
 import { CLIENT_ID, IDENTITY_PREFIX, USER_POOL_ID } from './identity/pool';
 import { LEGAL_PREFIX } from './legalPages';
+import { TILES_PREFIX } from './mapTiles';
 import { PLACES_KEY, PLACES_PREFIX } from './places';
 import { publishableKey } from './publishableKey';
 import { PUSH_PREFIX } from './push/pushService';
@@ -19,6 +21,8 @@ export function clientSettings(url: string): Partial<Settings> {
     assistantUrl: `${url}${ASSISTANT_PREFIX}`,
     googleMapsApiKey: PLACES_KEY,
     placesUrl: `${url}${PLACES_PREFIX}`,
+    mapTilesUrl: `${url}${TILES_PREFIX}/{z}/{x}/{y}.svg`,
+    browserGeocoderUrl: `${url}${GEOCODER_PREFIX}`,
     pushProjectId: 'local',
     browserPushUrl: `${url}${PUSH_PREFIX}`,
     versionPolicyUrl: `${url}${VERSION_POLICY_PATH}`,

@@ -5,7 +5,7 @@ import type { Service } from './service';
 export const PLACES_PREFIX = '/places';
 export const PLACES_KEY = 'local-places';
 
-const POSTAL_CODES: Record<string, string> = {
+export const POSTAL_CODES: Record<string, string> = {
   Indiranagar: '560038',
   Koramangala: '560034',
   Whitefield: '560066',
@@ -31,7 +31,7 @@ const addressesIn = (places: Place[], region: Address['region'], country: string
     })),
   );
 
-const ADDRESSES = [
+export const ADDRESSES = [
   ...addressesIn(UAE_PLACES, 'ae', 'United Arab Emirates'),
   ...addressesIn(INDIAN_PLACES, 'in', 'India'),
 ];

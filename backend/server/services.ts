@@ -1,6 +1,8 @@
 import { assistantService } from './assistant/assistantService';
+import { geocoder } from './geocoder';
 import { identityService } from './identity/identityService';
 import { legalPages } from './legalPages';
+import { mapTiles } from './mapTiles';
 import { objectStorage } from './objects/objectStorage';
 import { placesService } from './places';
 import { pushService } from './push/pushService';
@@ -16,6 +18,8 @@ export const services: Service[] = [
   identityService,
   objectStorage,
   placesService,
+  geocoder,
+  mapTiles,
   pushService,
   versionPolicy,
   legalPages,

@@ -5,6 +5,7 @@ import { delimiter, join } from 'node:path';
 import { promisify } from 'node:util';
 import { type Browser, chromium } from 'playwright-core';
 import { devDependencies } from '../../package.json';
+import { withFakeCamera } from './fakeCamera';
 
 const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'msedge'];
 const PLACES = [
@@ -45,12 +46,15 @@ async function unpacked(): Promise<string> {
   return program;
 }
 
+const launch = (executablePath: string) =>
+  withFakeCamera((args) => chromium.launch({ executablePath, args }));
+
 /** Starts the machine's Chrome or Chromium; on Linux a packaged one serves where none is installed. */
 export async function startBrowser(): Promise<Browser> {
   const own = installed();
-  if (own) return chromium.launch({ executablePath: own });
+  if (own) return launch(own);
   if (process.platform === 'linux' && process.arch === 'x64') {
-    return chromium.launch({ executablePath: await unpacked() });
+    return launch(await unpacked());
   }
   throw new Error(
     'The journeys need a Chrome or Chromium. Install one, or name its program in VORKA_BROWSER.',

@@ -17,6 +17,10 @@ export interface Settings {
   googleMapsApiKey: string;
   /** Where address look-up answers; empty for the provider's own address. */
   placesUrl: string;
+  /** The address of a map's tiles, with {z}, {x} and {y} in it; empty for OpenStreetMap's. */
+  mapTilesUrl: string;
+  /** Where a page turns addresses into points and back; empty where pages cannot. */
+  browserGeocoderUrl: string;
   pushProjectId: string;
   /** Where a page listens for pushes; empty where pages get none. */
   browserPushUrl: string;
@@ -40,6 +44,8 @@ const built: Partial<Settings> = {
   appStoreUrl: process.env.EXPO_PUBLIC_APP_STORE_URL,
   googleMapsApiKey: process.env.EXPO_PUBLIC_GOOGLE_MAPS_API_KEY,
   placesUrl: process.env.EXPO_PUBLIC_PLACES_URL,
+  mapTilesUrl: process.env.EXPO_PUBLIC_MAP_TILES_URL,
+  browserGeocoderUrl: process.env.EXPO_PUBLIC_BROWSER_GEOCODER_URL,
   pushProjectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID,
   browserPushUrl: process.env.EXPO_PUBLIC_BROWSER_PUSH_URL,
   privacyUrl: process.env.EXPO_PUBLIC_PRIVACY_URL,

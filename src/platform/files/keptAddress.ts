@@ -1,0 +1,14 @@
+import { newId } from '@/app/backend/ids';
+
+// A kept file goes by its name alone, since the path of the app's folder can change with an update.
+const SCHEME = 'kept:';
+
+export const isKept = (address: string) => /^kept:[\w-]+\.\w+$/.test(address);
+
+export const keptName = (address: string) => address.slice(SCHEME.length);
+
+/** Ends like a file of this kind, by which an upload tells its type. */
+export const newKeptAddress = (extension = 'jpg') => `${SCHEME}${newId()}.${extension.toLowerCase()}`;
+
+/** "png" for "image/png", also at the start of a data address. */
+export const extensionForType = (type: string) => type.match(/^(?:data:)?image\/(\w+)/)?.[1];

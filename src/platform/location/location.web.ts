@@ -1,0 +1,65 @@
+import { withTimeout } from '@/app/backend/requests';
+import { browserPermission } from '../browserPermission';
+import type * as Native from './location';
+import { NO_POSITION, POSITION_LIMIT, type Position, positionFrom } from './position';
+
+const DENIED = 1;
+const TIMED_OUT = 3;
+/** A browser's question can stand unanswered beside the page for ever. */
+const ANSWER_LIMIT = 30_000;
+
+/** The latest report of a running watch. Beside one, a browser answers a single request only after the next move. */
+let watched: Position | undefined;
+
+export const askForLocation: typeof Native.askForLocation = async () => {
+  const known = await browserPermission('geolocation');
+  if (known !== 'refused') return known;
+  // A browser asks when a position is wanted; whether one is found does not matter here.
+  const asking = new Promise<boolean>((resolve) =>
+    navigator.geolocation.getCurrentPosition(
+      () => resolve(true),
+      ({ code }) => resolve(code !== DENIED),
+      { timeout: 1, maximumAge: Infinity },
+    ),
+  );
+  const allowed = await withTimeout(asking, ANSWER_LIMIT).catch(() => false);
+  return allowed ? 'granted' : browserPermission('geolocation');
+};
+
+export const currentPosition: typeof Native.currentPosition = async (
+  accuracy = 'balanced',
+  limit = POSITION_LIMIT,
+) =>
+  watched ??
+  new Promise<Position>((resolve, reject) => {
+    // The browser's own limit does not run while it asks for the permission.
+    setTimeout(() => reject(new Error(NO_POSITION)), limit);
+    navigator.geolocation.getCurrentPosition(
+      (report) => resolve(positionFrom(report)),
+      (error) => reject(errorFrom(error)),
+      { enableHighAccuracy: accuracy === 'best', timeout: limit },
+    );
+  });
+
+export const watchPosition: typeof Native.watchPosition = (onPosition, onError) => {
+  const watch = navigator.geolocation.watchPosition(
+    (report) => {
+      watched = positionFrom(report);
+      onPosition(watched);
+    },
+    (error) => {
+      watched = undefined;
+      onError(errorFrom(error));
+    },
+    { enableHighAccuracy: true },
+  );
+  return () => {
+    watched = undefined;
+    navigator.geolocation.clearWatch(watch);
+  };
+};
+
+function errorFrom({ code }: GeolocationPositionError): Error {
+  if (code === DENIED) return new Error('Location permission denied');
+  return new Error(code === TIMED_OUT ? NO_POSITION : 'Location unavailable');
+}

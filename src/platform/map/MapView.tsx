@@ -1,0 +1,44 @@
+import { Component, type ComponentType, type ReactNode } from 'react';
+import type { CircleProps, MapViewProps, MarkerProps, PolylineProps } from './MapView.types';
+import { loadNativeMap } from './nativeMap';
+import { WebViewMapView } from './WebViewMapView';
+
+// This module runs when a map is first drawn.
+const native = loadNativeMap();
+
+/** The page map reads its children's properties and never mounts them. */
+const Unseen = () => null;
+
+export const Marker: ComponentType<MarkerProps> = native.Marker ?? Unseen;
+export const Polyline: ComponentType<PolylineProps> = native.Polyline ?? Unseen;
+export const Circle: ComponentType<CircleProps> = native.Circle ?? Unseen;
+export const PROVIDER_GOOGLE = native.PROVIDER_GOOGLE;
+
+/** The phone's own map where there is one that works, else a map in a page. */
+export function MapView(props: MapViewProps) {
+  const page = <WebViewMapView {...props} />;
+  if (!native.default) return page;
+  return (
+    <MapErrorBoundary fallback={page}>
+      <native.default {...props} />
+    </MapErrorBoundary>
+  );
+}
+
+export default MapView;
+
+class MapErrorBoundary extends Component<{ fallback: ReactNode; children: ReactNode }> {
+  override state = { hasError: false };
+
+  static getDerivedStateFromError() {
+    return { hasError: true };
+  }
+
+  override componentDidCatch(error: Error) {
+    console.warn('[MapViewWrapper] Native map crashed, falling back to WebView:', error.message);
+  }
+
+  override render() {
+    return this.state.hasError ? this.props.fallback : this.props.children;
+  }
+}

@@ -1,0 +1,3 @@
+import { mapLibrary } from './mapLibrary';
+
+export const loadMapLibrary = async () => mapLibrary;

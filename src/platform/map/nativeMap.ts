@@ -1,0 +1,24 @@
+import type { ComponentType } from 'react';
+import { setting } from '@/app/settings';
+import { isDevelopmentClient } from '../build';
+import type { CircleProps, MapViewProps, MarkerProps, PolylineProps } from './MapView.types';
+
+export interface NativeMap {
+  default?: ComponentType<MapViewProps>;
+  Marker?: ComponentType<MarkerProps>;
+  Polyline?: ComponentType<PolylineProps>;
+  Circle?: ComponentType<CircleProps>;
+  PROVIDER_GOOGLE?: 'google';
+}
+
+/** Empty where the build has no map of the phone's own. */
+export function loadNativeMap(): NativeMap {
+  // Without a key the phone's map ends the whole app, where no error boundary can catch it.
+  if (isDevelopmentClient || !setting('googleMapsApiKey')) return {};
+  try {
+    return require('react-native-maps');
+  } catch (error) {
+    console.warn('[MapViewWrapper] The native map module is not available:', error);
+    return {};
+  }
+}

@@ -1,0 +1,3 @@
+import type * as Native from './nativeMap';
+
+export const loadNativeMap: typeof Native.loadNativeMap = () => ({});

@@ -1,0 +1,79 @@
+import {
+  type AudioRecorder,
+  RecordingPresets,
+  requestRecordingPermissionsAsync,
+  setAudioModeAsync,
+  useAudioRecorder,
+} from 'expo-audio';
+import { useEffect, useMemo } from 'react';
+import { Platform } from 'react-native';
+import { deleteFile } from './files/deleteFile';
+import { type Permission, permissionFrom } from './permission';
+import { readFile } from './readFile';
+
+export interface Recording {
+  bytes: Uint8Array<ArrayBuffer>;
+  mimeType: string;
+}
+
+/** The calls run one after another, so that a stop during a slow start still ends the recording. */
+export interface Recorder {
+  start(): Promise<void>;
+  /** What was recorded, or null when there is nothing. No file stays behind. */
+  stop(): Promise<Recording | null>;
+  /** Ends a recording that nobody wants; never fails. */
+  discard(): Promise<void>;
+}
+
+export const askForMicrophone = async (): Promise<Permission> =>
+  permissionFrom(await requestRecordingPermissionsAsync());
+
+/** A recorder, on a phone and in a browser, that lets go of the microphone when its component goes. */
+export function useRecorder(): Recorder {
+  const device = useAudioRecorder(RecordingPresets.HIGH_QUALITY);
+  const recorder = useMemo(() => recorderOn(device), [device]);
+  useEffect(() => () => void recorder.discard(), [recorder]);
+  return recorder;
+}
+
+function recorderOn(device: AudioRecorder): Recorder {
+  let running = false;
+  let file: string | null = null;
+  let last: Promise<unknown> = Promise.resolve();
+
+  function inTurn<T>(step: () => Promise<T>): Promise<T> {
+    const result = last.then(step);
+    last = result.catch(() => {});
+    return result;
+  }
+
+  async function start() {
+    if (running) return;
+    await setAudioModeAsync({ allowsRecording: true, playsInSilentMode: true });
+    await device.prepareToRecordAsync();
+    device.record();
+    running = true;
+    // Noted now, since a phone's recorder answers nothing once its component has gone.
+    file = device.uri;
+  }
+
+  async function stop(): Promise<Recording | null> {
+    if (!running) return null;
+    running = false;
+    try {
+      await device.stop();
+      file = device.uri;
+      if (!file) return null;
+      return { bytes: await readFile(file), mimeType: Platform.OS === 'web' ? 'audio/webm' : 'audio/m4a' };
+    } finally {
+      if (file) await deleteFile(file);
+      await setAudioModeAsync({ allowsRecording: false });
+    }
+  }
+
+  return {
+    start: () => inTurn(start),
+    stop: () => inTurn(stop),
+    discard: async () => void (await inTurn(stop).catch(() => {})),
+  };
+}

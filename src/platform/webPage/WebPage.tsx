@@ -1,0 +1,33 @@
+import { useImperativeHandle, useMemo, useRef } from 'react';
+import { WebView } from 'react-native-webview';
+import type { WebPageProps } from './WebPage.types';
+
+// Nothing is fetched from there; a page needs an origin that counts as safe to ask for the position.
+const HOME = 'http://localhost/';
+// Whatever this list left out would be handed to the phone's browser instead of being refused.
+const EVERY_ORIGIN = ['*'];
+
+export function WebPage({ ref, html, title, style, mayLocate = false, onMessage }: WebPageProps) {
+  const view = useRef<WebView>(null);
+  const source = useMemo(() => ({ html, baseUrl: HOME }), [html]);
+  useImperativeHandle(ref, () => ({ postMessage: (text) => view.current?.postMessage(text) }), []);
+  return (
+    <WebView
+      ref={view}
+      source={source}
+      accessibilityLabel={title}
+      containerStyle={style}
+      originWhitelist={EVERY_ORIGIN}
+      onShouldStartLoadWithRequest={({ url }) => url === HOME || url === 'about:blank'}
+      setSupportMultipleWindows={false}
+      geolocationEnabled={mayLocate}
+      domStorageEnabled
+      scrollEnabled={false}
+      bounces={false}
+      overScrollMode="never"
+      showsHorizontalScrollIndicator={false}
+      showsVerticalScrollIndicator={false}
+      onMessage={({ nativeEvent }) => onMessage?.(nativeEvent.data)}
+    />
+  );
+}
