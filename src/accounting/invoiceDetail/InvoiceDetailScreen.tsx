@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { isOwnedByUser } from '@/app/access/ownership';
 import { useRouteParams } from '@/app/navigation/navigation';
@@ -8,8 +8,10 @@ import { useAuth } from '@/app/signin/useAuth';
 import { formatShortDate } from '@/ui/dates';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { LookBadge } from '@/ui/LookBadge';
-import { LoadFailed, Loading, Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/Notice';
 import { NoticeScreen } from '@/ui/NoticeScreen';
+import { RefreshScroll } from '@/ui/RefreshScroll';
+import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { INVOICE_STATUS_LOOK } from '../invoices/invoiceLook';
 import { CustomerCard, PaymentsCard, ValueCard } from './InvoiceCards';
 import { AttentionBanner, BillMarginCard, ItemsCard } from './ItemsCard';
@@ -21,22 +23,18 @@ export function InvoiceDetailScreen() {
   const { user } = useAuth();
   const { dataScope } = useAccess();
   const leave = useLeaveScreen();
-  const { shown, error, load, refresh, refreshing } = useInvoiceDetail(invoiceId);
+  const invoice = useInvoiceDetail(invoiceId);
+  const shown = invoice.data;
 
   const inPlace = (content: ReactNode) => (
     <NoticeScreen title="Invoice" onBack={leave}>
       {content}
     </NoticeScreen>
   );
-  if (!shown) {
+  if (!shown)
     return inPlace(
-      error ? (
-        <LoadFailed title="Couldn't load invoice" error={error} onRetry={() => void load()} />
-      ) : (
-        <Loading label="Loading invoice..." />
-      ),
+      <NotReady read={invoice} loading="Loading invoice..." failedTitle="Couldn't load invoice" />,
     );
-  }
   if (dataScope('invoices') === 'own' && !isOwnedByUser('invoices', shown.invoice, { userId: user?.id })) {
     return inPlace(<Notice icon="lock-closed-outline" title="You don't have access to this invoice" />);
   }
@@ -50,18 +48,9 @@ export function InvoiceDetailScreen() {
       onBack={leave}
       actions={<LookBadge look={INVOICE_STATUS_LOOK[status]} />}
     >
-      {({ scrollProps, contentInset }) => (
-        <ScrollView
-          {...scrollProps}
-          contentContainerStyle={contentInset}
-          refreshControl={
-            <RefreshControl
-              refreshing={refreshing}
-              onRefresh={() => void refresh()}
-              progressViewOffset={scrollProps.progressViewOffset}
-            />
-          }
-        >
+      {(frame) => (
+        <RefreshScroll {...frame} onRefresh={invoice.refresh}>
+          <OutOfDate read={invoice} />
           <View style={styles.cards}>
             <AttentionBanner shown={shown} />
             <CustomerCard shown={shown} />
@@ -70,7 +59,7 @@ export function InvoiceDetailScreen() {
             <ItemsCard shown={shown} />
             <BillMarginCard shown={shown} />
           </View>
-        </ScrollView>
+        </RefreshScroll>
       )}
     </FloatingScreen>
   );

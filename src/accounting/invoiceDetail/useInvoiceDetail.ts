@@ -1,39 +1,18 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useMemo, useRef, useState } from 'react';
 import { useAuth } from '@/app/signin/useAuth';
+import { useRead } from '@/ui/read/useRead';
 import { transformInvoiceRow } from '../invoices/invoiceRows';
 import { buildItemInsight, summarizeBillMargin } from './billMargin';
 import { fetchInvoiceDetail, type InvoiceDetailResult } from './invoiceDetail';
 
 /** Reads the invoice each time its screen comes to the front. What is shown stays until newer answers arrive. */
 export function useInvoiceDetail(invoiceId: string) {
-  const { companyId } = useAuth();
-  const [result, setResult] = useState<InvoiceDetailResult | null>(null);
-  const [error, setError] = useState<unknown>(null);
-  const [refreshing, setRefreshing] = useState(false);
-  const latest = useRef(0);
-
-  const load = useCallback(async () => {
-    if (!companyId || !invoiceId) return;
-    latest.current += 1;
-    const mine = latest.current;
-    setError(null);
-    try {
-      const answer = await fetchInvoiceDetail(companyId, invoiceId);
-      if (mine === latest.current) setResult(answer);
-    } catch (failure) {
-      console.error('Error loading invoice detail:', failure);
-      if (mine === latest.current) setError(failure);
-    }
-  }, [companyId, invoiceId]);
-  useFocusEffect(useCallback(() => void load(), [load]));
-
-  const refresh = async () => {
-    setRefreshing(true);
-    await load();
-    setRefreshing(false);
-  };
-  return { shown: useMemo(() => result && picture(result), [result]), error, load, refresh, refreshing };
+  const { companyId = '' } = useAuth();
+  return useRead({
+    question: ['invoices', 'detail', companyId, invoiceId],
+    read: async () => picture(await fetchInvoiceDetail(companyId, invoiceId)),
+    enabled: !!companyId && !!invoiceId,
+    logAs: 'Error loading invoice detail:',
+  });
 }
 
 /** Everything that the screen shows of an invoice. */

@@ -8,6 +8,7 @@ import { FilterPill } from '@/ui/list/FilterPill';
 import { PagedList } from '@/ui/list/PagedList';
 import { Loading, Notice } from '@/ui/Notice';
 import { PeriodFilterBanner } from '@/ui/periodFilter';
+import { FiguresFailed } from '@/ui/read/ReadView';
 import { useHeaderSearch } from '@/ui/useHeaderSearch';
 import type { InvoiceListItem } from '../invoices/invoiceRows';
 import { useCollect } from '../invoices/useCollect';
@@ -24,7 +25,8 @@ export function InvoicesScreen() {
   const collect = useCollect();
   const search = useHeaderSearch('Search invoices...');
   const filters = useInvoiceFilters();
-  const { list, stats } = useInvoices(filters, search.search);
+  const { list, stats: statsRead } = useInvoices(filters, search.search);
+  const stats = statsRead.data ?? null;
   const [filtering, setFiltering] = useState(false);
   const open = useCallback(
     ({ id }: InvoiceListItem) => navigation.navigate('InvoiceDetail', { invoiceId: id }),
@@ -59,6 +61,7 @@ export function InvoicesScreen() {
             renderItem={({ item }) => <InvoiceCard invoice={item} onOpen={open} onCollect={collect} />}
             ListHeaderComponent={
               <>
+                {!list.error && <FiguresFailed read={statsRead} />}
                 {hasAnswers && (
                   <InvoiceSummary stats={stats} onShowOverdue={() => filters.setStatus('overdue')} />
                 )}

@@ -2,24 +2,27 @@ import { useAccess } from '@/app/access/access';
 import { useAuth } from '@/app/signin/useAuth';
 import { readPages } from '@/ui/list/readPages';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
+import { useRead } from '@/ui/read/useRead';
 import { fetchInvoicePage, fetchInvoiceStats, INVOICE_PAGE_SIZE } from '../invoices/invoiceQueries';
 import { type InvoiceListItem, transformInvoiceRow } from '../invoices/invoiceRows';
-import { useFigures } from '../useFigures';
 import type { InvoiceFilters } from './useInvoiceFilters';
 
 /** The invoices that the user may see, with the sums over all of them. */
 export function useInvoices({ status, aging, period }: InvoiceFilters, search: string) {
   const { companyId = '', user } = useAuth();
   const scopeUserId = useAccess().dataScope('invoices') === 'own' ? user?.id : undefined;
-  const { figures, outdated, reload } = useFigures('invoice stats', [companyId, scopeUserId], () =>
-    fetchInvoiceStats(companyId, scopeUserId),
-  );
+  const stats = useRead({
+    question: ['invoices', 'stats', companyId, scopeUserId],
+    read: () => fetchInvoiceStats(companyId, scopeUserId),
+    logAs: 'Error loading invoice stats:',
+  });
   const filters = { status, aging, search, dateFrom: period.from, dateTo: period.to, scopeUserId };
   const list = usePagedList<InvoiceListItem>({
     question: [companyId, filters],
     pageSize: INVOICE_PAGE_SIZE,
+    follows: ['invoices'],
+    beside: stats,
     load: async (page) => {
-      if (!page.offset) void reload();
       const rows = await readPages(page, INVOICE_PAGE_SIZE, (index) =>
         fetchInvoicePage(companyId, index, filters),
       );
@@ -27,5 +30,5 @@ export function useInvoices({ status, aging, period }: InvoiceFilters, search: s
     },
   });
   useRefreshOnReturn(list);
-  return { list, stats: outdated ? null : figures };
+  return { list, stats };
 }

@@ -1,35 +1,38 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useAuth } from '@/app/signin/useAuth';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { formatShortDate } from '@/ui/dates';
 import { LookBadge } from '@/ui/LookBadge';
 import { formatCurrency } from '@/ui/money';
-import { Loading, Notice } from '@/ui/Notice';
+import { ReadView } from '@/ui/read/ReadView';
+import { useRead } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
 import { amountOrZero } from '../amounts';
 import type { Direction } from '../records';
 import { AccountCode } from './AccountCode';
 import { BALANCED } from './LedgerSummary';
-import type { JournalDetail } from './ledgerEntries';
+import { fetchJournalDetail, type JournalDetail } from './ledgerEntries';
 import { DIRECTION_LOOK, JOURNAL_STATUS_LOOK } from './ledgerLook';
-import type { ShownJournal } from './useJournal';
 
 interface JournalSheetProps {
   visible: boolean;
-  shown: ShownJournal;
+  journalId: string;
   onClose: () => void;
 }
 
 /** A whole journal over the ledger, with both of its sides. */
-export function JournalSheet({ visible, shown: { journal, error }, onClose }: JournalSheetProps) {
+export function JournalSheet({ visible, journalId, onClose }: JournalSheetProps) {
+  const { companyId = '' } = useAuth();
+  const read = useRead({
+    question: ['ledger', 'journal', companyId, journalId],
+    read: () => fetchJournalDetail(companyId, journalId),
+    enabled: visible && !!companyId,
+  });
   return (
     <BottomSheet visible={visible} onClose={onClose}>
-      {journal ? (
-        <Journal journal={journal} />
-      ) : error ? (
-        <Notice icon="alert-circle-outline" title={error} />
-      ) : (
-        <Loading label="Loading journal..." />
-      )}
+      <ReadView read={read} loading="Loading journal..." failedTitle="Failed to load journal">
+        {(journal) => <Journal journal={journal} />}
+      </ReadView>
     </BottomSheet>
   );
 }

@@ -6,13 +6,13 @@ import { countOfRows } from '@/ui/list/countOfRows';
 import { FilterPill } from '@/ui/list/FilterPill';
 import { PagedList } from '@/ui/list/PagedList';
 import { Loading, Notice } from '@/ui/Notice';
+import { FiguresFailed } from '@/ui/read/ReadView';
 import { useHeaderSearch } from '@/ui/useHeaderSearch';
 import { JournalSheet } from './JournalSheet';
 import { LedgerEntryCard } from './LedgerEntryCard';
 import { LedgerFilterSheet } from './LedgerFilterSheet';
 import { LedgerSummary } from './LedgerSummary';
 import type { LedgerRow } from './ledgerRows';
-import { useJournal } from './useJournal';
 import { useLedger } from './useLedger';
 import { describeFilters, useLedgerFilters } from './useLedgerFilters';
 
@@ -21,13 +21,15 @@ export function TransactionsScreen() {
   const leave = useLeaveScreen();
   const search = useHeaderSearch('Search account, narration, party...');
   const filters = useLedgerFilters();
-  const { list, stats } = useLedger(filters, search.search);
+  const { list, stats, figures } = useLedger(filters, search.search);
   const [filtering, setFiltering] = useState(false);
-  const journal = useJournal();
-  const { open } = journal;
-  const openJournal = useCallback(({ journal_id }: LedgerRow) => void open(journal_id), [open]);
+  const [journalId, setJournalId] = useState('');
+  const [journalOpen, setJournalOpen] = useState(false);
+  const openJournal = useCallback(({ journal_id }: LedgerRow) => {
+    setJournalId(journal_id);
+    setJournalOpen(true);
+  }, []);
 
-  const { figures } = stats;
   const isNarrowed = filters.direction !== 'all' || filters.status !== 'all' || search.search !== '';
   return (
     <FloatingScreen
@@ -59,7 +61,10 @@ export function TransactionsScreen() {
             renderItem={({ item }) => <LedgerEntryCard entry={item} onPress={openJournal} />}
             ListHeaderComponent={
               figures || list.status === 'ready' ? (
-                <LedgerSummary stats={figures} outdated={stats.outdated} />
+                <>
+                  {!list.error && <FiguresFailed read={stats} />}
+                  <LedgerSummary stats={figures} outdated={!!figures && !stats.data} />
+                </>
               ) : null
             }
             loading={<Loading label="Loading ledger..." />}
@@ -78,7 +83,7 @@ export function TransactionsScreen() {
             filters={filters}
             stats={figures}
           />
-          <JournalSheet visible={journal.isOpen} shown={journal.shown} onClose={journal.close} />
+          <JournalSheet visible={journalOpen} journalId={journalId} onClose={() => setJournalOpen(false)} />
         </>
       )}
     </FloatingScreen>

@@ -1,7 +1,8 @@
 import { useAuth } from '@/app/signin/useAuth';
 import { readPages } from '@/ui/list/readPages';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
-import { useFigures } from '../useFigures';
+import { useLastAnswer } from '@/ui/read/useLastAnswer';
+import { useRead } from '@/ui/read/useRead';
 import { fetchLedgerEntryPage, fetchLedgerScreenStats, LEDGER_PAGE_SIZE } from './ledgerEntries';
 import { type LedgerRow, transformLedgerRow } from './ledgerRows';
 import type { LedgerFilters } from './useLedgerFilters';
@@ -13,15 +14,21 @@ export function useLedger(
 ) {
   const { companyId = '' } = useAuth();
   const range = { startDate, endDate, accountId };
-  const { reload, ...stats } = useFigures('ledger stats', [companyId, range], () =>
-    fetchLedgerScreenStats(companyId, range),
-  );
+  const stats = useRead({
+    question: ['ledger', 'stats', companyId, range],
+    read: () => fetchLedgerScreenStats(companyId, range),
+    logAs: 'Error loading ledger stats:',
+  });
+  // The sums of the dates before stay, dimmed, until the new ones are there or have failed.
+  const last = useLastAnswer(stats.data, [companyId]);
+  const figures = (stats.failed ? stats.data : last) ?? null;
   const filters = { ...range, direction, status, search };
   const list = usePagedList<LedgerRow>({
     question: [companyId, filters],
     pageSize: LEDGER_PAGE_SIZE,
+    follows: ['ledger'],
+    beside: stats,
     load: async (page) => {
-      if (!page.offset) void reload();
       const rows = await readPages(page, LEDGER_PAGE_SIZE, (index) =>
         fetchLedgerEntryPage(companyId, index, filters),
       );
@@ -29,5 +36,5 @@ export function useLedger(
     },
   });
   useRefreshOnReturn(list);
-  return { list, stats };
+  return { list, stats, figures };
 }

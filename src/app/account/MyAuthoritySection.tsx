@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { useQuery } from '@tanstack/react-query';
 import { type ReactNode, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import type { IconName } from '@/ui/iconName';
+import { useRead } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
 import { fetchMyAuthority } from '../assistant/assistant';
 import type { Authority, CapabilityGrant } from '../assistant/assistantRecords';
@@ -13,10 +13,11 @@ export const AUTHORITY_KEY = ['me', 'authority'];
 /** What the role answers for and may do; read when the employee opens it. */
 export function MyAuthoritySection() {
   const [expanded, setExpanded] = useState(false);
-  const { data, isLoading, isError } = useQuery({
-    queryKey: AUTHORITY_KEY,
-    queryFn: fetchMyAuthority,
+  const { data, status, error } = useRead({
+    question: AUTHORITY_KEY,
+    read: fetchMyAuthority,
     staleTime: 300_000,
+    retries: 2,
     enabled: expanded,
   });
   return (
@@ -35,8 +36,8 @@ export function MyAuthoritySection() {
       />
       {expanded && (
         <View style={styles.body}>
-          {isLoading && <ActivityIndicator color={theme.colors.brand.primary} />}
-          {isError && <Text style={styles.text}>Could not load your authority — pull to retry later.</Text>}
+          {status === 'loading' && <ActivityIndicator color={theme.colors.brand.primary} />}
+          {!!error && <Text style={styles.text}>Could not load your authority — pull to retry later.</Text>}
           {data && (data.configured ? <Configured {...data} /> : <NotConfigured note={data.note} />)}
         </View>
       )}

@@ -1,10 +1,10 @@
 import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { appVersion } from '@/platform/build';
 import { FloatingScreen } from '@/ui/FloatingScreen';
+import { readAgain } from '@/ui/read/readAgain';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { useAccess } from '../access/access';
-import { queryClient } from '../backend/queryCache';
 import { useAppNavigation } from '../navigation/navigation';
 import { useAuth } from '../signin/useAuth';
 import { AUTHORITY_KEY, MyAuthoritySection } from './MyAuthoritySection';
@@ -27,7 +27,7 @@ export function ProfileScreen() {
   const { user, tenant } = useAuth();
   const { canView } = useAccess();
   const { askToSignOut, signingOut } = useSignOut();
-  const [readAgain, reading] = useSingleRun(() => queryClient.invalidateQueries({ queryKey: AUTHORITY_KEY }));
+  const [refresh, reading] = useSingleRun(() => readAgain(AUTHORITY_KEY));
   const employment = EMPLOYMENT.filter(({ route }) => canView(route));
   const role = user?.role || 'Team Member';
 
@@ -40,7 +40,7 @@ export function ProfileScreen() {
           refreshControl={
             <RefreshControl
               refreshing={reading}
-              onRefresh={readAgain}
+              onRefresh={refresh}
               progressViewOffset={contentInset.paddingTop}
             />
           }

@@ -85,7 +85,7 @@ export function InboxScreen() {
                 selected={inbox.tab}
                 onSelect={inbox.setTab}
               />
-              {inbox.failed && <StaleBanner />}
+              {inbox.failed && <StaleBanner onRetry={inbox.refresh} />}
             </>
           }
           renderSectionHeader={({ section }) => (

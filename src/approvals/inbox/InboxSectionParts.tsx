@@ -47,13 +47,16 @@ export function SectionFoot({ section }: { section: InboxSection }) {
   );
 }
 
-export function StaleBanner() {
+export function StaleBanner({ onRetry }: { onRetry: () => void }) {
   return (
     <View style={[styles.line, styles.banner]}>
       <Ionicons name="cloud-offline-outline" size={18} color="#92400E" />
       <Text style={styles.bannerText}>
         Couldn't refresh the feed — connection problem, not an empty inbox. Pull to refresh.
       </Text>
+      <Pressable accessibilityRole="button" accessibilityLabel="Retry" hitSlop={12} onPress={onRetry}>
+        <Text style={styles.retry}>Retry</Text>
+      </Pressable>
     </View>
   );
 }
@@ -76,5 +79,6 @@ const styles = StyleSheet.create({
     borderRadius: theme.radius.md,
     backgroundColor: colors.semantic.warningSoft,
   },
+  retry: { fontSize: 13, fontWeight: '700', color: '#92400E' },
   bannerText: { flex: 1, fontSize: fontSize.sm, lineHeight: 19, color: '#92400E' },
 });

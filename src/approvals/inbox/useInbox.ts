@@ -1,9 +1,9 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
 import { fetchMyMission } from '@/app/assistant/assistant';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
 import { useAuth } from '@/app/signin/useAuth';
-import { useRefreshOnReturn } from '@/ui/list/usePagedList';
+import { readAgain } from '@/ui/read/readAgain';
+import { useRead } from '@/ui/read/useRead';
 import { loadInbox } from './inboxLoad';
 import type { InboxItem } from './inboxRecords';
 import { countsOf, groupInbox, type InboxTab, sectionsOf } from './inboxSections';
@@ -15,56 +15,38 @@ const NOTHING: InboxItem[] = [];
 /** The inbox with its tabs. A load that fails leaves the entries of the one before. */
 export function useInbox() {
   const { user, companyId } = useAuth();
-  const cache = useQueryClient();
   const [tab, setTab] = useState<InboxTab>('all');
-  const [refreshing, setRefreshing] = useState(false);
 
-  const key = ['inbox', companyId, user?.id];
-  const inbox = useQuery({
-    queryKey: key,
-    queryFn: () => loadInbox(companyId ?? '', user?.id ?? ''),
+  const inbox = useRead({
+    question: ['inbox', companyId],
+    read: () => loadInbox(companyId ?? '', user?.id ?? ''),
     enabled: !!companyId && !!user,
-    retry: false,
-    networkMode: 'always',
   });
-  const mission = useQuery({
-    queryKey: MISSION,
-    queryFn: fetchMyMission,
-    staleTime: 60_000,
-    networkMode: 'always',
-  });
+  const mission = useRead({ question: MISSION, read: fetchMyMission, staleTime: 60_000, retries: 2 });
 
-  // Of two loads that overlap the later one counts.
-  const reload = async () => {
-    await inbox.refetch();
-  };
   const reloadAll = async () => {
-    await Promise.all([reload(), cache.invalidateQueries({ queryKey: MISSION })]);
+    await Promise.all([inbox.refresh({ quiet: true }), readAgain(MISSION)]);
   };
   const refresh = async () => {
-    setRefreshing(true);
-    await reloadAll();
-    setRefreshing(false);
+    await Promise.all([inbox.refresh(), mission.refresh()]);
   };
-  useRefreshOnReturn({ refresh: reload });
   useNoticeArrival(reloadAll);
 
   const items = inbox.data ?? NOTHING;
   const groups = useMemo(() => groupInbox(items, mission.data), [items, mission.data]);
-  const failed = inbox.isError;
+  const { failed } = inbox;
   const sections = sectionsOf(tab, groups, {
     items,
     failed,
     mission: mission.data,
-    missionLoading: mission.isPending,
-    missionFailed: mission.isError,
+    missionLoading: mission.status === 'loading',
+    missionFailed: mission.failed,
   });
 
-  const change = (update: (item: InboxItem) => InboxItem) =>
-    cache.setQueryData<InboxItem[]>(key, (before) => before?.map(update));
+  const change = (update: (item: InboxItem) => InboxItem) => inbox.change((before) => before.map(update));
 
   return {
-    loading: inbox.isPending && !failed,
+    loading: inbox.status === 'loading' && !failed,
     failed,
     items,
     mission: mission.data,
@@ -72,7 +54,7 @@ export function useInbox() {
     counts: countsOf(groups),
     tab,
     setTab,
-    refreshing,
+    refreshing: inbox.refreshing || mission.refreshing,
     refresh,
     reloadAll,
     markRead: (id: string) => {

@@ -11,6 +11,7 @@ import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading, Notice } from '@/ui/Notice';
 import { NoticeScreen } from '@/ui/NoticeScreen';
 import { RefreshScroll } from '@/ui/RefreshScroll';
+import { OutOfDate } from '@/ui/read/ReadView';
 import { theme } from '@/ui/theme';
 import { ApprovalFlow } from './ApprovalFlow';
 import { ApprovalSummaryCard } from './ApprovalSummaryCard';
@@ -21,32 +22,37 @@ import { useApprovalDetail } from './useApprovalDetail';
 /** One request with its levels and decisions, and the buttons for whoever it waits for. */
 export function ApprovalDetailScreen() {
   const { instanceId } = useRouteParams('ApprovalDetail');
-  const { detail, loading, reload, hasStep, decide, deciding } = useApprovalDetail(instanceId);
+  const { read, hasStep, comment, setComment, decide, deciding } = useApprovalDetail(instanceId);
+  const detail = read.data;
   const [asked, setAsked] = useState<Decision | null>(null);
   const leave = useLeaveScreen();
 
-  const confirm = (comment: string) => {
+  const confirm = () => {
     if (!asked) return;
     if (!hasStep) {
       showAlert('Error', 'Cannot find your approval step');
       return;
     }
     setAsked(null);
-    void decide(asked, comment);
+    void decide(asked);
+  };
+  const cancel = () => {
+    setAsked(null);
+    setComment('');
   };
 
   const header = { title: 'Approval Details', onBack: leave, actions: <HeaderRight /> };
-  if (loading || !detail)
+  if (!detail)
     return (
       <NoticeScreen {...header} subtitle=" ">
-        {loading ? (
+        {!read.failed ? (
           <Loading label="Loading approval details..." />
         ) : (
           <Notice
             icon="alert-circle-outline"
             title="Failed to load approval details"
             actionLabel="Retry"
-            onAction={reload}
+            onAction={read.retry}
           />
         )}
       </NoticeScreen>
@@ -55,7 +61,8 @@ export function ApprovalDetailScreen() {
     <FloatingScreen {...header} subtitle={sourceLabel(detail.instance.sourceType)}>
       {(frame) => (
         <>
-          <RefreshScroll {...frame} onRefresh={reload}>
+          <RefreshScroll {...frame} onRefresh={read.refresh}>
+            <OutOfDate read={read} />
             <View style={styles.cards}>
               <ApprovalSummaryCard instance={detail.instance} />
               <ApprovalFlow steps={detail.steps} />
@@ -66,7 +73,15 @@ export function ApprovalDetailScreen() {
               <DecisionButtons running={deciding} onDecide={setAsked} />
             </BottomActionBar>
           )}
-          {asked && <DecisionSheet decision={asked} onCancel={() => setAsked(null)} onConfirm={confirm} />}
+          {asked && (
+            <DecisionSheet
+              decision={asked}
+              comment={comment}
+              onComment={setComment}
+              onCancel={cancel}
+              onConfirm={confirm}
+            />
+          )}
         </>
       )}
     </FloatingScreen>

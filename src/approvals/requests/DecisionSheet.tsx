@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Decision } from '@/approvals/approvalRecords';
 import { BottomSheet } from '@/ui/BottomSheet';
@@ -13,13 +12,14 @@ const TEXTS = {
 
 interface DecisionSheetProps {
   decision: Decision;
+  comment: string;
+  onComment: (comment: string) => void;
   onCancel: () => void;
-  onConfirm: (comment: string) => void;
+  onConfirm: () => void;
 }
 
 /** Asks once more before a decision, with room for a comment. */
-export function DecisionSheet({ decision, onCancel, onConfirm }: DecisionSheetProps) {
-  const [comment, setComment] = useState('');
+export function DecisionSheet({ decision, comment, onComment, onCancel, onConfirm }: DecisionSheetProps) {
   const { title, confirm } = TEXTS[decision];
   return (
     <BottomSheet visible firm title={title} onClose={onCancel}>
@@ -29,14 +29,14 @@ export function DecisionSheet({ decision, onCancel, onConfirm }: DecisionSheetPr
         multiline
         numberOfLines={3}
         value={comment}
-        onChangeText={setComment}
+        onChangeText={onComment}
       />
       <View style={styles.buttons}>
         <Button title="Cancel" variant="ghost" onPress={onCancel} style={styles.cancel} />
         <Button
           title={confirm}
           variant={decision === 'approve' ? 'primary' : 'danger'}
-          onPress={() => onConfirm(comment)}
+          onPress={onConfirm}
           style={styles.confirm}
         />
       </View>

@@ -1,9 +1,10 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import type { Decision } from '@/approvals/approvalRecords';
 import { showAlert } from '@/ui/alerts';
+import { readAgain } from '@/ui/read/readAgain';
+import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { takeApprovalAction } from '../decisions/approvalAction';
 import { getApprovalDetail } from './approvalDetail';
@@ -11,26 +12,26 @@ import { getApprovalDetail } from './approvalDetail';
 /** One request, and the signed-in user's decision on it. */
 export function useApprovalDetail(instanceId: string) {
   const userId = useAuth().user?.id ?? '';
-  const cache = useQueryClient();
   const leave = useLeaveScreen();
-  const {
-    data: detail,
-    isPending,
-    refetch,
-  } = useQuery({
-    queryKey: ['approval', instanceId, userId],
-    queryFn: () => getApprovalDetail(instanceId, userId),
-    gcTime: 0,
-    retry: false,
-    networkMode: 'always',
+  const read = useRead({
+    question: ['approval', instanceId],
+    read: async () => {
+      const detail = await getApprovalDetail(instanceId, userId);
+      // The service answers nothing for a lost network too; as a failure it leaves what is shown.
+      if (!detail) throw new Error('Failed to load approval details');
+      return detail;
+    },
+    fresh: true,
   });
 
-  const myStep = detail?.steps.find(
+  const myStep = read.data?.steps.find(
     ({ status, assignedTo }) => status === 'pending' && assignedTo.includes(userId),
   );
 
   const [deciding, setDeciding] = useState<Decision | null>(null);
-  const [decide] = useSingleRun(async (action: Decision, comment: string) => {
+  /** Outlives a decision that fails, for the next try. */
+  const [comment, setComment] = useState('');
+  const [decide] = useSingleRun(async (action: Decision) => {
     if (!myStep) return;
     setDeciding(action);
     const result = await takeApprovalAction({
@@ -41,7 +42,8 @@ export function useApprovalDetail(instanceId: string) {
       userId,
     });
     if (result.success) {
-      void cache.invalidateQueries({ queryKey: ['me', 'mission'] });
+      setComment('');
+      void readAgain(['me', 'mission']);
       showAlert(action === 'approve' ? 'Approved!' : 'Rejected', result.message, [
         { text: 'OK', onPress: result.workflowComplete ? leave : undefined },
       ]);
@@ -49,9 +51,9 @@ export function useApprovalDetail(instanceId: string) {
       showAlert('Error', result.message);
     }
     // Until the levels show the decision, the buttons would ask for it again. A failed one may have landed all the same.
-    await refetch();
+    await read.refresh({ quiet: true });
     setDeciding(null);
   });
 
-  return { detail, loading: isPending, reload: refetch, hasStep: !!myStep, decide, deciding };
+  return { read, hasStep: !!myStep, comment, setComment, decide, deciding };
 }

@@ -11,6 +11,8 @@ import { NotesCard } from '@/quotes/RecordParts';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading, Notice } from '@/ui/Notice';
 import { NoticeScreen } from '@/ui/NoticeScreen';
+import { OutOfDate } from '@/ui/read/ReadView';
+import type { Read } from '@/ui/read/useRead';
 import { CancelQuoteSheet } from './CancelQuoteSheet';
 import { QuoteActionBar } from './QuoteActionBar';
 import {
@@ -30,7 +32,8 @@ export function QuoteDetailScreen() {
   const { user } = useAuth();
   const { dataScope } = useAccess();
   const leave = useLeaveScreen();
-  const { loading, shown, reload } = useQuoteDetail(quoteId);
+  const { loading, read } = useQuoteDetail(quoteId);
+  const shown = read.data;
 
   const inPlace = (content: ReactNode) => (
     <NoticeScreen title="Quote" onBack={leave}>
@@ -45,19 +48,19 @@ export function QuoteDetailScreen() {
       <Notice icon="lock-closed-outline" title="You don't have access to this quote" {...back} />,
     );
   }
-  return <QuoteDetail shown={shown} reload={reload} onBack={leave} />;
+  return <QuoteDetail shown={shown} read={read} onBack={leave} />;
 }
 
 interface QuoteDetailProps {
   shown: ShownQuote;
-  reload: () => Promise<void>;
+  read: Read<ShownQuote | null>;
   onBack: () => void;
 }
 
-function QuoteDetail({ shown, reload, onBack }: QuoteDetailProps) {
+function QuoteDetail({ shown, read, onBack }: QuoteDetailProps) {
   const { quote } = shown;
   const navigation = useAppNavigation();
-  const actions = useQuoteActions(shown, reload);
+  const actions = useQuoteActions(shown, () => read.refresh({ quiet: true }));
   return (
     <FloatingScreen
       title={quote.quote_number || 'Quote'}
@@ -73,6 +76,7 @@ function QuoteDetail({ shown, reload, onBack }: QuoteDetailProps) {
               { ...contentInset, paddingTop: contentInset.paddingTop + 16 },
             ]}
           >
+            <OutOfDate read={read} flush />
             <QuoteStatusChip status={quote.status} />
             <DiscountApprovalBanner quote={quote} />
             <QuoteCustomerCard quote={quote} />

@@ -4,9 +4,9 @@ import { FlatList, KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, Vie
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Paper } from '@/ui/ink';
 import { Loading, Notice } from '@/ui/Notice';
+import { useSearch } from '@/ui/read/useSearch';
 import { SearchField } from '@/ui/SearchField';
 import { theme } from '@/ui/theme';
-import { useOptionSearch } from './useOptionSearch';
 
 interface OptionPickerProps<Option> {
   /** "Product", "Supplier" or "Customer". */
@@ -34,7 +34,14 @@ export function OptionPicker<Option extends { id: string; name: string }>({
 }: OptionPickerProps<Option>) {
   const insets = useSafeAreaInsets();
   const [text, setText] = useState('');
-  const { found, searching, failed, retry } = useOptionSearch(open, text, search, what);
+  const { found, searching, error, retry } = useSearch({
+    question: ['quotes', 'options', what],
+    text,
+    search,
+    enabled: open,
+    logAs: `${what} search failed:`,
+  });
+  const failed = !!error;
   const pick = (option: Option | null) => {
     setText('');
     onPick(option);

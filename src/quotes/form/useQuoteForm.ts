@@ -1,10 +1,9 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { messageOf } from '@/app/backend/failures';
 import { deviceToday } from '@/app/company/tenantClock';
-import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useLeaveOnFailure } from '@/app/navigation/useLeaveOnFailure';
 import { useAuth } from '@/app/signin/useAuth';
-import type { ProductOption, QuoteDiscountPolicy, QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
-import { showAlert } from '@/ui/alerts';
+import type { ProductOption, QuoteLine } from '@/quotes/quoteRecords';
+import { useRead } from '@/ui/read/useRead';
 import { linesOfQuote } from '../rules/lineArithmetic';
 import { fetchProductsByIds, fetchQuoteDiscountPolicy } from '../service/quotePickers';
 import { fetchQuoteById } from '../service/quoteReads';
@@ -17,7 +16,8 @@ const withAll = (known: Products, products: ProductOption[]): Products =>
   new Map([...known, ...products.map((product) => [product.id, product] as const)]);
 
 /** Reads the discount limits and, to edit it, the quote with the products of its lines. */
-async function readForm(companyId: string, roleId: string | undefined, quoteId: string | undefined) {
+async function readForm(companyId?: string, roleId?: string, quoteId?: string) {
+  if (!companyId) throw new Error('Company context not found');
   const [policy, quote] = await Promise.all([
     fetchQuoteDiscountPolicy(companyId, roleId),
     quoteId ? fetchQuoteById(quoteId, companyId) : null,
@@ -32,11 +32,9 @@ async function readForm(companyId: string, roleId: string | undefined, quoteId: 
 /** What stands in the quote form, and what it is checked against. */
 export function useQuoteForm(quoteId?: string) {
   const { user, companyId } = useAuth();
-  const leave = useLeaveScreen();
   const [draft, setDraft] = useState<QuoteDraft>(() => emptyDraft(deviceToday()));
-  const [loaded, setLoaded] = useState<{ policy: QuoteDiscountPolicy; quote: QuoteRecord | null } | null>(
-    null,
-  );
+  /** The answer that the draft was begun from. */
+  const [begun, setBegun] = useState<Awaited<ReturnType<typeof readForm>>>();
   const [products, setProducts] = useState<Products>(new Map());
   // A save reads the draft in the same moment in which it takes over the open field.
   const latest = useRef(draft);
@@ -48,28 +46,20 @@ export function useQuoteForm(quoteId?: string) {
   }, []);
 
   const roleId = user?.role_id;
+  const read = useRead({
+    question: ['quote', companyId, quoteId, 'form', roleId],
+    read: () => readForm(companyId, roleId, quoteId),
+    fresh: true,
+  });
+  useLeaveOnFailure(read, 'Failed to load data');
+  const { data } = read;
   useEffect(() => {
-    let current = true;
-    setLoaded(null);
-    const load = async () => {
-      try {
-        if (!companyId) throw new Error('Company context not found');
-        const { policy, quote, products } = await readForm(companyId, roleId, quoteId);
-        if (!current) return;
-        change(() => (quote ? draftOf(quote, deviceToday()) : emptyDraft(deviceToday())));
-        setProducts(withAll(new Map(), products));
-        setLoaded({ policy, quote });
-      } catch (error) {
-        if (!current) return;
-        showAlert('Error', messageOf(error, 'Failed to load data'));
-        leave();
-      }
-    };
-    void load();
-    return () => {
-      current = false;
-    };
-  }, [companyId, roleId, quoteId, change, leave]);
+    if (!data) return;
+    change(() => (data.quote ? draftOf(data.quote, deviceToday()) : emptyDraft(deviceToday())));
+    setProducts(withAll(new Map(), data.products));
+    setBegun(data);
+  }, [data, change]);
+  const loaded = data && data === begun ? data : null;
 
   const changeLines = useCallback(
     (edit: (lines: QuoteDraft['lines']) => QuoteDraft['lines']) =>

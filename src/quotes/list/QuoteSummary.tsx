@@ -2,12 +2,18 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { QUOTE_STATUS_LOOK } from '@/quotes/quoteStatusLook';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import type { useQuoteCounts } from './useQuoteCounts';
+import type { QuoteStatusCounts } from '../service/quoteLists';
 
 const FIGURES = ['draft', 'sent', 'accepted', 'rejected'] as const;
 
+interface QuoteSummaryProps {
+  counts?: QuoteStatusCounts;
+  failed: boolean;
+  onRetry: () => void;
+}
+
 /** How many quotes stand in the four main states, whatever the list is narrowed to. */
-export function QuoteSummary({ counts, failed, reload }: ReturnType<typeof useQuoteCounts>) {
+export function QuoteSummary({ counts, failed, onRetry }: QuoteSummaryProps) {
   return (
     <Card elevated style={styles.card}>
       <Text style={styles.title}>Quote Summary</Text>
@@ -23,7 +29,7 @@ export function QuoteSummary({ counts, failed, reload }: ReturnType<typeof useQu
         })}
       </View>
       {failed && (
-        <Pressable accessibilityRole="button" hitSlop={8} onPress={() => void reload()}>
+        <Pressable accessibilityRole="button" hitSlop={8} onPress={onRetry}>
           <Text style={styles.failed}>
             The summary could not be updated. <Text style={styles.retry}>Retry</Text>
           </Text>

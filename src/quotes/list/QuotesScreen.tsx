@@ -63,7 +63,11 @@ export function QuotesScreen() {
               <>
                 <PeriodFilterBanner {...filters.banner} onClear={filters.banner.clear} />
                 {/* One retry at a time: the list's reads the summary too. */}
-                <QuoteSummary {...summary} failed={summary.failed && !list.error} />
+                <QuoteSummary
+                  counts={summary.data}
+                  onRetry={summary.retry}
+                  failed={summary.failed && !list.error}
+                />
               </>
             }
             loading={<Loading label="Loading quotes..." />}

@@ -2,8 +2,9 @@ import { useAccess } from '@/app/access/access';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
 import { useAuth } from '@/app/signin/useAuth';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
-import { fetchQuotes } from '../service/quoteLists';
-import { useQuoteCounts } from './useQuoteCounts';
+import { readAgain } from '@/ui/read/readAgain';
+import { useRead } from '@/ui/read/useRead';
+import { fetchQuoteStatusCounts, fetchQuotes } from '../service/quoteLists';
 
 const QUOTES_PAGE_SIZE = 20;
 
@@ -20,14 +21,20 @@ export function useQuoteList({ status, search, from, to }: QuoteFilter) {
   const { dataScope } = useAccess();
   const scope = dataScope('quotes');
   const userId = scope === 'own' ? user?.id : undefined;
-  const summary = useQuoteCounts(companyId, userId);
+  const summary = useRead({
+    question: ['quotes', 'counts', companyId, userId],
+    read: () => fetchQuoteStatusCounts(companyId ?? '', userId),
+    enabled: !!companyId,
+    logAs: 'Failed to load quote counts:',
+  });
 
   const list = usePagedList({
     question: [companyId, scope, userId, status, from, to, search.trim()],
     pageSize: QUOTES_PAGE_SIZE,
+    follows: ['quotes'],
+    beside: summary,
     load: async ({ offset, limit }) => {
       if (!companyId) throw new Error('Company context not found');
-      if (!offset) void summary.reload();
       const page = await fetchQuotes({
         companyId,
         offset,
@@ -43,6 +50,6 @@ export function useQuoteList({ status, search, from, to }: QuoteFilter) {
     },
   });
   useRefreshOnReturn(list);
-  useNoticeArrival(() => list.refresh({ quiet: true }));
+  useNoticeArrival(() => readAgain(['quotes']));
   return { list, summary };
 }

@@ -9,6 +9,7 @@ import { orderDay } from '@/quotes/dayText';
 import { NotesCard } from '@/quotes/RecordParts';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Loading, Notice } from '@/ui/Notice';
+import { OutOfDate } from '@/ui/read/ReadView';
 import {
   InvoicesCard,
   OrderCustomerCard,
@@ -25,7 +26,7 @@ export function OrderDetailScreen() {
   const { user, companyId } = useAuth();
   const { dataScope } = useAccess();
   const leave = useLeaveScreen();
-  const { order, invoices, loading } = useOrderDetail(orderId, companyId);
+  const { order, invoices, loading, retry } = useOrderDetail(orderId, companyId);
   const shown = order.data;
   const mayView =
     !!shown && (dataScope('orders') !== 'own' || isOwnedByUser('orders', shown, { userId: user?.id }));
@@ -44,7 +45,7 @@ export function OrderDetailScreen() {
           title="Could not load this order"
           message="This is a connection problem, not a missing order. Pull back and try again."
           actionLabel="Retry"
-          onAction={() => void order.refetch()}
+          onAction={retry}
         />
       );
     }
@@ -60,7 +61,12 @@ export function OrderDetailScreen() {
     if (!mayView) {
       return <Notice icon="lock-closed-outline" title="You don't have access to this order" />;
     }
-    return <OrderCardsOf order={shown} invoices={invoices} />;
+    return (
+      <>
+        <OutOfDate read={{ ...(order.error ? order : invoices), retry }} flush />
+        <OrderCardsOf order={shown} invoices={invoices} />
+      </>
+    );
   };
 
   return (
@@ -93,7 +99,7 @@ function OrderCardsOf({ order, invoices }: OrderCardsOfProps) {
   const navigation = useAppNavigation();
   const { canView } = useAccess();
   const customerId = order.customer?.id;
-  const owed = invoices.isError ? [] : (invoices.data ?? []);
+  const owed = invoices.data ?? [];
   return (
     <>
       <OrderSummaryCard order={order} />
@@ -116,8 +122,8 @@ function OrderCardsOf({ order, invoices }: OrderCardsOfProps) {
       <OrderTotalsCard order={order} invoices={owed} />
       <InvoicesCard
         invoices={owed}
-        failed={invoices.isError}
-        onRetry={() => void invoices.refetch()}
+        failed={invoices.failed && !invoices.data}
+        onRetry={invoices.retry}
         onOpen={
           canView('invoices') ? (invoiceId) => navigation.navigate('InvoiceDetail', { invoiceId }) : undefined
         }

@@ -1,46 +1,37 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useQuery } from '@tanstack/react-query';
-import { useCallback, useRef } from 'react';
 import { isOwedInvoice } from '@/accounting/invoices/invoiceStatus';
 import { readOrderInvoices } from '@/accounting/invoices/orderInvoices';
 import { messageOf } from '@/app/backend/failures';
-import { queryClient } from '@/app/backend/queryCache';
 import { showAlert } from '@/ui/alerts';
+import { readAgain } from '@/ui/read/readAgain';
+import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { SalesOrderRecord } from './orderRecords';
 import type { OrderStatus } from './orderStates';
 import { fetchSalesOrderById, updateOrderStatus } from './orders';
 
 /** The order and what it was invoiced for, read anew whenever the screen comes to the front: money may just have come in. */
-export function useOrderDetail(orderId?: string, companyId?: string) {
-  const known = !!orderId && !!companyId;
-  const order = useQuery({
-    queryKey: ['order', 'detail', companyId, orderId],
-    queryFn: () => (orderId && companyId ? fetchSalesOrderById(orderId, companyId) : null),
-    enabled: known,
+export function useOrderDetail(orderId = '', companyId = '') {
+  const enabled = !!orderId && !!companyId;
+  const question = ['order', companyId, orderId];
+  const order = useRead({
+    question: [...question, 'detail'],
+    read: () => fetchSalesOrderById(orderId, companyId),
+    enabled,
+    retries: 2,
   });
-  const invoices = useQuery({
-    queryKey: ['order', 'invoices', companyId, orderId],
-    queryFn: async () =>
-      orderId && companyId ? (await readOrderInvoices(orderId, { companyId })).filter(isOwedInvoice) : [],
-    enabled: known,
+  const invoices = useRead({
+    question: [...question, 'invoices'],
+    read: async () => (await readOrderInvoices(orderId, { companyId })).filter(isOwedInvoice),
+    enabled,
+    retries: 2,
   });
-
-  const visited = useRef(false);
-  const { refetch: readOrder } = order;
-  const { refetch: readInvoices } = invoices;
-  useFocusEffect(
-    useCallback(() => {
-      if (visited.current && known) {
-        void readOrder();
-        void readInvoices();
-      }
-      visited.current = true;
-    }, [known, readOrder, readInvoices]),
-  );
-  // Invoices that came a moment later would push the buttons below them away.
-  const loading = order.isPending || (invoices.isPending && !invoices.failureCount);
-  return { order, invoices, loading };
+  return {
+    order,
+    invoices,
+    // Invoices that came a moment later would push the buttons below them away.
+    loading: order.status === 'loading' || (invoices.status === 'loading' && !invoices.failed),
+    retry: () => void readAgain(question),
+  };
 }
 
 /** Moves an order on, once at a time, and waits until its new status is on the screen. */
@@ -51,9 +42,7 @@ export function useMoveOrder() {
     } catch (error) {
       showAlert('Could not update', messageOf(error, 'Please try again.'));
     }
-    await Promise.all([
-      queryClient.invalidateQueries({ queryKey: ['order', 'detail', shown.company_id, shown.id] }),
-      queryClient.invalidateQueries({ queryKey: ['orders'] }),
-    ]);
+    void readAgain(['orders']);
+    await readAgain(['order', shown.company_id, shown.id, 'detail']);
   });
 }

@@ -28,6 +28,7 @@ export function useOrderList({ status, search, from, to }: OrderFilter) {
   const list = usePagedList<MarkedOrder>({
     question,
     pageSize: ORDERS_PAGE_SIZE,
+    follows: ['orders'],
     load: async ({ offset, limit }) => {
       if (!companyId) throw new Error('Company context not found');
       const { data, total } = await fetchSalesOrders({

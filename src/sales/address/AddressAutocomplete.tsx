@@ -70,7 +70,6 @@ export function AddressAutocomplete({
         autoComplete="off"
         value={search.text}
         onChangeText={search.type}
-        onFocus={search.reopen}
         leading={<Ionicons name="search" size={18} color={theme.colors.text.muted} />}
         trailing={
           search.loading ? (
@@ -104,7 +103,7 @@ export function AddressAutocomplete({
 }
 
 interface SuggestionsProps {
-  suggestions: PlaceSuggestion[];
+  suggestions: readonly PlaceSuggestion[];
   onPick: (suggestion: PlaceSuggestion) => void;
 }
 

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { useSearch } from '@/ui/read/useSearch';
 import type { AddressSelection } from './addressParts';
 import {
   fetchPlaceDetails,
@@ -8,7 +9,6 @@ import {
 } from './placeLookup';
 
 const SHORTEST_SEARCH = 3;
-const PAUSE_MS = 300;
 
 interface Options {
   initialValue: string;
@@ -21,71 +21,49 @@ interface Options {
 /** What is typed into the address field, what is suggested for it, and whether an address was taken from there. */
 export function useAddressSearch({ initialValue, scope, onSelect, onUnpick }: Options) {
   const [text, setText] = useState(initialValue);
-  const [suggestions, setSuggestions] = useState<PlaceSuggestion[]>([]);
-  const [open, setOpen] = useState(false);
-  const [loading, setLoading] = useState(false);
-  const [pickFailed, setPickFailed] = useState(false);
-  const picked = useRef(false);
-  const pause = useRef<ReturnType<typeof setTimeout>>(undefined);
-  /** Only the answer to the latest thing that was typed or picked counts. */
-  const latest = useRef(0);
-
+  /** Where the text comes from. Only a typed one is searched for. */
+  const [source, setSource] = useState<'given' | 'typed' | 'picking' | 'picked' | 'failed pick'>('given');
+  const { found, searching } = useSearch({
+    question: ['addresses', scope],
+    text,
+    search: (input) => fetchPlaceSuggestions(input, scope),
+    minLength: SHORTEST_SEARCH,
+    enabled: source === 'typed',
+  });
+  /** The pick whose details are awaited; typing on, or leaving, gives it up. */
+  const awaited = useRef<PlaceSuggestion | null>(null);
   useEffect(
     () => () => {
-      clearTimeout(pause.current);
-      latest.current = -1;
+      awaited.current = null;
     },
     [],
   );
 
-  function begin(next: string) {
-    clearTimeout(pause.current);
-    latest.current += 1;
-    setText(next);
-    setPickFailed(false);
-    return latest.current;
-  }
-
-  const show = (found: PlaceSuggestion[]) => {
-    setSuggestions(found);
-    setOpen(true);
-  };
-
-  async function search(input: string, turn: number) {
-    setLoading(true);
-    const found = await fetchPlaceSuggestions(input, scope);
-    if (turn !== latest.current) return;
-    show(found);
-    setLoading(false);
-  }
-
   function type(next: string) {
-    const turn = begin(next);
-    picked.current = false;
-    setLoading(false);
+    awaited.current = null;
+    setText(next);
+    setSource('typed');
     onUnpick?.();
-    if (next.length < SHORTEST_SEARCH) show([]);
-    else pause.current = setTimeout(() => void search(next, turn), PAUSE_MS);
   }
 
   async function pick(suggestion: PlaceSuggestion) {
-    const turn = begin(suggestion.fullText);
-    picked.current = true;
-    setOpen(false);
-    setLoading(true);
+    awaited.current = suggestion;
+    setText(suggestion.fullText);
+    setSource('picking');
     const address = await fetchPlaceDetails(suggestion.placeId);
-    if (turn !== latest.current) return;
-    setLoading(false);
-    if (address) {
-      onSelect(address);
-      return;
-    }
-    picked.current = false;
-    setPickFailed(true);
-    setOpen(true);
+    if (awaited.current !== suggestion) return;
+    setSource(address ? 'picked' : 'failed pick');
+    if (address) onSelect(address);
   }
 
-  const reopen = () => setOpen(!picked.current);
-
-  return { text, suggestions, open: open && suggestions.length > 0, loading, pickFailed, type, pick, reopen };
+  const pickFailed = source === 'failed pick';
+  return {
+    text,
+    suggestions: found,
+    open: (source === 'typed' || pickFailed) && found.length > 0,
+    loading: searching || source === 'picking',
+    pickFailed,
+    type,
+    pick,
+  };
 }

@@ -1,10 +1,10 @@
-import { useQuery } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
 import { getCurrentCompanyId } from '@/app/backend/client';
 import { localDate, shiftIsoDate } from '@/app/company/tenantClock';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { customerOfSession, type SaleCustomer } from '@/sales/saleCustomer';
 import { showAlert } from '@/ui/alerts';
+import { useRead } from '@/ui/read/useRead';
 import { useSession } from '../sessions/SessionContext';
 import { deliveryColumns } from './checkoutDelivery';
 import { quoteLineOf } from './checkoutQuote';
@@ -50,7 +50,7 @@ export function useCheckout() {
     setNotes,
     createQuote: () => {
       if (!tax.missing) return createQuote();
-      void tax.read();
+      tax.read();
       showAlert('Tax not known yet', 'The tax rate has not arrived. Check the total and try again.');
     },
     creating,
@@ -84,15 +84,13 @@ function useSaleCustomer() {
 function useTax() {
   const { bucketItems: items, totals } = useRouteParams('Checkout');
   const companyId = getCurrentCompanyId();
-  const {
-    data: configuration = null,
-    isSuccess,
-    refetch,
-  } = useQuery({
-    queryKey: ['sales', 'tax configuration', companyId],
-    queryFn: () => readTaxConfiguration(companyId ?? ''),
+  const configured = useRead({
+    question: ['sales', 'tax configuration', companyId],
+    read: () => readTaxConfiguration(companyId ?? ''),
     enabled: !!companyId,
+    retries: 2,
   });
+  const configuration = configured.data ?? null;
   const [mode, setMode] = useState<TaxMode>('zero');
   const [customText, setCustomText] = useState('');
   const tax = useMemo(
@@ -106,7 +104,7 @@ function useTax() {
     customText,
     setCustomText,
     /** The company's rate is wanted and has not arrived: no quote goes out without its tax. */
-    missing: mode === 'auto' && !isSuccess,
-    read: refetch,
+    missing: mode === 'auto' && (configured.status !== 'ready' || configured.failed),
+    read: configured.retry,
   };
 }

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { useRead } from '@/ui/read/useRead';
 import { type CheckoutDelivery, type DeliveryCustomer, NO_DELIVERY, prefilled } from './checkoutDelivery';
 import { readDeliveryCustomer } from './checkoutReads';
 
@@ -14,29 +15,21 @@ export interface Delivery {
 /** The delivery details of one customer. Nothing of them stays when the quote turns to another one. */
 export function useDelivery(customerId: string | null): Delivery {
   const [delivery, setDelivery] = useState(NO_DELIVERY);
-  const [customer, setCustomer] = useState<DeliveryCustomer | null>(null);
-  const [reading, setReading] = useState(customerId !== null);
+  const { data, reading } = useRead({
+    question: ['customers', 'delivery', customerId],
+    read: () => readDeliveryCustomer(customerId ?? ''),
+    enabled: !!customerId,
+    fresh: true,
+  });
+  const customer = data ?? null;
 
   useEffect(() => {
-    let current = true;
     setDelivery(NO_DELIVERY);
-    setCustomer(null);
-    setReading(customerId !== null);
-    if (!customerId) {
-      console.log('📍 [CHECKOUT] No customerId available');
-      return;
-    }
-    void readDeliveryCustomer(customerId).then((record) => {
-      if (!current) return;
-      setReading(false);
-      if (!record) return;
-      setCustomer(record);
-      setDelivery((typed) => prefilled(typed, record));
-    });
-    return () => {
-      current = false;
-    };
+    if (!customerId) console.log('📍 [CHECKOUT] No customerId available');
   }, [customerId]);
+  useEffect(() => {
+    if (customer) setDelivery((typed) => prefilled(typed, customer));
+  }, [customer]);
 
   return { delivery, customer, reading, change: setDelivery };
 }

@@ -56,7 +56,7 @@ export function useCustomBuilder() {
     startOver: () => {
       setDraft(NO_DRAFT);
       goTo('recent');
-      void lookups.readRecent();
+      lookups.readRecent();
     },
   };
 }

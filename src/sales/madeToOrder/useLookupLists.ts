@@ -1,40 +1,55 @@
-import { useCallback, useEffect, useState } from 'react';
 import { getCurrentCompanyId } from '@/app/backend/client';
+import { type Read, useRead } from '@/ui/read/useRead';
 import { byKind, type Kind, type LookupEntry, type LookupLists } from './customDraft';
 import { readLookupLists, readRecentProducts } from './customLookups';
-import type { CustomProductRecord } from './customProducts';
 
-/** The lists that the builder offers, read when it opens. */
-export function useLookupLists() {
-  const [lists, setLists] = useState<LookupLists>(() => byKind(() => []));
+interface Lookups {
+  lists: LookupLists;
   /** Why a list could not be read, so that nobody takes it for an empty one. */
-  const [errors, setErrors] = useState<Partial<Record<Kind | 'recent', unknown>>>({});
-  const [recent, setRecent] = useState<CustomProductRecord[]>([]);
-  const [loading, setLoading] = useState(true);
+  errors: Partial<Record<Kind, unknown>>;
+}
 
-  const readRecent = useCallback(async () => {
-    const companyId = getCurrentCompanyId();
-    if (!companyId) return;
-    const { data, error } = await readRecentProducts(companyId);
-    if (data) setRecent(data);
-    setErrors((before) => ({ ...before, recent: error }));
-  }, []);
+const NONE: Lookups = { lists: byKind(() => []), errors: {} };
 
-  const load = useCallback(async () => {
-    const companyId = getCurrentCompanyId();
-    setLoading(true);
-    if (companyId) {
-      const [read] = await Promise.all([readLookupLists(companyId), readRecent()]);
-      setLists((before) => byKind((kind) => read[kind].data ?? before[kind]));
-      setErrors((before) => ({ ...before, ...byKind((kind) => read[kind].error) }));
-    }
-    setLoading(false);
-  }, [readRecent]);
+/** The lists that the builder offers, read when it opens. One that fails leaves the others, and its own last answer. */
+export function useLookupLists() {
+  const companyId = getCurrentCompanyId() ?? '';
+  const lookups: Read<Lookups> = useRead<Lookups>({
+    question: ['sales', 'lookup lists', companyId],
+    read: async () => {
+      const before = (lookups.data ?? NONE).lists;
+      const read = await readLookupLists(companyId);
+      return {
+        lists: byKind((kind) => read[kind].data ?? before[kind]),
+        errors: byKind((kind) => read[kind].error),
+      };
+    },
+    enabled: !!companyId,
+    fresh: true,
+  });
+  const recent = useRead({
+    question: ['sales', 'recent custom products', companyId],
+    read: async () => {
+      const { data, error } = await readRecentProducts(companyId);
+      if (error) throw error;
+      return data ?? [];
+    },
+    enabled: !!companyId,
+    fresh: true,
+  });
 
-  useEffect(() => void load(), [load]);
-
-  const append = (kind: Kind, entry: LookupEntry) =>
-    setLists((before) => ({ ...before, [kind]: [...before[kind], entry] }));
-
-  return { lists, errors, recent, loading, load, readRecent, append };
+  const { lists, errors } = lookups.data ?? NONE;
+  return {
+    lists,
+    errors: { ...errors, recent: recent.error },
+    recent: recent.data ?? [],
+    loading: lookups.reading || (recent.reading && !recent.data),
+    load: () => Promise.all([lookups.refresh(), recent.refresh()]),
+    readRecent: recent.retry,
+    append: (kind: Kind, entry: LookupEntry) =>
+      lookups.change((before) => ({
+        ...before,
+        lists: { ...before.lists, [kind]: [...before.lists[kind], entry] },
+      })),
+  };
 }

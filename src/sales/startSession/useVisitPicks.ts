@@ -1,8 +1,8 @@
-import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { cleanSearchText } from '@/app/backend/searchText';
 import { useAuth } from '@/app/signin/useAuth';
-import { useDebounced } from '@/ui/useDebounced';
+import { useRead } from '@/ui/read/useRead';
+import { useSearch } from '@/ui/read/useSearch';
 import { readRecentCustomers, readSalespeople, searchCustomers } from './visitPicks';
 
 const SHORTEST_SEARCH = 2;
@@ -12,37 +12,50 @@ export function useVisitPicks() {
   const { companyId = '' } = useAuth();
   const [text, setText] = useState('');
   const searching = text.length >= SHORTEST_SEARCH;
-  const settled = useDebounced(text, 300);
-  const wanted = settled.length >= SHORTEST_SEARCH ? cleanSearchText(settled) : '';
 
-  const recent = useQuery({
-    queryKey: ['sales', 'recent customers', companyId],
-    queryFn: () => readRecentCustomers(companyId),
+  const recent = useRead({
+    question: ['sales', 'recent customers', companyId],
+    read: () => readRecentCustomers(companyId),
     enabled: !!companyId,
   });
-  const found = useQuery({
-    queryKey: ['sales', 'customer search', companyId, wanted],
-    queryFn: () => searchCustomers(companyId, wanted),
-    enabled: !!companyId && searching && !!wanted,
-    placeholderData: keepPreviousData,
-  });
-  const salespeople = useQuery({
-    queryKey: ['sales', 'salespeople', companyId],
-    queryFn: () => readSalespeople(companyId),
+  const search = useSearch({
+    question: ['sales', 'customer search', companyId],
+    text,
+    search: async (typed) => {
+      const wanted = cleanSearchText(typed);
+      return wanted ? searchCustomers(companyId, wanted) : [];
+    },
+    minLength: SHORTEST_SEARCH,
     enabled: !!companyId,
   });
+  const salespeople = useRead({
+    question: ['sales', 'salespeople', companyId],
+    read: () => readSalespeople(companyId),
+    enabled: !!companyId,
+    // Its failure is not shown, so nobody could ask for another try.
+    retries: 2,
+  });
 
-  const shown = searching ? found : recent;
+  const shown = searching
+    ? {
+        customers: search.error ? [] : search.found,
+        loading: search.searching,
+        error: search.error,
+        retry: search.retry,
+      }
+    : {
+        customers: recent.data ?? [],
+        loading: recent.reading && !recent.data,
+        error: recent.data ? null : recent.error,
+        retry: recent.retry,
+      };
   return {
+    ...shown,
     text,
     setText,
     searching,
-    searchRunning: searching && (found.isFetching || settled !== text),
-    customers: (searching && !wanted && settled === text ? [] : shown.data) ?? [],
-    loading: shown.isLoading,
-    error: shown.data ? null : shown.error,
-    retry: () => void shown.refetch(),
+    searchRunning: search.searching,
     /** Null while they are being read. */
-    salespeople: salespeople.isLoading ? null : (salespeople.data ?? []),
+    salespeople: salespeople.data ?? (salespeople.reading ? null : []),
   };
 }

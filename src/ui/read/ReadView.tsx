@@ -54,3 +54,9 @@ export function OutOfDate({ read: { status, error, retry }, flush }: OutOfDatePr
   if (status !== 'ready' || !error) return null;
   return <Interrupted error={error} stale what="This" flush={flush} onRetry={retry} />;
 }
+
+/** Stands above figures that show dashes without an answer: it tells of a failed first load too. */
+export function FiguresFailed({ read: { status, error, retry } }: Pick<NotReadyProps, 'read'>) {
+  if (!error) return null;
+  return <Interrupted error={error} stale={status === 'ready'} what="These figures" onRetry={retry} />;
+}

@@ -1,0 +1,19 @@
+import { useEffect } from 'react';
+import { showAlert } from '@/ui/alerts';
+import type { Read } from '@/ui/read/useRead';
+import { messageOf } from '../backend/failures';
+import { useLeaveScreen } from './useLeaveScreen';
+
+/** For a screen that is of no use without its read: when there is nothing to show, it says why and goes back. */
+export function useLeaveOnFailure(
+  { status, error }: Pick<Read<unknown>, 'status' | 'error'>,
+  fallback: string,
+) {
+  const leave = useLeaveScreen();
+  const message = status === 'failed' ? messageOf(error, fallback) : null;
+  useEffect(() => {
+    if (!message) return;
+    showAlert('Error', message);
+    leave();
+  }, [message, leave]);
+}
