@@ -1,8 +1,9 @@
 import { demoId } from '@backend/demo/ids';
 import { insert, sql } from '@backend/testing/rows';
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { submitDiscountApproval } from '@/approvals/discounts/discountApproval';
 import { closeApps, openApp } from './support/app';
+import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
 import { typeInto } from './support/typing';
 
@@ -123,4 +124,41 @@ test('of two approvers who press at the same moment one decides', async () => {
     answers.filter((answer) => answer?.includes('This approval step is no longer pending')),
   ).toHaveLength(1);
   expect(answers.filter((answer) => answer?.includes('The request is rejected.'))).toHaveLength(1);
+});
+
+test('a decision that finds no network leaves the request and the comment for the next try', async () => {
+  const title = await askForDiscount('QT-J-4');
+  const khalid = await openApprovals('khalid');
+  await khalid.getByRole('button', { name: title, exact: true }).click();
+  await khalid.getByText('Corner sofa (20% off)').waitFor();
+  const gap = await cutNetwork(khalid);
+  await decide(khalid, 'Reject', 'Not on this model');
+  await khalid.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await khalid.getByText('This may be out of date.').waitFor();
+  expect(await khalid.getByText('Corner sofa (20% off)').isVisible()).toBe(true);
+  await khalid.screenshot({ path: '/tmp/read1-a.png', scale: 'css' });
+  gap.restore();
+  await decide(khalid, 'Reject');
+  await khalid.getByText('The request is rejected.').waitFor();
+  await khalid.getByText('Not on this model').waitFor();
+});
+
+test('an inbox that could not be loaded keeps its warning and its approvals while it is read again', async () => {
+  const title = await askForDiscount('QT-J-5');
+  const khalid = await openApp('khalid');
+  const gap = await cutNetwork(khalid, 'before it is sent', (request) => request === 'GET approval_steps');
+  await openRoute(khalid, 'Inbox');
+  await khalid.getByRole('button', { name: 'Approvals', exact: true }).click();
+  const warning = khalid.getByText("Couldn't refresh the feed");
+  const approval = khalid.getByRole('button', { name: title, exact: true }).first();
+  await Promise.all([warning.waitFor(), approval.waitFor()]);
+  gap.restore();
+  await khalid.screenshot({ path: '/tmp/read1-b.png', scale: 'css' });
+
+  const held = new Promise<Route>((hold) => void khalid.route('**/approval_steps?*', hold, { times: 1 }));
+  await khalid.getByRole('button', { name: 'Retry' }).click();
+  const reload = await held;
+  expect([await warning.isVisible(), await approval.isVisible()]).toEqual([true, true]);
+  await reload.fallback();
+  await warning.waitFor({ state: 'detached' });
 });

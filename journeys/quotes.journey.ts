@@ -2,6 +2,8 @@ import { demoId } from '@backend/demo/ids';
 import { insert, sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { closeApps, openApp } from './support/app';
+import { cutNetwork } from './support/network';
+import { openRoute } from './support/routes';
 import { typeInto } from './support/typing';
 
 const company_id = demoId('company:oasis');
@@ -158,4 +160,19 @@ test('an order is moved on by one of two phones; the other one hears of it', asy
   await press(layla, 'OK');
   await askForNext(layla);
   await layla.getByRole('button', { name: 'Ready' }).waitFor();
+});
+
+test('the retry of an order that could not be loaded brings its invoices too', async () => {
+  const [invoice] = await sql(
+    `select invoice_number, sales_order_id from invoices where company_id = $1 and sales_order_id is not null and status = 'paid' limit 1`,
+    [demoId('company:oasis')],
+  );
+  const page = await openApp('layla');
+  await openRoute(page, 'Orders');
+  const gap = await cutNetwork(page);
+  await openRoute(page, 'OrderDetail', { orderId: String(invoice?.sales_order_id) });
+  await page.getByText('Could not load this order').waitFor();
+  gap.restore();
+  await page.getByRole('button', { name: 'Retry' }).last().click();
+  await page.getByText(String(invoice?.invoice_number)).waitFor();
 });
