@@ -1,32 +1,44 @@
-import { useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { TextField, type TextFieldProps } from './TextField';
-import { readTypedNumber } from './typedNumber';
+import { checkTypedNumber, type NumberRange } from './typedNumber';
+import type { NumberFields } from './useNumberFields';
 
-interface NumberFieldProps extends Omit<TextFieldProps, 'value' | 'onChange' | 'onChangeText'> {
-  /** Null while the field is empty or holds no number. */
+interface NumberFieldProps extends Omit<TextFieldProps, 'value' | 'onChange' | 'onChangeText'>, NumberRange {
+  /** Null while the field is empty, holds no number or one outside its range. */
   value: number | null;
   onChange: (value: number | null) => void;
+  /** The form's `useNumberFields()`, which learns whether a null means "unreadable". */
+  fields?: NumberFields;
 }
 
 const written = (value: number | null) => (value === null ? '' : String(value));
 
 /** A field for a number. What is typed stays as it is ("12.", "1,500"); a value set from outside takes its place. */
-export function NumberField({ value, onChange, error, ...field }: NumberFieldProps) {
-  const [typed, setTyped] = useState(() => written(value));
-  const read = readTypedNumber(typed);
-  const text = read === value ? typed : written(value);
-  const unreadable = text.trim() !== '' && readTypedNumber(text) === null;
+export function NumberField({ value, onChange, error, fields, min, max, ...field }: NumberFieldProps) {
+  const [typed, setTyped] = useState({ text: written(value), value });
+  const text = typed.value === value ? typed.text : written(value);
+  const checked = checkTypedNumber(text, { min, max });
+  const unreadable = checked.error !== null;
+  const hold = fields?.hold;
+  useLayoutEffect(() => (unreadable ? hold?.() : undefined), [unreadable, hold]);
+
+  const take = (next: string) => {
+    const { value: read } = checkTypedNumber(next, { min, max });
+    setTyped({ text: next, value: read });
+    onChange(read);
+  };
+  // A range that has widened makes a number of the text that it had refused.
+  useLayoutEffect(() => {
+    if (value === null && checked.value !== null) take(text);
+  });
 
   return (
     <TextField
       inputMode="decimal"
       {...field}
       value={text}
-      error={error ?? (unreadable ? 'Enter a number' : null)}
-      onChangeText={(next) => {
-        setTyped(next);
-        onChange(readTypedNumber(next));
-      }}
+      error={checked.error ?? error}
+      onChangeText={take}
     />
   );
 }

@@ -24,6 +24,7 @@ export function TextField({
   style,
   onFocus,
   onBlur,
+  onChangeText,
   ...input
 }: TextFieldProps) {
   const [focused, setFocused] = useState(false);
@@ -42,6 +43,8 @@ export function TextField({
         accessibilityLabel={label}
         placeholderTextColor={theme.colors.text.muted}
         {...input}
+        // A pasted text can hold the one character that the backend can't store.
+        onChangeText={onChangeText && ((text) => onChangeText(text.replaceAll('\0', '')))}
         onFocus={(event) => {
           setFocused(true);
           onFocus?.(event);

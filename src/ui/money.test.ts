@@ -25,6 +25,8 @@ test("an amount without a currency of its own takes the company's", () => {
 test.each([
   [2_400_000, 'AED 2.4M'],
   [999_999, 'AED 1000.0K'],
+  [1_150_000, 'AED 1.2M'],
+  [1_150, 'AED 1.2K'],
   [1_000, 'AED 1.0K'],
   [999.5, 'AED 1000'],
   [999, 'AED 999'],

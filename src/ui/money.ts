@@ -49,9 +49,12 @@ export function formatCurrencyCompact(amount: number | null | undefined, code?: 
   return `${mark(currencyOf(code))} ${isAmount(amount) ? compact(amount) : '0'}`;
 }
 
+/** Rounded before the division, which would leave 1,150 a trace below 1.15. */
+const tenths = (amount: number, unit: number) => (Math.round(amount / (unit / 10)) / 10).toFixed(1);
+
 function compact(amount: number): string {
-  if (amount >= 1_000_000) return `${(amount / 1_000_000).toFixed(1)}M`;
-  if (amount >= 1_000) return `${(amount / 1_000).toFixed(1)}K`;
+  if (amount >= 1_000_000) return `${tenths(amount, 1_000_000)}M`;
+  if (amount >= 1_000) return `${tenths(amount, 1_000)}K`;
   return withoutNegativeZero(amount.toFixed(0));
 }
 

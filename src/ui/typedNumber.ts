@@ -22,3 +22,25 @@ function readDigits(digits: string): number | null {
   if (GROUPED.test(digits)) return Number(digits.replaceAll(',', ''));
   return null;
 }
+
+/** The largest amount that the backend's money columns hold. */
+export const LARGEST_AMOUNT = 999_999_999_999.99;
+
+export interface NumberRange {
+  /** 0 unless given: few fields take a negative number. */
+  min?: number;
+  max?: number;
+}
+
+/** What a field makes of its text: a number, an error to show, or neither while it is empty. */
+export function checkTypedNumber(
+  text: string,
+  { min = 0, max = LARGEST_AMOUNT }: NumberRange = {},
+): { value: number | null; error: string | null } {
+  if (text.trim() === '') return { value: null, error: null };
+  const value = readTypedNumber(text);
+  if (value === null) return { value, error: 'Enter a number' };
+  if (value < min) return { value: null, error: min === 0 ? 'Cannot be negative' : `At least ${min}` };
+  if (value > max) return { value: null, error: max < 1_000_000 ? `At most ${max}` : 'Too large' };
+  return { value, error: null };
+}

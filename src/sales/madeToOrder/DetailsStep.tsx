@@ -7,6 +7,8 @@ import { currencyMark, formatCurrency } from '@/ui/money';
 import { NumberField } from '@/ui/NumberField';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
+import { LARGEST_AMOUNT } from '@/ui/typedNumber';
+import { useNumberFields } from '@/ui/useNumberFields';
 import { KINDS, type Kind } from './customDraft';
 import { useAddCustomItem } from './useAddCustomItem';
 import type { CustomBuilder } from './useCustomBuilder';
@@ -15,6 +17,7 @@ import type { CustomBuilder } from './useCustomBuilder';
 export function DetailsStep({ builder, frame }: { builder: CustomBuilder; frame: ScreenFrame }) {
   const { draft, change } = builder;
   const { add, adding } = useAddCustomItem(builder);
+  const numbers = useNumberFields();
   const total = formatCurrency((draft.sellingPrice ?? 0) * draft.quantity);
   return (
     <>
@@ -49,6 +52,7 @@ export function DetailsStep({ builder, frame }: { builder: CustomBuilder; frame:
             label="Cost Price (Optional)"
             placeholder="0"
             prefix={currencyMark()}
+            fields={numbers}
             value={draft.costPrice}
             onChange={(costPrice) => change({ costPrice })}
           />
@@ -56,6 +60,8 @@ export function DetailsStep({ builder, frame }: { builder: CustomBuilder; frame:
             label="Selling Price *"
             placeholder="Enter selling price"
             prefix={currencyMark()}
+            fields={numbers}
+            max={LARGEST_AMOUNT / draft.quantity}
             value={draft.sellingPrice}
             onChange={(sellingPrice) => change({ sellingPrice })}
           />
@@ -84,7 +90,7 @@ export function DetailsStep({ builder, frame }: { builder: CustomBuilder; frame:
           size="lg"
           fullWidth
           loading={adding}
-          disabled={!draft.sellingPrice}
+          disabled={!draft.sellingPrice || numbers.unreadable}
           onPress={add}
         />
       </BottomActionBar>
