@@ -51,6 +51,7 @@ create table suppliers (
 );
 create index on suppliers (company_id, name);
 create index on suppliers (supplier_group_id);
+create unique index suppliers_company_code_unique on suppliers (company_id, code) where not is_deleted;
 
 create table product_categories (
   id uuid primary key default gen_random_uuid(),

@@ -2,6 +2,7 @@
 
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
+import { deleteSupplier } from '@/inventory/suppliers/suppliers';
 import { openTestShowroom } from '../testRows';
 import { createEntry, findEntry, readLookupLists } from './customLookups';
 
@@ -35,4 +36,11 @@ test('a new entry is written once and stands in its list', async () => {
   expect(data).toMatchObject({ id, name: 'Daybeds' });
   expect((await readLookupLists(company)).subcategory.data).toMatchObject([{ id, parent_name: 'Sofas' }]);
   expect(await sql('select id from product_categories where company_id = $1', [company])).toHaveLength(2);
+});
+
+test('a supplier added on the spot is offered, and one that is deleted no longer', async () => {
+  const { company, supplier } = await openTestShowroom();
+  const { data } = await createEntry({ companyId: company, kind: 'supplier', name: 'Oak Yard' });
+  await deleteSupplier(supplier);
+  expect((await readLookupLists(company)).supplier.data).toEqual([{ id: data?.id, name: 'Oak Yard' }]);
 });

@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
+import { createSupplier, fetchSuppliersForShowroom } from '@/inventory/suppliers/suppliers';
 import type { Kind, LookupEntry } from './customDraft';
 import type { CustomProductRecord } from './customProducts';
 
@@ -13,23 +14,32 @@ interface CategoryRow extends LookupEntry {
   parent?: { name: string } | null;
 }
 
-async function listOf<Row extends LookupEntry = LookupEntry>(
-  companyId: string,
-  label: string,
-  table: string,
-  columns: string,
-  order = 'sort_order',
-): Promise<Answer<Row>> {
+async function answerOf<Row>(label: string, read: Promise<Row[]>): Promise<Answer<Row>> {
   try {
-    const data = await readAll<Row>(() =>
-      supabase.from(table).select(columns).eq('company_id', companyId).eq('is_active', true).order(order),
-    );
-    return { data, error: null };
+    return { data: await read, error: null };
   } catch (error) {
     console.error(`Failed to load ${label}:`, error);
     return { data: null, error };
   }
 }
+
+const listOf = <Row extends LookupEntry = LookupEntry>(
+  companyId: string,
+  label: string,
+  table: string,
+  columns: string,
+) =>
+  answerOf(
+    label,
+    readAll<Row>(() =>
+      supabase
+        .from(table)
+        .select(columns)
+        .eq('company_id', companyId)
+        .eq('is_active', true)
+        .order('sort_order'),
+    ),
+  );
 
 /** The company's lists, read at once. */
 export async function readLookupLists(companyId: string): Promise<Record<Kind, Answer<LookupEntry>>> {
@@ -52,7 +62,7 @@ export async function readLookupLists(companyId: string): Promise<Record<Kind, A
       'product_finishes',
       'id, name, cost_modifier, description, group:finish_group',
     ),
-    listOf(companyId, 'suppliers', 'suppliers', 'id, name', 'name'),
+    answerOf('suppliers', fetchSuppliersForShowroom()),
   ]);
   const { data, error } = categories;
   const types = data?.filter(({ parent_id }) => parent_id);
@@ -82,7 +92,7 @@ export async function readRecentProducts(companyId: string): Promise<Answer<Cust
   return { data, error };
 }
 
-const TABLES: Record<Kind, { table: string; columns: string }> = {
+const TABLES: Record<Exclude<Kind, 'supplier'>, { table: string; columns: string }> = {
   category: {
     table: 'product_categories',
     columns: 'id, name, icon, description, parent_id, allowed_material_groups, allowed_finish_groups',
@@ -93,7 +103,6 @@ const TABLES: Record<Kind, { table: string; columns: string }> = {
     columns: 'id, name, cost_modifier, description, group:material_group',
   },
   finish: { table: 'product_finishes', columns: 'id, name, cost_modifier, description, group:finish_group' },
-  supplier: { table: 'suppliers', columns: 'id, name' },
 };
 
 export interface NewEntry {
@@ -129,6 +138,11 @@ export async function findEntry({
 
 /** Writes a new entry. With the same id it can be sent again after a lost answer. */
 export async function createEntry({ companyId, kind, name, parentId }: NewEntry, id = newId()) {
+  if (kind === 'supplier')
+    return createSupplier({ name }, id).then(
+      (data) => ({ data, error: null }),
+      (error) => ({ data: null, error }),
+    );
   const { table, columns } = TABLES[kind];
   return supabase
     .from(table)

@@ -1,0 +1,127 @@
+import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
+import { emptyAsNull, given } from '@/app/backend/columns';
+import { isDuplicate, messageOf } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
+import { insertAsEdited } from '@/app/backend/insertAsEdited';
+import { readAll } from '@/app/backend/readAll';
+import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
+import type { SupplierInput, SupplierName, SupplierRecord, SupplierWithGroup } from './supplierRecords';
+
+const DETAILS = [
+  'code',
+  'supplier_group_id',
+  'contact_person',
+  'email',
+  'phone',
+  'alternate_phone',
+  'address',
+  'city',
+  'state',
+  'postal_code',
+  'country',
+  'latitude',
+  'longitude',
+  'formatted_address',
+  'tax_id',
+  'rating',
+  'notes',
+] as const;
+const TERMS = ['name', 'supplier_type', 'payment_terms_days', 'lead_time_days', 'currency'] as const;
+const WITH_GROUP = '*, supplier_groups(name)';
+
+function companyId(): string {
+  const id = getCurrentCompanyId();
+  if (!id) throw new Error('No company ID found');
+  return id;
+}
+
+const geocoded = ({ latitude, longitude }: Partial<SupplierInput>) =>
+  latitude && longitude ? { geocoded_at: new Date().toISOString() } : {};
+
+const withGroupName = (row: Omit<SupplierWithGroup, 'supplier_group_name'>): SupplierWithGroup => ({
+  ...row,
+  supplier_group_name: row.supplier_groups?.name ?? null,
+});
+
+/** A form keeps one `id` for all its tries, so that a lost answer makes no second supplier. */
+export async function createSupplier(input: SupplierInput, id = newId()): Promise<SupplierName> {
+  const { name } = await insertAsEdited<SupplierRecord>('suppliers', {
+    id,
+    company_id: companyId(),
+    name: input.name,
+    ...emptyAsNull(input, DETAILS),
+    ...geocoded(input),
+    supplier_type: input.supplier_type || 'external_vendor',
+    country: input.country || 'UAE',
+    currency: input.currency || DEFAULT_CURRENCY,
+    payment_terms_days: input.payment_terms_days ?? 30,
+    lead_time_days: input.lead_time_days ?? 7,
+    status: 'active',
+    is_deleted: false,
+    created_by: getCurrentUserId(),
+  });
+  return { id, name };
+}
+
+/** Another supplier of the company has this code. */
+export const isCodeTaken = (error: unknown) =>
+  isDuplicate(error) && messageOf(error).includes('suppliers_company_code_unique');
+
+const listed = (columns: string) =>
+  supabase
+    .from('suppliers')
+    .select(columns)
+    .eq('company_id', companyId())
+    .eq('is_deleted', false)
+    .order('name');
+
+/** Of every status. */
+export const fetchSuppliers = async (): Promise<SupplierWithGroup[]> =>
+  (await readAll<SupplierWithGroup>(() => listed(WITH_GROUP))).map(withGroupName);
+
+/** What a picker offers. */
+export const fetchSuppliersForProducts = () =>
+  readAll<SupplierName>(() => listed('id, name').eq('status', 'active'));
+
+/** What the showroom orders from: it also minds the flag by which the office switches a supplier off. */
+export const fetchSuppliersForShowroom = () =>
+  readAll<SupplierName>(() => listed('id, name').eq('status', 'active').eq('is_active', true));
+
+/** Also a deleted one, at which products and orders still point. */
+export async function fetchSupplier(id: string): Promise<SupplierWithGroup | null> {
+  const { data } = await supabase
+    .from('suppliers')
+    .select(WITH_GROUP)
+    .match({ id, company_id: companyId() })
+    .maybeSingle<SupplierWithGroup>()
+    .throwOnError();
+  return data && withGroupName(data);
+}
+
+const change = (id: string, columns: object) =>
+  supabase
+    .from('suppliers')
+    .update({ ...columns, updated_at: new Date().toISOString(), updated_by: getCurrentUserId() })
+    .match({ id, company_id: companyId() });
+
+/** Writes only what the changes carry. */
+export async function updateSupplier(id: string, changes: Partial<SupplierInput>): Promise<SupplierRecord> {
+  const { data } = await change(id, {
+    ...given(changes, TERMS),
+    ...emptyAsNull(given(changes, DETAILS)),
+    ...geocoded(changes),
+  })
+    .select()
+    .single<SupplierRecord>()
+    .throwOnError();
+  return data;
+}
+
+/** The row stays, and products keep pointing at it. */
+export async function deleteSupplier(id: string): Promise<void> {
+  await change(id, { is_deleted: true }).throwOnError();
+}
+
+export async function updateSupplierStatus(id: string, status: string): Promise<void> {
+  await change(id, { status }).throwOnError();
+}
