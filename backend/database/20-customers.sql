@@ -7,6 +7,10 @@ create table customers (
   name text not null,
   phone text,
   alternate_phone text,
+  -- Numbers are kept as typed, and found however they were spaced.
+  phone_digits text generated always as (
+    regexp_replace(coalesce(phone, ''), '[^0-9]', '', 'g') || ' ' || regexp_replace(coalesce(alternate_phone, ''), '[^0-9]', '', 'g')
+  ) stored,
   whatsapp_number text,
   email text,
   company_name text,
@@ -50,7 +54,7 @@ create table customers (
   unique (company_id, code)
 );
 create unique index customers_company_email_unique on customers (company_id, lower(email)) where not is_deleted and email <> '';
-create index on customers (company_id, name, id) where not is_deleted;
+create index on customers (company_id, name, id);
 create index on customers (company_id, created_at desc) where not is_deleted;
 create index on customers (company_id, updated_at desc);
 create index on customers (assigned_sales_rep_id);

@@ -1,4 +1,5 @@
 import { route } from '@/app/navigation/route';
+import type { PhoneMatch } from './records';
 
 export type CustomerCreateParams =
   | {
@@ -6,7 +7,8 @@ export type CustomerCreateParams =
       customerId?: string;
       phone?: string;
       suppressVisitLog?: boolean;
-      onCustomerCreated?: (customer: object) => void;
+      /** Gets the saved row, or the known customer that was chosen in its place. */
+      onCustomerCreated?: (customer: PhoneMatch) => void;
     }
   | undefined;
 

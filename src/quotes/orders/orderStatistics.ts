@@ -1,8 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { deviceToday, localDate, shiftIsoDate } from '@/app/company/tenantClock';
+import { countCustomersAdded } from '@/customers/service/customerFigures';
 import { dayOf } from '@/ui/dates';
-import type { OrderCustomer } from './orderRecords';
 
 interface OrderFigure {
   id: string;
@@ -55,17 +55,9 @@ export async function fetchOrderStats(companyId: string) {
   };
 }
 
-async function countNewCustomers(companyId: string, from: string, before?: string): Promise<number> {
+function countNewCustomers(companyId: string, from: string, before?: string): Promise<number> {
   const instant = (day: string) => (dayOf(day) ?? new Date(day)).toISOString();
-  let query = supabase
-    .from('customers')
-    .select('id', { count: 'exact', head: true })
-    .eq('company_id', companyId)
-    .gte('created_at', instant(from));
-  if (before) query = query.lt('created_at', instant(before));
-  const { count, error } = await query;
-  if (error) console.warn('Failed to count customers:', error.message);
-  return count ?? 0;
+  return countCustomersAdded(companyId, instant(from), before && instant(before));
 }
 
 /** In percent of the earlier figure, to one decimal. */
@@ -133,15 +125,6 @@ export async function getTopCustomers(companyId: string, limit = 5, from?: strin
     .slice(0, limit)
     .map(({ name, revenue }) => ({ name, revenue: Math.round(revenue) }));
 }
-
-export const fetchCustomers = (companyId: string) =>
-  readAll<OrderCustomer>(() =>
-    supabase
-      .from('customers')
-      .select('id, name, email, phone, address, city, status')
-      .eq('company_id', companyId)
-      .order('name'),
-  );
 
 interface OrderProduct {
   id: string;

@@ -3,7 +3,8 @@ import { supabase } from '@/app/backend/client';
 import { failedTo, isNoNetwork, isPastTheEnd } from '@/app/backend/failures';
 import { readAll } from '@/app/backend/readAll';
 import { cleanSearchText } from '@/app/backend/searchText';
-import { findCustomerIds, matchTextOrCustomer } from '../customerSearch';
+import { findCustomerIds } from '@/customers/service/customerSearch';
+import { matchTextOrCustomer } from '../customerSearch';
 import type { ListPage, ListQuestion, QuoteRecord } from '../quoteRecords';
 import { QUOTE_CREATOR, QUOTE_CUSTOMER } from './quoteReads';
 

@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow } from '@/app/backend/failures';
+import { searchCustomersByName } from '@/customers/service/customerSearch';
 import type { ProductOption, QuoteDiscountPolicy } from '../quoteRecords';
 
 const PRODUCT_COLUMNS =
@@ -54,26 +55,28 @@ export interface NamedOption {
   name: string;
 }
 
-async function searchByName(
-  table: 'suppliers' | 'customers',
+export async function searchSuppliersForQuote(
   companyId: string,
-  kept: Record<string, string | boolean>,
   text: string,
-  limit: number,
+  limit = 50,
 ): Promise<NamedOption[]> {
   const typed = quotable(text);
-  let query = supabase.from(table).select('id, name').eq('company_id', companyId).match(kept);
+  let query = supabase
+    .from('suppliers')
+    .select('id, name')
+    .eq('company_id', companyId)
+    .eq('status', 'active');
   if (typed) query = query.ilike('name', `%${typed}%`);
   const { data, error } = await query.order('name').limit(limit);
-  if (error) throw failedTo(`search ${table}`, error);
+  if (error) throw failedTo('search suppliers', error);
   return data;
 }
 
-export const searchSuppliersForQuote = (companyId: string, text: string, limit = 50) =>
-  searchByName('suppliers', companyId, { status: 'active' }, text, limit);
-
-export const searchCustomersForQuote = (companyId: string, text: string, limit = 50) =>
-  searchByName('customers', companyId, { is_deleted: false }, text, limit);
+export const searchCustomersForQuote = (
+  companyId: string,
+  text: string,
+  limit = 50,
+): Promise<NamedOption[]> => searchCustomersByName(companyId, quotable(text), limit);
 
 /** The discount limits that hold for a role. Fails when they can't be read: no answer is not "no limit". */
 export async function fetchQuoteDiscountPolicy(

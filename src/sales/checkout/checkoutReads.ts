@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { withTimeout } from '@/app/backend/requests';
+import { readCustomer } from '@/customers/service/customers';
 import type { DeliveryCustomer } from './checkoutDelivery';
 import type { TaxConfigurationRecord } from './checkoutTax';
 
@@ -23,16 +24,7 @@ export async function readTaxConfiguration(companyId: string): Promise<TaxConfig
 
 export async function readDeliveryCustomer(customerId: string): Promise<DeliveryCustomer | null> {
   try {
-    const reading = supabase
-      .from('customers')
-      .select(
-        'phone, alternate_phone, address, address_line2, floor, city, state, postal_code, formatted_address',
-      )
-      .eq('id', customerId)
-      .single();
-    const { data, error } = await withTimeout(reading);
-    if (error) throw error;
-    return data;
+    return await withTimeout(readCustomer(customerId));
   } catch (error) {
     console.error('📍 [CHECKOUT] Failed to fetch customer details:', error);
     return null;

@@ -1,5 +1,6 @@
 import { sameAccount } from '@/app/backend/accountNumber';
-import { getCurrentUserId, hasCompanyAccess, supabase } from '@/app/backend/client';
+import { getCurrentUserId, hasCompanyAccess } from '@/app/backend/client';
+import { readCustomer } from '@/customers/service/customers';
 import { repeatable } from '../repeatable';
 import { readActiveSession, readMyActiveSessions } from './activeSessions';
 import type {
@@ -78,12 +79,9 @@ export function createSessionStore() {
   async function completeCustomer(stillMine: () => boolean) {
     const { sessionId, customerId, customerName, activeSessions } = state;
     if (!customerId || customerName || activeSessions.some(({ id }) => id === sessionId)) return;
-    const { data, error } = await supabase
-      .from('customers')
-      .select('code, name, phone')
-      .eq('id', customerId)
-      .single();
-    if (error) console.error('👤 [SESSION] Customer fetch error:', error);
+    const data = await readCustomer(customerId).catch((error) =>
+      console.error('👤 [SESSION] Customer fetch error:', error),
+    );
     if (!data || !stillMine() || state.sessionId !== sessionId) return;
     change((before) => ({
       ...before,

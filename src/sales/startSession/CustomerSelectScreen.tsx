@@ -15,7 +15,7 @@ import { ActionRow, CustomerRow } from './CustomerRows';
 import { RevisitPrompt } from './RevisitPrompt';
 import { useStartSession } from './useStartSession';
 import { useVisitPicks } from './useVisitPicks';
-import type { PickedCustomer, Salesperson } from './visitPicks';
+import type { Salesperson } from './visitPicks';
 
 /** Opens a showroom session: for a known, a new or a walk-in customer, for oneself or for a colleague. */
 export function CustomerSelectScreen() {
@@ -27,7 +27,7 @@ export function CustomerSelectScreen() {
 
   const createCustomer = () =>
     navigation.navigate('CustomerCreate', {
-      onCustomerCreated: (customer) => start({ customer: customer as PickedCustomer, salesperson }),
+      onCustomerCreated: (customer) => start({ customer, salesperson }),
     });
 
   return (

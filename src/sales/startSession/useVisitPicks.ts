@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { cleanSearchText } from '@/app/backend/searchText';
 import { useAuth } from '@/app/signin/useAuth';
+import { readRecentCustomers, searchCustomers } from '@/customers/service/customerSearch';
 import { useRead } from '@/ui/read/useRead';
 import { useSearch } from '@/ui/read/useSearch';
-import { readRecentCustomers, readSalespeople, searchCustomers } from './visitPicks';
+import { readSalespeople } from './visitPicks';
 
 const SHORTEST_SEARCH = 2;
 
@@ -14,7 +15,7 @@ export function useVisitPicks() {
   const searching = text.length >= SHORTEST_SEARCH;
 
   const recent = useRead({
-    question: ['sales', 'recent customers', companyId],
+    question: ['customers', 'recent', companyId],
     read: () => readRecentCustomers(companyId),
     enabled: !!companyId,
   });

@@ -16,37 +16,6 @@ export interface Salesperson {
   name: string;
 }
 
-const COLUMNS = 'id, name, phone, email, city, assigned_sales_rep_id';
-
-export async function readRecentCustomers(companyId: string): Promise<PickedCustomer[]> {
-  const { data, error } = await supabase
-    .from('customers')
-    .select(COLUMNS)
-    .eq('company_id', companyId)
-    .order('updated_at', { ascending: false })
-    .limit(10);
-  if (error) {
-    console.error('Error loading recent customers:', error);
-    throw error;
-  }
-  return data;
-}
-
-/** Customers whose name, phone or e-mail contains the text, which must be clean search text. */
-export async function searchCustomers(companyId: string, text: string): Promise<PickedCustomer[]> {
-  const { data, error } = await supabase
-    .from('customers')
-    .select(COLUMNS)
-    .eq('company_id', companyId)
-    .or(['name', 'phone', 'email'].map((column) => `${column}.ilike.%${text}%`).join(','))
-    .limit(20);
-  if (error) {
-    console.error('Error searching customers:', error);
-    throw error;
-  }
-  return data;
-}
-
 export async function readSalespeople(companyId: string): Promise<Salesperson[]> {
   const { data, error } = await supabase
     .from('wos_workers')

@@ -1,0 +1,51 @@
+import { supabase } from '@/app/backend/client';
+import { readAll } from '@/app/backend/readAll';
+import { asking, currentCompany } from './asking';
+
+export interface CountedOrder {
+  id: string;
+  customer_id: string | null;
+  order_number: string;
+  status: string;
+  grand_total: number | null;
+  payment_status: string | null;
+  created_at: string;
+}
+
+/** Every order that counts in the figures of these customers, or of all: those that are not cancelled, newest first. */
+export const readCountedOrders = (companyId: string, customerIds?: string[]) =>
+  asking(
+    'fetch sales orders',
+    'Error fetching sales orders:',
+    readAll<CountedOrder>(() => {
+      const query = supabase
+        .from('sales_orders')
+        .select('id, customer_id, order_number, status, grand_total, payment_status, created_at')
+        .eq('company_id', companyId)
+        .neq('status', 'cancelled');
+      return (customerIds ? query.in('customer_id', customerIds) : query).order('created_at', {
+        ascending: false,
+      });
+    }),
+  );
+
+export interface CustomerOrder extends Omit<CountedOrder, 'customer_id' | 'created_at'> {
+  order_date: string;
+  invoices: { paid_amount: number; balance_due: number }[];
+}
+
+/** The customer's whole order history, cancelled orders too, newest first. */
+export const fetchCustomerOrders = (customerId: string) =>
+  asking(
+    'fetch customer orders',
+    'Error fetching customer orders:',
+    readAll<CustomerOrder>(() =>
+      supabase
+        .from('sales_orders')
+        .select(
+          'id, order_number, order_date, grand_total, status, payment_status, invoices!invoices_sales_order_id_fkey(paid_amount, balance_due)',
+        )
+        .match({ company_id: currentCompany(), customer_id: customerId })
+        .order('created_at', { ascending: false }),
+    ),
+  );

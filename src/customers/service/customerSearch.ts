@@ -1,0 +1,83 @@
+import { supabase } from '@/app/backend/client';
+import { failedTo } from '@/app/backend/failures';
+import type { CustomerRecord, PhoneMatch } from '../records';
+import { asking, holdsText, SEARCHED_COLUMNS } from './asking';
+
+/** A customer as a picker lists them. */
+export type CustomerOption = Pick<
+  CustomerRecord,
+  'id' | 'name' | 'phone' | 'email' | 'city' | 'assigned_sales_rep_id'
+>;
+
+const options = (companyId: string) =>
+  supabase
+    .from('customers')
+    .select('id, name, phone, email, city, assigned_sales_rep_id')
+    .eq('company_id', companyId);
+
+export async function readRecentCustomers(companyId: string): Promise<CustomerOption[]> {
+  const reading = options(companyId).order('updated_at', { ascending: false }).limit(10).throwOnError();
+  return (await asking('load recent customers', 'Error loading recent customers:', reading)).data;
+}
+
+/** Customers whose name, phone or e-mail contains the text, which must be clean search text. */
+export async function searchCustomers(companyId: string, text: string): Promise<CustomerOption[]> {
+  const reading = options(companyId).or(holdsText(SEARCHED_COLUMNS, text)).limit(20).throwOnError();
+  return (await asking('search customers', 'Error searching customers:', reading)).data;
+}
+
+/** Customers that are not deleted, by name. An empty text finds the first ones. */
+export async function searchCustomersByName(companyId: string, text: string, limit: number) {
+  let query = supabase
+    .from('customers')
+    .select('id, name')
+    .match({ company_id: companyId, is_deleted: false });
+  if (text) query = query.ilike('name', `%${text}%`);
+  const { data, error } = await query.order('name').limit(limit);
+  if (error) throw failedTo('search customers', error);
+  return data as Pick<CustomerRecord, 'id' | 'name'>[];
+}
+
+/** Any one letter matches most customers; more ids than this don't fit into a request. */
+const MOST_IDS = 200;
+
+/** Customers in whose given columns the clean text stands, as far as they have quotes or orders to be found. */
+export async function findCustomerIds(
+  companyId: string,
+  having: 'quotes' | 'sales_orders',
+  columns: readonly string[],
+  text: string,
+) {
+  const { data, error } = await supabase
+    .from('customers')
+    .select(`id, ${having}!${having}_customer_id_fkey!inner(id)`)
+    .eq('company_id', companyId)
+    .or(holdsText(columns, text))
+    .limit(1, { referencedTable: having })
+    .limit(MOST_IDS)
+    .overrideTypes<{ id: string }[], { merge: false }>();
+  if (error) throw failedTo('search customers', error);
+  return data.map(({ id }) => id);
+}
+
+/** The digits that tell a number, with or without its country code; none while they are too few to tell one. */
+export function tellingDigits(phone: string): string {
+  const digits = phone.replace(/\D/g, '').slice(-9);
+  return digits.length < 6 ? '' : digits;
+}
+
+/** Up to five customers who have this number, as their first or second, however it was spaced. Throws when it fails. */
+export async function findCustomersByPhone(companyId: string, phone: string): Promise<PhoneMatch[]> {
+  const digits = tellingDigits(phone);
+  if (!digits) return [];
+  const { data, error } = await supabase
+    .from('customers')
+    .select(
+      'id, name, phone, alternate_phone, last_visit_date, total_visit_count, assigned_sales_rep_worker_id',
+    )
+    .match({ company_id: companyId, is_deleted: false })
+    .ilike('phone_digits', `%${digits}%`)
+    .limit(5);
+  if (error) throw failedTo('look up the phone number', error);
+  return data;
+}

@@ -1,0 +1,125 @@
+import { supabase } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { insertOnce } from '@/app/backend/insertOnce';
+import { readAll } from '@/app/backend/readAll';
+import type { CustomerRecord, CustomerWithRep } from '../records';
+import { asking, currentCompany } from './asking';
+
+export const WITH_SALES_REP = '*, sales_rep:users!customers_assigned_sales_rep_id_fkey(id, name)';
+
+export type NewCustomer = Partial<CustomerRecord> & Pick<CustomerRecord, 'company_id' | 'name'>;
+
+/** One customer of the company, deleted or not; null when there is none. */
+export async function readCustomer(
+  id: string,
+  companyId = currentCompany(),
+): Promise<CustomerWithRep | null> {
+  const { data } = await asking(
+    'fetch customer',
+    'Error fetching customer:',
+    supabase
+      .from('customers')
+      .select(WITH_SALES_REP)
+      .match({ id, company_id: companyId })
+      .maybeSingle()
+      .throwOnError(),
+  );
+  return data as CustomerWithRep | null;
+}
+
+export async function fetchAllCustomers(companyId: string): Promise<CustomerRecord[]> {
+  const customers = await asking(
+    'fetch customers',
+    'Error fetching all customers:',
+    readAll<CustomerRecord>(() =>
+      supabase.from('customers').select().match({ company_id: companyId, is_deleted: false }).order('name'),
+    ),
+  );
+  console.log('Fetched all customers:', customers.length);
+  return customers;
+}
+
+/** Inserts exactly these columns, once however often the id is sent. Throws the backend's refusal as it came. */
+export const insertCustomer = (customer: NewCustomer & { id: string }) =>
+  insertOnce<CustomerRecord>('customers', customer);
+
+/** Writes exactly these columns. Throws the backend's refusal as it came, also when the company has no such customer. */
+export async function writeCustomer(
+  id: string,
+  columns: Partial<CustomerRecord>,
+  companyId = currentCompany(),
+) {
+  const { data } = await supabase
+    .from('customers')
+    .update({ ...columns, updated_at: new Date().toISOString() })
+    .match({ id, company_id: companyId })
+    .select()
+    .single()
+    .throwOnError();
+  return data as CustomerRecord;
+}
+
+const OPTIONAL_TEXTS = [
+  'email',
+  'phone',
+  'alternate_phone',
+  'address',
+  'address_line2',
+  'city',
+  'state',
+  'postal_code',
+  'country',
+  'floor',
+  'tax_id',
+  'notes',
+  'assigned_sales_rep_id',
+] as const;
+
+const CHANGEABLE = [
+  ...OPTIONAL_TEXTS,
+  'name',
+  'status',
+  'source',
+  'tags',
+  'credit_limit',
+  'payment_terms_days',
+  'updated_by',
+] as const;
+
+/** A caller that may send the same customer again gives it an `id`. */
+export const createCustomer = (input: NewCustomer): Promise<CustomerRecord> =>
+  asking(
+    'create customer',
+    'Error creating customer:',
+    insertCustomer({
+      ...Object.fromEntries(OPTIONAL_TEXTS.map((column) => [column, input[column] || null])),
+      id: input.id ?? newId(),
+      company_id: input.company_id,
+      name: input.name,
+      created_by: input.created_by || null,
+      source: input.source || 'direct',
+      tags: input.tags ?? [],
+      credit_limit: input.credit_limit || 0,
+      payment_terms_days: input.payment_terms_days || 30,
+    }),
+  );
+
+/** Null clears a column; one that is left out stays as stored. */
+export function updateCustomer(id: string, changes: Partial<CustomerRecord>): Promise<CustomerRecord> {
+  const given = CHANGEABLE.filter((column) => changes[column] !== undefined);
+  const columns = Object.fromEntries(given.map((column) => [column, changes[column]]));
+  return asking('update customer', 'Error updating customer:', writeCustomer(id, columns));
+}
+
+/** The row stays, for the orders and invoices that name it. */
+export async function deleteCustomer(id: string, userId?: string): Promise<void> {
+  await asking(
+    'delete customer',
+    'Error deleting customer:',
+    supabase
+      .from('customers')
+      .update({ is_deleted: true, updated_at: new Date().toISOString(), updated_by: userId || null })
+      .match({ id, company_id: currentCompany() })
+      .throwOnError(),
+  );
+}
