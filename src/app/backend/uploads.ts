@@ -1,5 +1,6 @@
-import { FunctionsFetchError } from '@supabase/supabase-js';
+import { FunctionsFetchError, FunctionsHttpError } from '@supabase/supabase-js';
 import { readFile } from '@/platform/readFile';
+import { RequestFailed } from '../waiting/refusal';
 import { getCurrentCompanyId, supabase } from './client';
 import { messageOf } from './failures';
 import { withTimeout } from './requests';
@@ -18,7 +19,11 @@ export const S3_FOLDERS = {
   GRN: 'grn',
 } as const;
 
-export type UploadResult = { success: true; url: string; key: string } | { success: false; error: string };
+/** `status` is that of the answer which said no, by which `isRefusal` tells it from a hiccup. */
+export type UploadResult =
+  { success: true; url: string; key: string } | { success: false; error: string; status?: number };
+
+const statusOf = (error: unknown) => (error instanceof RequestFailed ? error.status : undefined);
 
 const PRESIGN_LIMIT = 30_000;
 const UPLOAD_LIMIT = 180_000;
@@ -38,7 +43,7 @@ export async function uploadImageToS3(
     return { success: true, url: target.publicUrl, key: target.key ?? '' };
   } catch (error) {
     console.error('S3 upload failed:', error);
-    return { success: false, error: messageOf(error, 'Failed to upload image') };
+    return { success: false, error: messageOf(error, 'Failed to upload image'), status: statusOf(error) };
   }
 }
 
@@ -62,7 +67,7 @@ export async function uploadDocumentToS3(
     return { success: true, url: publicUrl, key };
   } catch (error) {
     console.error('S3 document upload failed:', error);
-    return { success: false, error: messageOf(error, 'Failed to upload document') };
+    return { success: false, error: messageOf(error, 'Failed to upload document'), status: statusOf(error) };
   }
 }
 
@@ -132,6 +137,8 @@ async function callFunction<Answer>(name: string, body: object, fallback: string
     name,
   );
   if (!error) return data;
+  if (error instanceof FunctionsHttpError)
+    throw new RequestFailed(messageOf(error, fallback), error.context.status);
   // The client words every lost request alike; what went wrong stands behind it.
   throw new Error(messageOf(error instanceof FunctionsFetchError ? error.context : error, fallback));
 }
@@ -147,7 +154,7 @@ async function send(address: string, uploadUrl: string, mimeType: string) {
       UPLOAD_LIMIT,
       'upload',
     );
-    if (!response.ok) throw new Error(`S3 PUT failed: ${response.status}`);
+    if (!response.ok) throw new RequestFailed(`S3 PUT failed: ${response.status}`, response.status);
   } finally {
     ending.abort();
   }
