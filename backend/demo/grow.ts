@@ -41,6 +41,18 @@ const GROWTH = [
    limit $2::int`,
 
   ...GROWING_QUOTES,
+
+  // Years of finished tasks, and one in fifty still open.
+  `with known as (
+     select *, row_number() over (order by id) as place, count(*) over () as total
+     from tasks where company_id = $1 and task_type = 'general'
+   )
+   insert into tasks (company_id, title, description, status, priority, due_date, assigned_to, assigned_by, created_by,
+     task_type, created_at)
+   select $1, title, description, case when n % 50 = 0 then 'todo' else 'done' end, priority,
+     now() - (n % 700 - 2) * interval '1 day', assigned_to, assigned_by, created_by, task_type,
+     now() - (n % 700 + 1) * interval '1 day'
+   from generate_series(1, $2::int) n join known on place = n % total + 1`,
 ];
 
 /** Adds so many rows of everything, to try the app with a company of that size. */

@@ -14,6 +14,7 @@ import { seedQuotes } from './quotes';
 import { seedSales } from './sales';
 import { seedStock } from './stock';
 import { seedSuppliers } from './suppliers';
+import { seedTaskRules } from './taskRules';
 import { seedWorkers } from './workers';
 
 /** In the order in which the rows refer to one another. */
@@ -34,6 +35,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedAccounting,
   seedApprovals,
   seedOperations,
+  seedTaskRules,
 ];
 
 /** Fills an empty database with the demo companies. A step that fails leaves nothing behind, and the others go on. */

@@ -3,6 +3,10 @@ import type { WorkItem } from '@/app/assistant/assistantRecords';
 /** Work as it was found, before it has a place in the employee's day. */
 export type FoundWork = Omit<WorkItem, 'band' | 'rank' | 'matched_rule'> & { important?: boolean };
 
+/** Those of a work's reasons that apply. */
+export const reasons = (...all: (string | null | undefined | false)[]) =>
+  all.filter((reason): reason is string => !!reason);
+
 export const POLICY = { version: 1 };
 
 const HOUR = 3_600_000;

@@ -1,0 +1,130 @@
+-- How business events become tasks, and how these close again.
+
+create function create_task_from_template(
+  p_template_id uuid, p_company_id uuid, p_assigned_to uuid default null, p_linked_entity_type text default null,
+  p_linked_entity_id uuid default null, p_due_date_offset_hours numeric default null
+) returns uuid language plpgsql as $$
+declare
+  template task_templates;
+  task_id uuid;
+begin
+  select * into template from task_templates where id = p_template_id and company_id = p_company_id and is_active;
+  if not found then
+    raise exception 'Task template not found';
+  end if;
+  insert into tasks (company_id, title, description, priority, task_type, assigned_to, entity_type, entity_id, due_date)
+  values (p_company_id, template.name, template.description, template.priority, template.task_type, p_assigned_to,
+    p_linked_entity_type, p_linked_entity_id,
+    now() + coalesce(p_due_date_offset_hours, template.due_date_offset_hours) * interval '1 hour')
+  returning id into task_id;
+  perform add_task_checklist(task_id, template.checklist);
+  return task_id;
+end $$;
+
+create function add_task_checklist(p_task_id uuid, p_items text[]) returns void language sql as $$
+  insert into task_checklist_items (task_id, item_text, sort_order)
+  select p_task_id, item, place - 1 from unnest(p_items) with ordinality items (item, place)
+$$;
+
+-- 'Inspect {receipt_number}' with the event's own values.
+create function fill_task_text(p_text text, p_payload jsonb) returns text language plpgsql immutable as $$
+declare
+  field record;
+begin
+  for field in select * from jsonb_each_text(p_payload) loop
+    p_text := replace(p_text, '{' || field.key || '}', coalesce(field.value, '—'));
+  end loop;
+  return p_text;
+end $$;
+
+-- The rule's own person while they work here, else the member of its role with the fewest open tasks, else the owner:
+-- a task without a person would stand in nobody's list.
+create function task_rule_assignee(p_rule task_trigger_rules) returns uuid language sql stable as $$
+  select person.id
+  from users person left join roles on roles.id = person.role_id
+  where person.company_id = p_rule.company_id and person.status = 'active' and not person.is_deleted
+    and (person.id = p_rule.auto_assign_to_user_id or person.role_id = p_rule.auto_assign_to_role_id or roles.name = 'admin')
+  order by (person.id = p_rule.auto_assign_to_user_id) is true desc, (person.role_id = p_rule.auto_assign_to_role_id) is true desc,
+    (select count(*) from tasks
+     where company_id = person.company_id and assigned_to = person.id and not is_deleted and status not in ('done', 'cancelled')),
+    person.created_at, person.id
+  limit 1
+$$;
+
+-- Answers the ids of the tasks that it raised.
+create function evaluate_task_triggers(
+  p_company_id uuid, p_trigger_event text, p_entity_type text, p_entity_id uuid, p_event_payload jsonb default '{}'
+) returns jsonb language plpgsql as $$
+declare
+  payload jsonb := coalesce(p_event_payload, '{}');
+  rule task_trigger_rules;
+  template task_templates;
+  config jsonb;
+  receipt_status text;
+  starts timestamptz;
+  task_id uuid;
+  raised jsonb := '[]';
+begin
+  -- Nobody waits for an event, so it can come after the receipt has moved on. The lock keeps it from moving on meanwhile.
+  select status into receipt_status from goods_receipts
+  where p_entity_type = 'goods_receipt' and id = p_entity_id and company_id = p_company_id for share;
+
+  for rule in
+    select * from task_trigger_rules
+    where company_id = p_company_id and trigger_event = p_trigger_event and entity_type = p_entity_type and is_active
+      and payload @> coalesce(condition_json, '{}')
+    order by id
+  loop
+    config := coalesce(rule.custom_task_config, '{}');
+    continue when not (config -> 'open_while' ? receipt_status);
+    select * into template from task_templates where id = rule.task_template_id and company_id = p_company_id and is_active;
+    starts := now() + coalesce(rule.delay_hours, 0) * interval '1 hour';
+
+    insert into tasks (company_id, trigger_rule_id, entity_type, entity_id, title, description, priority, task_type,
+      assigned_to, starts_at, due_date, metadata)
+    values (p_company_id, rule.id, p_entity_type, p_entity_id,
+      fill_task_text(coalesce(config ->> 'title', template.name, rule.rule_name), payload),
+      fill_task_text(coalesce(config ->> 'description', template.description, rule.description), payload),
+      coalesce(config ->> 'priority', template.priority, 'medium'), coalesce(config ->> 'task_type', template.task_type),
+      task_rule_assignee(rule), starts,
+      starts + coalesce(rule.due_date_offset_hours, template.due_date_offset_hours) * interval '1 hour',
+      config - array['title', 'description', 'priority', 'task_type'] || jsonb_build_object('event', payload))
+    on conflict (trigger_rule_id, entity_id) where trigger_rule_id is not null do nothing
+    returning id into task_id;
+    continue when task_id is null;
+
+    perform add_task_checklist(task_id, template.checklist);
+    raised := raised || to_jsonb(task_id);
+  end loop;
+  return raised;
+end $$;
+
+-- Closes the tasks that wait for this event, and answers their ids. A bill is evidence for the receipt that it bills too.
+create function resolve_task_triggers(p_company_id uuid, p_resolution_event text, p_entity_type text, p_entity_id uuid)
+returns jsonb language sql as $$
+  with concerned (entity_type, entity_id) as (
+    select p_entity_type, p_entity_id
+    union all
+    select 'goods_receipt', goods_receipt_id from vendor_bills
+    where p_entity_type = 'vendor_bill' and id = p_entity_id and company_id = p_company_id
+  ), closed as (
+    update tasks set status = 'done', updated_at = now()
+    from concerned
+    where tasks.company_id = p_company_id and tasks.entity_type = concerned.entity_type and tasks.entity_id = concerned.entity_id
+      and metadata ->> 'resolves_on' = p_resolution_event and status not in ('done', 'cancelled') and not is_deleted
+    returning tasks.id
+  )
+  select coalesce(jsonb_agg(id), '[]') from closed
+$$;
+
+-- An inspection reports no event: the receipt's new status is the evidence.
+create function close_receipt_tasks() returns trigger language plpgsql as $$
+begin
+  update tasks set status = 'done', updated_at = now()
+  where company_id = new.company_id and entity_type = 'goods_receipt' and entity_id = new.id
+    and not (metadata -> 'open_while' ? new.status) and status not in ('done', 'cancelled') and not is_deleted;
+  return null;
+end $$;
+
+create trigger close_receipt_tasks after update of status on goods_receipts
+for each row when (old.status is distinct from new.status) execute function close_receipt_tasks();

@@ -1,0 +1,77 @@
+import { supabase } from '@/app/backend/client';
+import { failedTo } from '@/app/backend/failures';
+import { withTimeout } from '@/app/backend/requests';
+
+export interface EvidenceRequirement {
+  /** "photo", "document", "note" or another kind. */
+  kind: string;
+  label: string;
+  required: boolean;
+}
+
+/** How a company presents a kind of work. */
+export interface CapabilityPresentation {
+  capability: string;
+  label: string;
+  icon: string | null;
+  color: string | null;
+  /** The screen that does the work. The company may name one that this app doesn't have. */
+  screen_route: string | null;
+  sop_binding: string | null;
+  evidence_requirements: EvidenceRequirement[];
+  entity_types: string[];
+}
+
+export const PRESENTATION_LIFE = 300_000;
+
+const cache = new Map<string, { value: CapabilityPresentation | null; fetchedAt: number }>();
+
+export const clearCapabilityPresentationCache = () => cache.clear();
+
+/** Null when the company has not declared the capability. Either answer serves for five minutes; a failure is never kept. */
+export async function getCapabilityPresentation(
+  companyId: string,
+  capability: string,
+): Promise<CapabilityPresentation | null> {
+  if (!companyId) throw new Error('No company selected — cannot resolve capability presentation');
+  if (!capability) throw new Error('No capability named');
+  const key = `${companyId}:${capability}`;
+  const kept = cache.get(key);
+  if (kept && Date.now() - kept.fetchedAt < PRESENTATION_LIFE) return kept.value;
+
+  const { data, error } = await withTimeout(
+    supabase.rpc('get_capability_presentation', { p_company_id: companyId, p_capability: capability }),
+    15_000,
+    'Capability presentation',
+  );
+  if (error) throw failedTo('resolve capability presentation', error);
+  const value = isEmpty(data) ? null : toPresentation(data);
+  cache.set(key, { value, fetchedAt: Date.now() });
+  return value;
+}
+
+const isEmpty = (answer: unknown) =>
+  answer == null || answer === '' || (typeof answer === 'object' && Object.keys(answer).length === 0);
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : null);
+const listOf = (value: unknown) => (Array.isArray(value) ? value : []);
+
+function toPresentation(answer: Record<string, unknown>): CapabilityPresentation {
+  // Taken for "not declared", such an answer would let work through without the evidence that it needs.
+  if (!answer.capability)
+    throw failedTo('resolve capability presentation', textOf(answer.error) ?? 'unexpected answer');
+  const capability = String(answer.capability);
+  return {
+    capability,
+    label: textOf(answer.label) ?? capability,
+    icon: textOf(answer.icon),
+    color: textOf(answer.color),
+    screen_route: textOf(answer.screen_route),
+    sop_binding: textOf(answer.sop_binding),
+    evidence_requirements: listOf(answer.evidence_requirements).map((entry) => {
+      const kind = String(entry?.kind ?? '');
+      return { kind, label: textOf(entry?.label) ?? kind, required: entry?.required === true };
+    }),
+    entity_types: listOf(answer.entity_types).map(String),
+  };
+}

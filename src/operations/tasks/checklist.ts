@@ -1,0 +1,37 @@
+import { supabase } from '@/app/backend/client';
+import { readAll } from '@/app/backend/readAll';
+import type { TaskChecklistItemRecord } from './records';
+import { addOne, trying, updateOne } from './taskRows';
+
+const TABLE = 'task_checklist_items';
+
+export const fetchChecklistItems = (taskId: string) =>
+  trying('fetch checklist items', () =>
+    readAll<TaskChecklistItemRecord>(() =>
+      supabase.from(TABLE).select().eq('task_id', taskId).order('sort_order'),
+    ),
+  );
+
+/** Adds an item at the end. Two that are added at once share a place, and keep the order of their ids. */
+export const addChecklistItem = (taskId: string, itemText: string, isRequired = false) =>
+  trying('add checklist item', async () => {
+    const { data: last } = await supabase
+      .from(TABLE)
+      .select('sort_order')
+      .eq('task_id', taskId)
+      .order('sort_order', { ascending: false })
+      .limit(1)
+      .maybeSingle()
+      .throwOnError();
+    return addOne<TaskChecklistItemRecord>(TABLE, {
+      task_id: taskId,
+      item_text: itemText,
+      is_required: isRequired,
+      sort_order: last ? last.sort_order + 1 : 0,
+    });
+  });
+
+export async function toggleChecklistItem(itemId: string, completed: boolean): Promise<void> {
+  const changes = { is_completed: completed, completed_at: completed ? new Date().toISOString() : null };
+  await trying('update checklist item', () => updateOne(TABLE, { id: itemId }, changes, 'id'));
+}

@@ -1,0 +1,58 @@
+import { getCurrentCompanyId, supabase } from '@/app/backend/client';
+import { failedTo } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
+import { insertOnce } from '@/app/backend/insertOnce';
+
+/** Runs requests, and fails with "Failed to <do something>: <reason>". */
+export async function trying<Result>(doSomething: string, run: () => PromiseLike<Result>): Promise<Result> {
+  try {
+    return await run();
+  } catch (error) {
+    throw failedTo(doSomething, error);
+  }
+}
+
+/** Narrows a query to the signed-in company. */
+export function ownCompany() {
+  const companyId = getCurrentCompanyId();
+  if (!companyId) throw new Error('No company selected');
+  return { company_id: companyId };
+}
+
+/** Finds one row of the signed-in company. */
+export const ownRow = (id: string) => ({ id, ...ownCompany() });
+
+/** The columns that are given: an empty text is not, while false and null are. */
+export const given = (columns: Record<string, unknown>) =>
+  Object.fromEntries(Object.entries(columns).filter(([, value]) => value !== undefined && value !== ''));
+
+type Match = Record<string, string>;
+
+export async function readOne<Row>(table: string, match: Match, columns = '*'): Promise<Row> {
+  const { data } = await supabase.from(table).select(columns).match(match).single().throwOnError();
+  return data as Row;
+}
+
+/** A change that finds no row fails. */
+export async function updateOne<Row>(table: string, match: Match, changes: object, columns = '*') {
+  const { data } = await supabase
+    .from(table)
+    .update(changes)
+    .match(match)
+    .select(columns)
+    .single()
+    .throwOnError();
+  return data as Row;
+}
+
+/** Adds a row once, also when the answer gets lost. With `columns` it is read back with the rows it refers to. */
+export async function addOne<Row>(table: string, row: object, columns?: string): Promise<Row> {
+  const once = { id: newId(), ...row };
+  const written = await insertOnce<Row>(table, once);
+  // The row stands: a failure here would only have the caller add it again.
+  return columns ? readOne<Row>(table, { id: once.id }, columns).catch(() => written) : written;
+}
+
+export async function deleteOne(table: string, match: Match): Promise<void> {
+  await supabase.from(table).delete().match(match).throwOnError();
+}

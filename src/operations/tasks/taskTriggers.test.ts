@@ -1,0 +1,127 @@
+/** @jest-environment ./backend/testing/environment.ts */
+
+import { insert, sql } from '@backend/testing/rows';
+import { newId } from '@/app/backend/ids';
+import { evaluateTaskTriggers } from './taskTriggers';
+import { addCompany, companyId, keepers, otherCompanyId, sara, startOver, tariq, yusuf } from './testRows';
+import {
+  createTriggerRule,
+  getTriggerRules,
+  getUsersForTriggerAssignment,
+  type TriggerRuleInput,
+  toggleTriggerRule,
+  updateTriggerRule,
+} from './triggerRules';
+
+beforeAll(addCompany);
+beforeEach(startOver);
+afterEach(() => jest.restoreAllMocks());
+
+const addRule = (rule: Partial<TriggerRuleInput> = {}, company = companyId) =>
+  createTriggerRule(company, {
+    ruleName: 'Inspect',
+    triggerEvent: 'goods_receipt.created',
+    entityType: 'goods_receipt',
+    autoAssignToRoleId: keepers,
+    ...rule,
+  });
+
+async function addReceipt(status = 'pending_qc') {
+  const id = newId();
+  await insert('goods_receipts', [{ id, company_id: companyId, grn_number: id, status }]);
+  return id;
+}
+
+const report = (receiptId: string) =>
+  evaluateTaskTriggers(companyId, 'goods_receipt.created', 'goods_receipt', receiptId, {
+    receipt_number: 'GRN-1',
+    status: 'pending_qc',
+  });
+
+const openTasks = async () =>
+  (await sql(`select entity_id from tasks where status = 'todo'`)).map(({ entity_id }) => entity_id);
+
+test('an event raises one task for each rule that fits, however often it is reported', async () => {
+  await addRule({
+    conditionJson: { status: 'pending_qc' },
+    customTaskConfig: { title: 'Inspect {receipt_number}', priority: 'high' },
+    delayHours: 2,
+    dueDateOffsetHours: 24,
+  });
+  await addRule({ conditionJson: { status: 'partial' } });
+  await addRule({}, otherCompanyId);
+  await toggleTriggerRule((await addRule()).id, false);
+
+  const receipt = await addReceipt();
+  expect((await Promise.all([report(receipt), report(receipt)])).sort()).toEqual([0, 1]);
+  expect(
+    await sql(`select title, priority, due_date - created_at = '26 hours' as on_time from tasks`),
+  ).toEqual([{ title: 'Inspect GRN-1', priority: 'high', on_time: true }]);
+});
+
+test('a role shares its tasks, and a named person takes them all', async () => {
+  const rule = await addRule();
+  await report(await addReceipt());
+  await report(await addReceipt());
+  await updateTriggerRule(rule.id, { autoAssignToUserId: sara });
+  await report(await addReceipt());
+  const people = (await sql('select assigned_to from tasks')).map(({ assigned_to }) => assigned_to);
+  expect(people.sort()).toEqual([sara, tariq, yusuf].sort());
+});
+
+test('a bill closes the task of its own receipt', async () => {
+  await addRule({ customTaskConfig: { resolves_on: 'vendor_bill.created' } });
+  const [billed, other] = [await addReceipt(), await addReceipt()];
+  await Promise.all([report(billed), report(other)]);
+  const bill = newId();
+  await insert('vendor_bills', [
+    { id: bill, company_id: companyId, bill_number: 'VB-1', goods_receipt_id: billed },
+  ]);
+  await evaluateTaskTriggers(companyId, 'vendor_bill.created', 'vendor_bill', bill, { bill_number: 'VB-1' });
+  expect(await openTasks()).toEqual([other]);
+});
+
+test('an inspected receipt has no task left, also when its event comes late', async () => {
+  await addRule({ customTaskConfig: { open_while: ['pending_qc'] } });
+  const receipt = await addReceipt();
+  expect(await report(receipt)).toBe(1);
+  await sql(`update goods_receipts set status = 'approved' where id = $1`, [receipt]);
+  expect(await report(await addReceipt('approved'))).toBe(0);
+  expect(await openTasks()).toEqual([]);
+});
+
+test('only the evaluation can fail the report', async () => {
+  await addRule();
+  const send = globalThis.fetch;
+  let refused = 'resolve_task_triggers';
+  jest
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation(async (url, request) =>
+      String(url).endsWith(refused) ? Response.json({ message: 'no' }, { status: 400 }) : send(url, request),
+    );
+  expect(await report(await addReceipt())).toBe(1);
+  refused = 'evaluate_task_triggers';
+  await expect(report(await addReceipt())).rejects.toThrow('Failed to evaluate triggers: no');
+});
+
+test('a rule is changed only where the change says so', async () => {
+  const rule = await addRule({ description: 'Old', dueDateOffsetHours: 4 });
+  expect(rule).toMatchObject({ is_active: true, delay_hours: 0 });
+  expect(await updateTriggerRule(rule.id, { ruleName: '' })).toEqual(rule);
+  await updateTriggerRule(rule.id, {
+    ruleName: '',
+    description: null,
+    dueDateOffsetHours: 0,
+    isActive: false,
+  });
+  expect(await getTriggerRules(companyId, { isActive: false })).toEqual([
+    { ...rule, description: null, due_date_offset_hours: 0, is_active: false },
+  ]);
+});
+
+test('only employees with a role can be named by a rule', async () => {
+  await insert('user_roles', [{ company_id: companyId, user_id: tariq, role_name: 'warehouse' }]);
+  expect(await getUsersForTriggerAssignment(companyId)).toEqual([
+    { id: tariq, name: 'Tariq', email: 'tariq@example.com', role_name: 'warehouse' },
+  ]);
+});
