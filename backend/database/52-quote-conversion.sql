@@ -31,25 +31,55 @@ returns uuid language sql as $$
   returning id
 $$;
 
+-- Rounds as the phone does, whose binary arithmetic leaves 64.955 a trace below the half.
+create function in_cents(amount numeric) returns numeric language sql immutable as $$
+  select round(round(amount, 8), 2)
+$$;
+
 -- The discount in whole cents, rounded so that the order asks for exactly the total that the customer was told.
 create function quote_discount_in_cents(quote quotes) returns numeric language sql immutable as $$
   select case when quote.discount_amount <> 0 and abs(rest - quote.discount_amount) < 0.015 then rest
-    else round(quote.discount_amount, 2) end
-  from (select round(quote.original_price, 2) + round(quote.tax_amount, 2) + round(quote.freight_charges, 2)
-    - round(quote.grand_total, 2)) as parts (rest)
+    else in_cents(quote.discount_amount) end
+  from (select in_cents(quote.original_price) + in_cents(quote.tax_amount) + in_cents(quote.freight_charges)
+    - in_cents(quote.grand_total)) as parts (rest)
+$$;
+
+-- The lines' own amounts in cents that come to exactly the header's. What the header has beyond them, such as a tax by its rate
+-- alone, is shared out by room; the last line with an amount takes the cent that rounding leaves.
+create function share_out(total numeric, own numeric[], room numeric[]) returns numeric[] language sql immutable as $$
+  with lines as (
+    select position, amount, space, sum(amount) over () as owned, total - sum(amount) over () as missing
+    from unnest(own, room) with ordinality as line (amount, space, position)
+  ), weighed as (
+    select *, case when missing > 0 then space else amount end as weight from lines
+  ), exact as (
+    select position, amount + case when sum(weight) over () > 0 and (abs(missing) >= 0.015 or owned = 0)
+      then missing * weight / sum(weight) over () else 0 end as amount
+    from weighed
+  ), running as (
+    select position, case when position >= max(position) filter (where amount > 0) over () then total
+      else least(in_cents(sum(amount) over (order by position)), total) end as so_far
+    from exact
+  )
+  select array(select so_far - lag(so_far, 1, 0) over (order by position) from running order by position)
 $$;
 
 -- Makes the one sales order of a quote and answers its id. A refusal is a code, with what is known about the quote as JSON
 -- in the details.
 create function convert_quote_to_order_atomic(
   p_quote_id uuid, p_company_id uuid, p_created_by uuid default null, p_branch_id uuid default null,
-  p_expected_delivery_date date default null, p_customer_po_number text default null
+  p_expected_delivery_date date default null, p_customer_po_number text default null,
+  p_known_updated_at timestamptz default null
 ) returns uuid language plpgsql as $$
 declare
   quote quotes;
   made sales_orders;
   company companies;
   today date;
+  prices numeric[];
+  discounts numeric[];
+  taxes numeric[];
+  taxed_by_header boolean;
 begin
   -- Of two phones the second waits here, and then finds the quote converted.
   select * into quote from quotes where id = p_quote_id and company_id = p_company_id for update;
@@ -68,6 +98,8 @@ begin
     raise exception 'QUOTE_DISCOUNT_REJECTED' using detail = json_build_object('status', quote.status);
   elsif quote.status not in ('draft', 'revised', 'sent', 'viewed', 'accepted') then
     raise exception 'QUOTE_NOT_CONVERTIBLE' using detail = json_build_object('status', quote.status);
+  elsif quote.updated_at <> p_known_updated_at then
+    raise exception 'QUOTE_CHANGED';
   end if;
 
   select * into company from companies where id = p_company_id;
@@ -82,8 +114,8 @@ begin
   values (
     p_company_id, next_order_number(p_company_id, extract(year from today)::integer), today, quote.id,
     quote.customer_id, p_branch_id, p_customer_po_number, 'confirmed',
-    round(quote.original_price, 2), quote_discount_in_cents(quote), round(quote.tax_amount, 2),
-    round(quote.freight_charges, 2), coalesce(p_expected_delivery_date, quote.expected_delivery_date),
+    in_cents(quote.original_price), quote_discount_in_cents(quote), in_cents(quote.tax_amount),
+    in_cents(quote.freight_charges), coalesce(p_expected_delivery_date, quote.expected_delivery_date),
     case quote.delivery_type when 'delivery' then nullif(
       concat_ws(', ', quote.delivery_flat_no, quote.delivery_building_name, quote.delivery_address), '') end,
     quote.delivery_latitude, quote.delivery_longitude, quote.notes, coalesce(p_created_by, quote.created_by),
@@ -96,27 +128,22 @@ begin
     final_price = original_price - discount_amount + tax_amount + freight_charges
   where id = made.id;
 
-  -- Each line is rounded so that all of them come to exactly the order's amounts. The last one with a discount takes the cent
-  -- that the order's discount may differ by.
-  with priced as (
-    select position, line, gross, coalesce(line.tax_amount, 0) as tax,
-      quote_line_discount(gross, line.discount_percentage, line.discount_amount, line.quantity) as discount
+  -- The lines come to exactly the order's amounts, since invoices are made from them.
+  select array_agg(gross order by position), array_agg(discount order by position),
+    array_agg(coalesce(line.tax_amount, 0) order by position), made.tax_amount > 0 and coalesce(sum(line.tax_amount), 0) = 0
+  into prices, discounts, taxes, taxed_by_header
+  from jsonb_array_elements(quote.items) with ordinality as item (fields, position)
+  cross join lateral jsonb_populate_record(null::quote_items, item.fields) as line
+  cross join lateral (select line.unit_price * line.quantity) as price (gross)
+  cross join lateral quote_line_discount(gross, line.discount_percentage, line.discount_amount, line.quantity) as discount;
+  discounts := share_out(made.discount_amount, discounts, array(select p - d from unnest(prices, discounts) as line (p, d)));
+  prices := share_out(made.original_price, prices, prices);
+  taxes := share_out(made.tax_amount, taxes, array(select p - d from unnest(prices, discounts) as line (p, d)));
+
+  with rounded as (
+    select position, line, prices[position] as gross, discounts[position] as discount, taxes[position] as tax
     from jsonb_array_elements(quote.items) with ordinality as item (fields, position)
     cross join lateral jsonb_populate_record(null::quote_items, item.fields) as line
-    cross join lateral (select line.unit_price * line.quantity) as price (gross)
-  ), discounted as (
-    select max(position) as last, made.discount_amount - round(sum(discount), 2) as left_over from priced where discount > 0
-  ), settled as (
-    select position, line, gross, tax,
-      discount + case when position = last and abs(left_over) = 0.01 then left_over else 0 end as discount
-    from priced cross join discounted
-  ), rounded as (
-    select position, line,
-      round(sum(gross) over so_far, 2) - round(sum(gross) over so_far - gross, 2) as gross,
-      round(sum(discount) over so_far, 2) - round(sum(discount) over so_far - discount, 2) as discount,
-      round(sum(tax) over so_far, 2) - round(sum(tax) over so_far - tax, 2) as tax
-    from settled
-    window so_far as (order by position)
   )
   insert into sales_order_items (
     company_id, order_id, product_id, custom_product_id, name, sku, description, image_url, quantity, unit_price,
@@ -132,7 +159,8 @@ begin
     end,
     (line).name, (line).sku, (line).description, product.image_url, (line).quantity, (line).unit_price,
     coalesce((line).cost_price, 0), coalesce((line).discount_percentage, 0), discount,
-    coalesce((line).tax_percentage, 0), tax, gross - discount, gross - discount + tax, (line).custom_instructions,
+    case when taxed_by_header then quote.tax_percentage else coalesce((line).tax_percentage, 0) end,
+    tax, gross - discount, gross - discount + tax, (line).custom_instructions,
     (line).supplier_id, coalesce((line).supplier_name, supplier.name),
     case when company.multi_entity_enabled then coalesce(
       supplier.operating_company_id,

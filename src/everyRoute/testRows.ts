@@ -25,7 +25,7 @@ const SAMPLES: { [Name in NeedsParams]: Sample<Name> } & { [Name in RouteName]?:
     const line = await rowOf<BucketV2Line>('sales_bucket');
     const bucketItems = [itemOfLine(line)];
     const { subtotal, totalDiscount: discount, totalAmount: total } = totalsOf(bucketItems);
-    return { quoteId: demoId('quote:checkout'), bucketItems, totals: { subtotal, discount, total } };
+    return { bucketItems, totals: { subtotal, discount, total } };
   },
 
   // Quotes

@@ -29,6 +29,10 @@ export interface QuoteLine {
   specifications?: string | object | null;
   custom_instructions?: string | null;
   estimated_delivery_days?: number | null;
+  /** The cart line that it was made from. */
+  cart_line_id?: string;
+  /** How the cart or the form judged its discount. Lines of other origin carry no verdict. */
+  requires_approval?: boolean;
 }
 
 interface QuoteDelivery {
@@ -59,7 +63,7 @@ export interface QuoteHeaderTotals {
   grand_total: number;
 }
 
-/** A row of `quotes`. Amounts are stored as reckoned, without rounding. */
+/** A row of `quotes`. The app writes its sums in cents; older rows hold them as reckoned. */
 export interface QuoteRecord extends QuoteDelivery, QuoteHeaderTotals {
   id: string;
   company_id: string;
@@ -73,6 +77,8 @@ export interface QuoteRecord extends QuoteDelivery, QuoteHeaderTotals {
   final_price: number;
   status: string;
   discount_approval_status: string | null;
+  /** Not every backend keeps it. */
+  lines_changed_at?: string | null;
   notes: string | null;
   created_by: string | null;
   opportunity_id: string | null;

@@ -3,8 +3,6 @@ import type { BucketItem } from './cart/bucketItems';
 import type { SaleCustomer } from './saleCustomer';
 
 export interface CheckoutParams extends Partial<SaleCustomer> {
-  /** A cart gives one quote, however often it is sent and checked out. */
-  quoteId: string;
   /** The cart's lines, as they are saved. */
   bucketItems: BucketItem[];
   totals: { subtotal: number; discount: number; total: number };

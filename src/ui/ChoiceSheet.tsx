@@ -1,7 +1,9 @@
 import { useSyncExternalStore } from 'react';
+import { askingScreen, type IsGone } from './askingScreen';
 import { type Choice, ChoiceList, type Question } from './ChoiceList';
 
 let waiting: readonly Question[] = [];
+const askedBy = new WeakMap<Question, string | undefined>();
 const listeners = new Set<() => void>();
 
 function update(questions: readonly Question[]) {
@@ -26,8 +28,14 @@ export function choose<Value>(choice: Choice<Value>): Promise<Value | null> {
         resolve(value as Value | null);
       },
     };
+    askedBy.set(question, askingScreen());
     update([...waiting, question]);
   });
+}
+
+/** Ends, without a choice, the questions of screens that have been closed. */
+export function withdrawChoices(isGone: IsGone) {
+  for (const question of waiting) if (isGone(askedBy.get(question))) question.answer(null);
 }
 
 /** Draws the question that `choose` asks; stands once, at the top of the app. */

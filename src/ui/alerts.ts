@@ -1,4 +1,6 @@
 import { Alert, type AlertButton, type AlertOptions, AppState, Platform } from 'react-native';
+import { closeAlert } from '@/platform/closeAlert';
+import { askingScreen, type IsGone } from './askingScreen';
 
 /**
  * The app's questions and notices, one after another. A phone closes the alert that is open when the next one comes, and
@@ -7,6 +9,7 @@ import { Alert, type AlertButton, type AlertOptions, AppState, Platform } from '
 type Waiting = [title: string, message?: string, buttons?: AlertButton[], options?: AlertOptions];
 
 const waiting: Waiting[] = [];
+const askedBy = new WeakMap<Waiting, string | undefined>();
 /** Counts the alerts put on the screen; only the latest one can end itself. */
 let shown = 0;
 let open = false;
@@ -16,6 +19,7 @@ export function showAlert(...alert: Waiting) {
   // A second tap on a button asks what is being asked already.
   if (waiting.some(([title, message]) => title === alert[0] && message === alert[1])) return;
   waiting.push(alert);
+  askedBy.set(alert, askingScreen());
   watchReturns();
   if (!open) showNext();
 }
@@ -33,6 +37,30 @@ export const confirm = (title: string, message: string, yes: string) =>
       { onDismiss: () => resolve(false) },
     ),
   );
+
+const isQuestion = ([, , buttons]: Waiting) =>
+  !!buttons?.some(({ style }) => style === 'cancel' || style === 'destructive');
+
+/** Ends, as a no, the questions of screens that have been closed. What only tells something is still to be read. */
+export const withdrawQuestions = (isGone: IsGone) =>
+  withdraw((alert) => isQuestion(alert) && isGone(askedBy.get(alert)));
+
+/** Nothing that was meant for the last user is shown to the next. */
+export const withdrawAlerts = () => withdraw(() => true);
+
+function withdraw(isOver: (alert: Waiting) => boolean) {
+  const over = waiting.filter(isOver);
+  if (!over.length) return;
+  if (open && over[0] === waiting[0]) {
+    open = false;
+    closeAlert();
+  }
+  waiting.splice(0, waiting.length, ...waiting.filter((alert) => !over.includes(alert)));
+  for (const [, , buttons, options] of over) {
+    (options?.onDismiss ?? buttons?.find(({ style }) => style === 'cancel')?.onPress)?.();
+  }
+  if (!open) showNext();
+}
 
 function showNext() {
   const [next] = waiting;

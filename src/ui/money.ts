@@ -39,7 +39,11 @@ const withoutNegativeZero = (digits: string) => (/^-[0.]+$/.test(digits) ? digit
 export function formatCurrency(amount: number | null | undefined, code?: Code): string {
   const currency = currencyOf(code);
   const digits = isAmount(amount)
-    ? withoutNegativeZero(formatterFor(currency === 'INR' ? 'en-IN' : 'en-US').format(amount))
+    ? withoutNegativeZero(
+        formatterFor(currency === 'INR' ? 'en-IN' : 'en-US').format(
+          Math.sign(amount) * toCents(Math.abs(amount)),
+        ),
+      )
     : '0.00';
   return `${mark(currency)} ${digits}`;
 }

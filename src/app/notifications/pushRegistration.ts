@@ -107,20 +107,23 @@ export async function registerForPushNotifications(
   return token;
 }
 
-/** Ends the pushes for the user on this phone; one that the user has taken up since keeps its own. */
-export async function deactivatePushToken(userId: string): Promise<void> {
+/**
+ * Ends the pushes for the user on this phone; one that the user has taken up since keeps its own. Without a user, which is all
+ * that a refused sign-in may know, it ends those of whoever was registered here.
+ */
+export async function deactivatePushToken(userId?: string): Promise<void> {
   if (isDevelopmentClient) return;
   signOuts += 1;
+  const known = registrations;
   try {
     const token = registered ?? (await getDevicePushToken({ ask: false }));
-    if (!token) return;
+    // The next user may have registered while the token was read.
+    if (!token || (!userId && known !== registrations)) return;
     const { error } = await inTurn((signal) =>
       supabase
         .from('push_tokens')
         .update({ is_active: false, updated_at: new Date().toISOString() })
-        .eq('user_id', userId)
-        .eq('device_platform', PLATFORM)
-        .eq('expo_push_token', token)
+        .match({ ...(userId && { user_id: userId }), device_platform: PLATFORM, expo_push_token: token })
         .abortSignal(signal),
     );
     if (error) throw new Error(messageOf(error));

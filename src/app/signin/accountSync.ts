@@ -29,6 +29,9 @@ const USER_WITH_RELATIONS = `${USER_COLUMNS}, role:roles!role_id(id, name, displ
 
 const SYNC_LIMIT = 25_000;
 
+/** The account may not use the app, and its sign-in on this phone has been ended. */
+export class AccountRefused extends Error {}
+
 let latestRun = 0;
 
 /** Forgets whose rows the services ask for. */
@@ -57,11 +60,10 @@ export async function syncAccount(identity: IdentityUser): Promise<SyncResult> {
 
 async function findAccount(identity: IdentityUser, isCurrent: () => boolean): Promise<SyncResult> {
   const refuse = (message: string): never => {
-    if (isCurrent()) {
-      cognitoSignOut();
-      clearAccountContext();
-    }
-    throw new Error(message);
+    if (!isCurrent()) throw new Error(message);
+    cognitoSignOut();
+    clearAccountContext();
+    throw new AccountRefused(message);
   };
 
   const row = await findUser(identity, refuse);

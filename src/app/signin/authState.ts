@@ -3,7 +3,7 @@ import { createAsyncThunk, createSlice, type Dispatch, type PayloadAction } from
 import { raiseAccountNumber } from '../backend/accountNumber';
 import { messageOf } from '../backend/failures';
 import type { TenantRecord, UserRecord } from '../company/records';
-import { clearAccountContext, type SyncResult, syncAccount } from './accountSync';
+import { AccountRefused, clearAccountContext, type SyncResult, syncAccount } from './accountSync';
 import type { IdentityUser } from './identity';
 
 export interface AuthState {
@@ -16,6 +16,8 @@ export interface AuthState {
   needsCompanySetup: boolean;
   /** The sync whose answer counts: the latest one of this account. */
   sync: string | null;
+  /** How many accounts have left this phone since the app started. */
+  signOuts: number;
 }
 
 const initialState: AuthState = {
@@ -26,12 +28,13 @@ const initialState: AuthState = {
   error: null,
   needsCompanySetup: false,
   sync: null,
+  signOuts: 0,
 };
 
 export const syncWithCognito = createAsyncThunk<
   SyncResult | null,
   IdentityUser | null,
-  { rejectValue: string }
+  { rejectValue: string; rejectedMeta: { refused: boolean } }
 >('auth/syncWithCognito', async (identity, { rejectWithValue }) => {
   console.log('🔄 [SYNC] syncWithCognito called with:', identity?.sub ?? 'null');
   if (!identity) {
@@ -43,7 +46,7 @@ export const syncWithCognito = createAsyncThunk<
     return await syncAccount(identity);
   } catch (error) {
     console.error('❌ [SYNC] Error in syncWithCognito:', error);
-    return rejectWithValue(messageOf(error, 'Sync failed'));
+    return rejectWithValue(messageOf(error, 'Sync failed'), { refused: error instanceof AccountRefused });
   }
 });
 
@@ -51,7 +54,7 @@ const auth = createSlice({
   name: 'auth',
   initialState,
   reducers: {
-    accountCleared: () => initialState,
+    accountCleared: ({ signOuts }) => ({ ...initialState, signOuts: signOuts + 1 }),
     clearError: (state) => {
       state.error = null;
     },

@@ -1,4 +1,6 @@
 import { dismissNotices } from '@/platform/notifications';
+import { withdrawAlerts } from '@/ui/alerts';
+import { withdrawChoices } from '@/ui/ChoiceSheet';
 import { clearNavigationConfig } from '../access/navigationState';
 import { clearQueryCache } from '../backend/queryCache';
 import { setBadgeCount } from '../notifications/notices';
@@ -12,6 +14,8 @@ export function forgetAccount() {
   store.dispatch(clearNavigationConfig());
   store.dispatch(clearNotificationState());
   clearQueryCache();
+  withdrawAlerts();
+  withdrawChoices(() => true);
   forgetNotices();
 }
 

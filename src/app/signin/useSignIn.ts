@@ -1,16 +1,14 @@
 import { useState } from 'react';
 import { Keyboard } from 'react-native';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { useAppDispatch } from '../store';
-import { syncWithCognito } from './authState';
 import { cognitoSignIn } from './identity';
+import { loadAccount } from './loadAccount';
 import { signInFailure } from './signInFailure';
 
 const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve));
 
 /** Signs in and loads the account. It does not navigate: the signed-in app takes the screen's place. */
 export function useSignIn() {
-  const dispatch = useAppDispatch();
   const [status, setStatus] = useState('');
   const [error, setError] = useState('');
   const [succeeded, setSucceeded] = useState(false);
@@ -29,14 +27,12 @@ export function useSignIn() {
       const session = await cognitoSignIn(email, password);
       const claims = session.getIdToken().payload;
       setStatus('Loading account...');
-      await dispatch(
-        syncWithCognito({
-          sub: claims.sub ?? '',
-          email: claims.email ?? email,
-          name: claims.name ?? '',
-          emailVerified: claims.email_verified === true,
-        }),
-      ).unwrap();
+      await loadAccount({
+        sub: claims.sub ?? '',
+        email: claims.email ?? email,
+        name: claims.name ?? '',
+        emailVerified: claims.email_verified === true,
+      }).unwrap();
       setSucceeded(true);
     } catch (failure) {
       setError(signInFailure(failure));

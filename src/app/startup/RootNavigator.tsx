@@ -5,6 +5,7 @@ import { useRoleReads } from '../access/useRoleReads';
 import { browserHistory } from '../navigation/browserHistory';
 import { NotBuiltScreen } from '../navigation/NotBuiltScreen';
 import { navigationRef } from '../navigation/navigationRef';
+import { endQuestionsOfClosedScreens, noteAskingScreens } from '../navigation/openQuestions';
 import { useNotifications } from '../notifications/useNotifications';
 import { useAppSelector } from '../store';
 import { StartupWait } from './StartupPage';
@@ -23,7 +24,7 @@ const ground = {
 /** Decides what the app shows: a wait, a problem with a way out, the sign-in, or the signed-in app. */
 export function RootNavigator() {
   const { phase, retry } = useSessionCheck();
-  const { isAuthenticated, tenant, error, isLoading } = useAppSelector((state) => state.auth);
+  const { isAuthenticated, tenant, error, isLoading, signOuts } = useAppSelector((state) => state.auth);
   useRoleReads();
   useOwedWork();
   useNotifications(navigationRef);
@@ -34,7 +35,15 @@ export function RootNavigator() {
   if (isAuthenticated && !tenant) return <NoCompany retry={retry} />;
 
   return (
-    <NavigationContainer ref={navigationRef} linking={browserHistory} theme={ground}>
+    <NavigationContainer
+      // The container keeps the browser's history, with every screen's params: the next user gets a new one.
+      key={signOuts}
+      ref={navigationRef}
+      linking={browserHistory}
+      theme={ground}
+      onReady={noteAskingScreens}
+      onStateChange={endQuestionsOfClosedScreens}
+    >
       <Stack.Navigator screenOptions={{ headerShown: false }}>
         {isAuthenticated ? (
           <>

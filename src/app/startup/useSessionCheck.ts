@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useState } from 'react';
-import { syncWithCognito } from '../signin/authState';
-import { forgetAccount, forgetNotices } from '../signin/forgetAccount';
+import { forgetAccount } from '../signin/forgetAccount';
 import { cognitoGetCurrentUserFast } from '../signin/identity';
-import { store, useAppDispatch } from '../store';
+import { endNotices, loadAccount } from '../signin/loadAccount';
+import { store } from '../store';
 
 const SESSION_CHECK_LIMIT = 15_000;
 
@@ -11,7 +11,6 @@ const SESSION_CHECK_LIMIT = 15_000;
  * still completes the check, unless a newer attempt has begun.
  */
 export function useSessionCheck() {
-  const dispatch = useAppDispatch();
   const [attempt, setAttempt] = useState(0);
   const [phase, setPhase] = useState<'checking' | 'timedOut' | 'done'>('checking');
 
@@ -29,12 +28,12 @@ export function useSessionCheck() {
       clearTimeout(timer);
       if (identity) {
         console.log('🔄 [ROOT] Cognito session found, syncing with Supabase:', identity.sub, identity.email);
-        await dispatch(syncWithCognito(identity));
+        await loadAccount(identity);
       } else {
         console.log('🔄 [ROOT] No Cognito session, showing login');
         const { isAuthenticated, error } = store.getState().auth;
         if (isAuthenticated && error) forgetAccount();
-        if (!isAuthenticated) forgetNotices();
+        if (!isAuthenticated || error) endNotices();
       }
     };
 
@@ -50,7 +49,7 @@ export function useSessionCheck() {
       current = false;
       clearTimeout(timer);
     };
-  }, [attempt, dispatch]);
+  }, [attempt]);
 
   const retry = useCallback(() => {
     console.log('🔄 [ROOT] User tapped retry');

@@ -8,7 +8,7 @@ import type {
   ApprovalStepRecord,
   Decision,
 } from '../approvalRecords';
-import { resolveLevelApprovers } from '../discounts/approvers';
+import { findApprovers } from '../discounts/approvers';
 import { refusalOf } from './decisionRules';
 
 const LIMIT = 15_000;
@@ -102,7 +102,7 @@ async function readRule(ruleId: string): Promise<Rule | null> {
   return data;
 }
 
-/** Nothing where the next level names nobody. A missing answer must not look the same, so then it throws. */
+/** Nothing where nobody can decide the next level. A missing answer must not look the same, so then it throws. */
 async function findNextStep(
   instance: ApprovalInstanceRecord,
   rule: Rule | null,
@@ -111,11 +111,13 @@ async function findNextStep(
   const number = instance.current_level + 1;
   const level = rule?.levels?.find((candidate) => candidate.level === number);
   if (!level) return null;
-  const requesterId = instance.submitted_by || userId;
-  const { userIds, failed } = await resolveLevelApprovers(level, instance.company_id, requesterId);
-  if (failed) throw new Error(FAILED);
-  const approvers =
-    rule?.allow_self_approval === false ? userIds.filter((id) => id !== requesterId) : userIds;
+  const approvers = await findApprovers(level, {
+    companyId: instance.company_id,
+    requesterId: instance.submitted_by || userId,
+    selfApproval: rule?.allow_self_approval !== false,
+  }).catch((cause) => {
+    throw new Error(FAILED, { cause });
+  });
   if (approvers.length === 0) return null;
   return {
     level: number,

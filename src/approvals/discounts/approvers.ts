@@ -1,11 +1,11 @@
 import { supabase } from '@/app/backend/client';
 import type { ApprovalLevel, ApproverSpec } from '../approvalRecords';
 
-/** How many administrators are asked when a first level names nobody. */
+/** How many administrators are asked when a level has too few approvers. */
 const MOST_ADMINISTRATORS = 3;
 
 /** The users whom a level names for this requester, each once. `failed`: a look-up got no answer, so some may be missing. */
-export async function resolveLevelApprovers(
+async function resolveLevelApprovers(
   level: ApprovalLevel | undefined,
   companyId: string,
   requesterId: string,
@@ -61,14 +61,39 @@ async function readId(table: string, column: string, key: string, id: string): P
   return (data as Record<string, string | null> | null)?.[column] ?? null;
 }
 
-/** Who decides when nobody else is named; never `exceptUserId`. */
-export async function findAdministrators(companyId: string, exceptUserId?: string): Promise<string[]> {
-  let query = supabase
-    .from('user_roles')
-    .select('user_id')
-    .eq('company_id', companyId)
-    .eq('role_name', 'admin');
-  if (exceptUserId) query = query.neq('user_id', exceptUserId);
-  const { data } = await query.limit(MOST_ADMINISTRATORS).retry(true);
-  return (data ?? []).map((row) => row.user_id);
+/** Those of the users who can still sign in, in their order. */
+export async function keepActive(userIds: string[]): Promise<string[]> {
+  if (userIds.length === 0) return [];
+  const { data, error } = await supabase
+    .from('users')
+    .select('id, status, is_deleted')
+    .in('id', userIds)
+    .retry(true);
+  if (error) throw error;
+  const active = new Set(
+    data.filter((user) => user.status !== 'inactive' && !user.is_deleted).map(({ id }) => id),
+  );
+  return userIds.filter((id) => active.has(id));
+}
+
+/**
+ * Who is asked on a level: those it names and who can decide, and the administrators where these are too few for its approvals.
+ * Nobody when even they are not enough. Throws when a look-up got no answer, which must not look like "nobody".
+ */
+export async function findApprovers(
+  level: ApprovalLevel | undefined,
+  { companyId, requesterId, selfApproval }: { companyId: string; requesterId: string; selfApproval: boolean },
+): Promise<string[]> {
+  const able = (userIds: string[]) => keepActive(userIds.filter((id) => selfApproval || id !== requesterId));
+  const needed = level?.required_approvals || 1;
+  const { userIds, failed } = await resolveLevelApprovers(level, companyId, requesterId);
+  if (failed) throw new Error('The approvers could not be looked up');
+  const named = await able(userIds);
+  if (named.length >= needed) return named;
+
+  const administrators = (await able(await roleHolders(companyId, 'admin'))).filter(
+    (id) => !named.includes(id),
+  );
+  const all = [...named, ...administrators.slice(0, Math.max(MOST_ADMINISTRATORS, needed - named.length))];
+  return all.length >= needed ? all : [];
 }

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { isPassing } from '@/app/backend/failures';
 import { insertOnce } from '@/app/backend/insertOnce';
-import type { ApprovalLevel } from '../approvalRecords';
-import { findAdministrators, resolveLevelApprovers } from './approvers';
+import { findApprovers } from './approvers';
 import { notifyApprovers } from './discountNotices';
 import {
   chooseDiscountRule,
@@ -18,6 +18,8 @@ export interface ApprovalSubmitResult {
   instanceId?: string;
 }
 
+export const NO_APPROVERS = 'No approvers found. Please configure approval rules in Settings.';
+
 const refused = (message: string): ApprovalSubmitResult => ({ success: false, message });
 
 /**
@@ -30,9 +32,12 @@ export async function submitDiscountApproval(
   try {
     const rule = chooseDiscountRule(await readActiveRules(request.companyId));
     const level = firstLevelOf(rule);
-    const approvers = await findFirstApprovers(request, rule, level);
-    if (approvers.length === 0)
-      return refused('No approvers found. Please configure approval rules in Settings.');
+    const approvers = await findApprovers(level, {
+      companyId: request.companyId,
+      requesterId: request.userId,
+      selfApproval: rule?.allow_self_approval !== false,
+    });
+    if (approvers.length === 0) return refused(NO_APPROVERS);
 
     const summary = describeDiscount(request, await readCurrency(request.companyId));
     const instance = discountInstance(request, rule, summary);
@@ -60,20 +65,10 @@ async function readActiveRules(companyId: string): Promise<DiscountRule[]> {
     .eq('is_active', true)
     .order('priority', { ascending: true })
     .retry(true);
+  // Without an answer the company's rule is unknown, not absent.
+  if (isPassing(error)) throw error;
   if (error) console.error('Error fetching approval rules:', error);
   return data ?? [];
-}
-
-/** A rule can forbid that employees decide on their own requests; then they are never asked. */
-async function findFirstApprovers(
-  { companyId, userId }: DiscountApprovalRequest,
-  rule: DiscountRule | undefined,
-  level: ApprovalLevel | undefined,
-): Promise<string[]> {
-  const excluded = rule?.allow_self_approval === false ? userId : undefined;
-  const { userIds } = await resolveLevelApprovers(level, companyId, userId);
-  const approvers = userIds.filter((id) => id !== excluded);
-  return approvers.length > 0 ? approvers : findAdministrators(companyId, excluded);
 }
 
 async function readCurrency(companyId: string): Promise<string | null> {
@@ -81,7 +76,10 @@ async function readCurrency(companyId: string): Promise<string | null> {
   return data?.currency ?? null;
 }
 
-/** Writes the request and its first step, both or neither. Answers what went wrong, or nothing. */
+/**
+ * Writes the request and its first step, and answers what went wrong, or nothing. A request whose step is refused is taken back;
+ * one that met a gap stays for the next try, since another phone may have completed it meanwhile.
+ */
 async function openWorkflow(
   instance: ReturnType<typeof discountInstance>,
   firstStep: ReturnType<typeof firstStepOf>,
@@ -94,7 +92,7 @@ async function openWorkflow(
     return null;
   } catch (error) {
     console.error(`Error creating ${written}:`, error);
-    await supabase.from('approval_instances').delete().eq('id', instance.id);
+    if (!isPassing(error)) await supabase.from('approval_instances').delete().eq('id', instance.id);
     return `Failed to create ${written}`;
   }
 }

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { newId } from '@/app/backend/ids';
+import { derivedId } from '@/app/backend/ids';
 import { insertAllOnce } from '@/app/backend/insertOnce';
 import { formatCurrency } from '@/ui/money';
 import type { ApprovalSummary } from '../approvalRecords';
@@ -40,7 +40,11 @@ export async function notifyApprovers(
         approval_instance_id: instanceId,
       },
     };
-    const notices = approvers.map((user_id) => ({ ...notice, id: newId(), user_id }));
+    const notices = approvers.map((user_id) => ({
+      ...notice,
+      id: derivedId(instanceId, `notice for ${user_id}`),
+      user_id,
+    }));
     await insertAllOnce('inbox_items', notices, { resend: true });
   } catch (error) {
     console.warn('Non-fatal: Failed to create inbox notifications:', error);

@@ -12,6 +12,8 @@ export interface DiscountApprovalItem {
 }
 
 export interface DiscountApprovalRequest {
+  /** Sent again under the same id, from any phone, it is still one request. */
+  id?: string;
   companyId: string;
   /** The employee who asks. */
   userId: string;

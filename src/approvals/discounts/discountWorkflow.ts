@@ -1,4 +1,4 @@
-import { newId } from '@/app/backend/ids';
+import { derivedId, newId } from '@/app/backend/ids';
 import type { ApprovalLevel, ApprovalSummary } from '../approvalRecords';
 import type { DiscountApprovalRequest, DiscountRule } from './discountRequest';
 
@@ -11,7 +11,7 @@ export const discountInstance = (
   rule: DiscountRule | undefined,
   summary: ApprovalSummary,
 ) => ({
-  id: newId(),
+  id: request.id ?? newId(),
   company_id: request.companyId,
   source_type: 'sales_discount',
   source_id: request.quoteId ?? request.sessionId ?? null,
@@ -38,7 +38,7 @@ export const firstStepOf = (
   level: ApprovalLevel | undefined,
   approvers: string[],
 ) => ({
-  id: newId(),
+  id: derivedId(id, 'level 1'),
   instance_id: id,
   level: 1,
   level_name: level?.name || 'Manager Approval',

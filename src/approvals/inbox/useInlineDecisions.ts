@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
@@ -11,21 +11,40 @@ import type { InboxItem } from './inboxRecords';
 type PerStep<Value> = Readonly<Record<string, Value | undefined>>;
 
 /** Approving and rejecting in the list itself. Each approval step keeps its own mark and its own error. */
-export function useInlineDecisions(items: InboxItem[], reload: () => Promise<void>) {
+export function useInlineDecisions(
+  items: InboxItem[],
+  work: readonly WorkItem[] | undefined,
+  reload: () => Promise<void>,
+) {
   const { user, companyId } = useAuth();
   const [running, setRunning] = useState<PerStep<Decision>>({});
   const [errors, setErrors] = useState<PerStep<string>>({});
   /** Steps with a question or a decision open. */
   const open = useRef(new Set<string>());
 
+  // A request that a colleague has decided leaves the list, and would take its message along unread.
+  const unseen = useRef(new Map<string, [title: string, message: string]>());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the row may have gone before its error came.
+  useEffect(() => {
+    for (const [stepId, alert] of unseen.current) {
+      if (work?.some(({ source_id }) => source_id === stepId)) continue;
+      unseen.current.delete(stepId);
+      showAlert(...alert);
+    }
+  }, [work, errors]);
+
   const instanceOf = async (stepId: string, userId: string) =>
     items.find((item) => item.stepId === stepId)?.instanceId ??
     (await getApprovalDetailByStep(stepId, userId, companyId ?? ''))?.instanceId;
 
-  async function decide(stepId: string, action: Decision) {
+  async function decide(stepId: string, title: string, action: Decision) {
     if (!user) return;
     const mark = (decision?: Decision) => setRunning((before) => ({ ...before, [stepId]: decision }));
-    const say = (error?: string) => setErrors((before) => ({ ...before, [stepId]: error }));
+    const say = (error?: string) => {
+      if (error) unseen.current.set(stepId, [title, error]);
+      else unseen.current.delete(stepId);
+      setErrors((before) => ({ ...before, [stepId]: error }));
+    };
     say();
     mark(action);
     try {
@@ -55,7 +74,7 @@ export function useInlineDecisions(items: InboxItem[], reload: () => Promise<voi
         {
           text: label,
           style: action === 'reject' ? 'destructive' : 'default',
-          onPress: () => void decide(stepId, action).finally(close),
+          onPress: () => void decide(stepId, title, action).finally(close),
         },
       ],
       { onDismiss: close },

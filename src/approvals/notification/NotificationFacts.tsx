@@ -2,21 +2,18 @@ import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
 import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import type { Requester } from '@/approvals/requester';
+import { dayOf } from '@/ui/dates';
 import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 
-/** "Monday, March 2, 2026 at 09:05 AM" */
-export const formatMoment = (instant: string) =>
-  new Date(instant).toLocaleString('en-US', {
-    weekday: 'long',
-    month: 'long',
-    day: 'numeric',
-    year: 'numeric',
-    hour: '2-digit',
-    minute: '2-digit',
-  });
+const DAY = { weekday: 'long', month: 'long', day: 'numeric', year: 'numeric' } as const;
+
+/** "Monday, March 2, 2026 at 09:05 AM"; a date without a time is that day wherever the phone is. */
+export const formatMoment = (moment: string) =>
+  dayOf(moment)?.toLocaleDateString('en-US', DAY) ??
+  new Date(moment).toLocaleString('en-US', { ...DAY, hour: '2-digit', minute: '2-digit' });
 
 export function NotificationFacts({ context }: { context: NonNullable<InboxItem['context']> }) {
   const { amount, dueDate } = context;

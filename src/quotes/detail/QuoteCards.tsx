@@ -8,7 +8,8 @@ import { DetailCard, Figure } from '@/ui/DetailCard';
 import { Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
-import { lineAmount, linesOfQuote, shownDiscount } from '../rules/lineArithmetic';
+import { shownDiscount, shownLineTotals, shownTotal } from '../rules/cents';
+import { linesOfQuote } from '../rules/lineArithmetic';
 import { taxLabel } from './quoteMessage';
 
 interface QuoteProps {
@@ -40,14 +41,16 @@ const APPROVAL_BANNERS = {
   },
 } as const;
 
-export function DiscountApprovalBanner({ quote }: QuoteProps) {
+const UNASKED = 'Discount exceeds the allowed limit — no approver has the request';
+
+export function DiscountApprovalBanner({ quote, unasked }: QuoteProps & { unasked: boolean }) {
   const status = quote.discount_approval_status;
-  if (status !== 'pending_approval' && status !== 'rejected') return null;
+  if (quote.status === 'cancelled' || (status !== 'pending_approval' && status !== 'rejected')) return null;
   const { icon, text, color, background } = APPROVAL_BANNERS[status];
   return (
     <View style={[styles.banner, { backgroundColor: background }]}>
       <Ionicons name={icon} size={18} color={color} />
-      <Text style={[styles.bannerText, { color }]}>{text}</Text>
+      <Text style={[styles.bannerText, { color }]}>{unasked ? UNASKED : text}</Text>
     </View>
   );
 }
@@ -69,17 +72,18 @@ export function QuoteCustomerCard({ quote: { customer_name, customer } }: QuoteP
 
 export function QuoteItemsCard({ quote }: QuoteProps) {
   const lines = linesOfQuote(quote);
+  const totals = shownLineTotals(quote);
   return (
     <DetailCard title={`Items (${lines.length})`}>
       {lines.map((line, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the lines have no ids and don't move here.
-        <Line key={index} line={line} first={index === 0} />
+        <Line key={index} line={line} total={totals[index]} first={index === 0} />
       ))}
     </DetailCard>
   );
 }
 
-function Line({ line, first }: { line: QuoteLine; first: boolean }) {
+function Line({ line, total, first }: { line: QuoteLine; total?: number; first: boolean }) {
   return (
     <View style={[styles.line, !first && styles.ruled]}>
       <View style={styles.lineTexts}>
@@ -91,7 +95,7 @@ function Line({ line, first }: { line: QuoteLine; first: boolean }) {
           {formatCurrency(line.unit_price)} × {line.quantity}
         </Text>
       </View>
-      <Text style={styles.lineAmount}>{formatCurrency(lineAmount(line))}</Text>
+      <Text style={styles.lineAmount}>{formatCurrency(total)}</Text>
     </View>
   );
 }
@@ -105,7 +109,7 @@ export function QuoteSummaryCard({ quote }: QuoteProps) {
       )}
       {quote.tax_amount > 0 && <Figure label={taxLabel(quote)} amount={quote.tax_amount} />}
       {quote.freight_charges > 0 && <Figure label="Freight" amount={quote.freight_charges} />}
-      <Figure label="Grand Total" amount={quote.grand_total} sum />
+      <Figure label="Grand Total" amount={shownTotal(quote)} sum />
     </DetailCard>
   );
 }

@@ -9,6 +9,7 @@ import { BlockedActionSheet } from '@/quotes/BlockedActionSheet';
 import { quoteDay } from '@/quotes/dayText';
 import { NotesCard } from '@/quotes/RecordParts';
 import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Button } from '@/ui/kit';
 import { Loading, Notice } from '@/ui/Notice';
 import { NoticeScreen } from '@/ui/NoticeScreen';
 import { OutOfDate } from '@/ui/read/ReadView';
@@ -78,7 +79,15 @@ function QuoteDetail({ shown, read, onBack }: QuoteDetailProps) {
           >
             <OutOfDate read={read} flush />
             <QuoteStatusChip status={quote.status} />
-            <DiscountApprovalBanner quote={quote} />
+            <DiscountApprovalBanner quote={quote} unasked={shown.unasked} />
+            {shown.unasked && (
+              <Button
+                title="Send for approval"
+                fullWidth
+                loading={actions.asking}
+                onPress={() => void actions.askApprovers()}
+              />
+            )}
             <QuoteCustomerCard quote={quote} />
             <QuoteItemsCard quote={quote} />
             <QuoteSummaryCard quote={quote} />

@@ -3,12 +3,18 @@ import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { confirm, showAlert } from '@/ui/alerts';
+import { formatCurrency } from '@/ui/money';
 import { useSingleRun } from '@/ui/useSingleRun';
+import type { QuoteRecord } from '../quoteRecords';
 import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
-import { QuoteChangeRefused, QuoteConversionRefused } from '../rules/quoteRefusals';
+import { shownTotal } from '../rules/cents';
+import { flaggedLines, linesToApprove } from '../rules/discountVerdicts';
+import { linesOfQuote } from '../rules/lineArithmetic';
+import { QuoteChangeRefused, QuoteConversionRefused, QuoteOutdated } from '../rules/quoteRefusals';
 import type { QuoteAction } from '../rules/quoteStates';
+import { askForApproval, tellOfApproval } from '../service/quoteApproval';
 import { convertQuoteToOrder } from '../service/quoteConversion';
-import { quoteFacts } from '../service/quoteReads';
+import { fetchQuoteById, quoteFacts } from '../service/quoteReads';
 import { cancelQuote } from '../service/quotes';
 import type { ShownQuote } from './useQuoteDetail';
 
@@ -19,8 +25,22 @@ const confirmConversion = () =>
     'Convert',
   );
 
+const confirmChanged = (quote: QuoteRecord) =>
+  confirm(
+    'Changed meanwhile',
+    `This quotation was changed after you opened it. Its total is now ${formatCurrency(shownTotal(quote))}. Convert it as it is now?`,
+    'Convert',
+  );
+
+const confirmAsking = () =>
+  confirm(
+    'Approval Needed',
+    'The discount needs an approval, and nobody has been asked for it yet.',
+    'Send for approval',
+  );
+
 /** What can be done with the quote on the screen. A refusal comes as an explanation. */
-export function useQuoteActions({ quote, order }: ShownQuote, reload: () => Promise<void>) {
+export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: () => Promise<void>) {
   const navigation = useAppNavigation();
   const { user } = useAuth();
   const [explanation, setExplanation] = useState<BlockedExplanation | null>(null);
@@ -41,13 +61,31 @@ export function useQuoteActions({ quote, order }: ShownQuote, reload: () => Prom
     return explained;
   };
 
+  const [askApprovers, asking] = useSingleRun(async () => {
+    const items = linesToApprove(linesOfQuote(quote), flaggedLines(quote));
+    tellOfApproval(null, quote, await askForApproval(quote, user?.id, { items, bucketItemIds: [] }));
+    await reload();
+  });
+
+  /** Converts the quote that the user has agreed to. One that has changed is shown and asked about anew; null is a no to that. */
+  async function convertAgreed(agreed: QuoteRecord): Promise<string | null> {
+    try {
+      return await convertQuoteToOrder(agreed.id, agreed.company_id, user?.id, agreed);
+    } catch (error) {
+      if (!(error instanceof QuoteOutdated)) throw error;
+      const [present] = await Promise.all([fetchQuoteById(agreed.id, agreed.company_id), reload()]);
+      return present && (await confirmChanged(present)) ? convertAgreed(present) : null;
+    }
+  }
+
   // The guard holds from the press on, so that a second one does not ask twice.
   const [convert] = useSingleRun(async () => {
+    if (unasked) return (await confirmAsking()) && askApprovers();
     if (!isOpenFor('convert') || !(await confirmConversion())) return;
     setConverting(true);
     try {
-      const orderId = await convertQuoteToOrder(quote.id, quote.company_id, user?.id);
-      if (navigation.isFocused()) navigation.navigate('OrderDetail', { orderId });
+      const orderId = await convertAgreed(quote);
+      if (orderId && navigation.isFocused()) navigation.navigate('OrderDetail', { orderId });
     } catch (error) {
       // Without an answer the order may exist all the same.
       if (!report(error, 'Failed to convert quote')) await reload();
@@ -73,6 +111,8 @@ export function useQuoteActions({ quote, order }: ShownQuote, reload: () => Prom
     edit: () => {
       if (isOpenFor('edit')) navigation.navigate('QuoteForm', { quoteId: quote.id });
     },
+    askApprovers,
+    asking,
     convert,
     converting,
     askToCancel: () => setCancelOpen(isOpenFor('cancel')),

@@ -1,6 +1,7 @@
 import { useLeaveOnFailure } from '@/app/navigation/useLeaveOnFailure';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
 import { useAuth } from '@/app/signin/useAuth';
+import { readQuoteRequest } from '@/approvals/discounts/quoteRequest';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { useRead } from '@/ui/read/useRead';
 import { fetchOrderForQuote, fetchQuoteById, type QuoteOrder } from '../service/quoteReads';
@@ -9,12 +10,20 @@ export interface ShownQuote {
   quote: QuoteRecord;
   /** The order made from it. */
   order: QuoteOrder | null;
+  /** Its discount waits for an approval that nobody has been asked for. */
+  unasked: boolean;
 }
 
 async function readQuote(quoteId: string, companyId: string): Promise<ShownQuote | null> {
   const quote = await fetchQuoteById(quoteId, companyId);
   if (!quote) return null;
-  return { quote, order: quote.status === 'converted' ? await fetchOrderForQuote(quoteId, companyId) : null };
+  const waits = quote.discount_approval_status === 'pending_approval' && quote.status !== 'cancelled';
+  return {
+    quote,
+    order: quote.status === 'converted' ? await fetchOrderForQuote(quoteId, companyId) : null,
+    // Where nobody can tell, asking is offered: it looks again before it sends.
+    unasked: waits && !(await readQuoteRequest(quote).catch(() => null))?.live,
+  };
 }
 
 /**

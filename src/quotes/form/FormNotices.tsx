@@ -17,7 +17,8 @@ export function DiscountWarning({ violations }: { violations: readonly DiscountV
       </View>
       {violations.map(({ index, name, discountPercent, limitPercent }) => (
         <Text key={index} style={styles.text}>
-          • {name}: {discountPercent.toFixed(1)}% — limit {limitPercent}%
+          • {name}: {discountPercent.toFixed(1)}% —{' '}
+          {limitPercent === null ? 'needs approval' : `limit ${limitPercent}%`}
         </Text>
       ))}
       <Text style={styles.text}>Saving will flag this quote and send the discount for manager approval.</Text>

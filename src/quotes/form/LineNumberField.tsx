@@ -1,7 +1,8 @@
-import { type RefObject, useRef, useState } from 'react';
+import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { theme } from '@/ui/theme';
-import { readTypedNumber } from '@/ui/typedNumber';
+import { checkTypedNumber } from '@/ui/typedNumber';
+import type { NumberFields } from '@/ui/useNumberFields';
 
 /** Takes over what stands in the field being edited; null while none is. */
 export type OpenField = RefObject<(() => void) | null>;
@@ -9,9 +10,11 @@ export type OpenField = RefObject<(() => void) | null>;
 interface LineNumberFieldProps {
   label: string;
   value: number;
-  /** Called when the editing ends with another text; what is no number, or below nothing, counts as 0. */
+  /** Called when the editing ends with another text. An empty one is 0; what is unreadable stays, with its error. */
   onCommit: (value: number) => void;
   openField: OpenField;
+  holdSave: NumberFields['hold'];
+  max?: number;
   /** How much of the row it takes. */
   share: number;
   wrong?: boolean;
@@ -21,17 +24,31 @@ interface LineNumberFieldProps {
  * A small number field of a quote line. It takes effect when its editing ends. A press on a button does not end it on a phone,
  * so whoever reads the lines asks `openField` first.
  */
-export function LineNumberField({ label, value, onCommit, openField, share, wrong }: LineNumberFieldProps) {
+export function LineNumberField({
+  label,
+  value,
+  onCommit,
+  openField,
+  holdSave,
+  max,
+  share,
+  wrong,
+}: LineNumberFieldProps) {
   const [typed, setTyped] = useState<string | null>(null);
   const latest = useRef<string | null>(null);
   const shown = String(value);
+  const { error } = checkTypedNumber(typed ?? '', { max });
+  useLayoutEffect(() => (error ? holdSave() : undefined), [error, holdSave]);
+  const marked = wrong || !!error;
 
   const commit = () => {
     const text = latest.current;
+    const read = checkTypedNumber(text ?? '', { max });
+    if (read.error) return;
     latest.current = null;
     openField.current = null;
     setTyped(null);
-    if (text !== null && text !== shown) onCommit(Math.max(readTypedNumber(text) ?? 0, 0));
+    if (text !== null && text !== shown) onCommit(read.value ?? 0);
   };
   const edit = (text: string) => {
     latest.current = text;
@@ -41,7 +58,7 @@ export function LineNumberField({ label, value, onCommit, openField, share, wron
 
   return (
     <View style={[styles.field, { flex: share }]}>
-      <Text numberOfLines={1} style={[styles.label, wrong && styles.wrongLabel]}>
+      <Text numberOfLines={1} style={[styles.label, marked && styles.wrongLabel]}>
         {label.toUpperCase()}
       </Text>
       <TextInput
@@ -52,8 +69,13 @@ export function LineNumberField({ label, value, onCommit, openField, share, wron
         onChangeText={edit}
         onEndEditing={commit}
         onBlur={commit}
-        style={[styles.input, wrong && styles.wrong]}
+        style={[styles.input, marked && styles.wrong]}
       />
+      {error && (
+        <Text accessibilityRole="alert" style={styles.error}>
+          {error}
+        </Text>
+      )}
     </View>
   );
 }
@@ -75,5 +97,6 @@ const styles = StyleSheet.create({
     color: theme.colors.text.primary,
     outlineColor: theme.input.focusedBorderColor,
   },
+  error: { fontSize: 11, color: theme.colors.semantic.danger },
   wrong: { borderColor: theme.colors.semantic.danger },
 });

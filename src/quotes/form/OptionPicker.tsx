@@ -64,10 +64,7 @@ export function OptionPicker<Option extends { id: string; name: string }>({
   return (
     <Modal visible={open} animationType="slide" statusBarTranslucent onRequestClose={onClose}>
       <Paper>
-        <KeyboardAvoidingView
-          behavior="padding"
-          style={[styles.sheet, { paddingTop: insets.top + 12, paddingBottom: insets.bottom }]}
-        >
+        <KeyboardAvoidingView behavior="padding" style={[styles.sheet, { paddingTop: insets.top + 12 }]}>
           <View style={styles.head}>
             <Text accessibilityRole="header" style={styles.title}>
               Select {what}
@@ -85,6 +82,8 @@ export function OptionPicker<Option extends { id: string; name: string }>({
             containerStyle={styles.search}
           />
           <FlatList
+            // The view around it sets its own bottom padding, for the keyboard.
+            style={{ marginBottom: insets.bottom }}
             data={found}
             keyExtractor={({ id }) => id}
             keyboardShouldPersistTaps="handled"

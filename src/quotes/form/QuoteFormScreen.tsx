@@ -12,7 +12,7 @@ import { formatCurrency } from '@/ui/money';
 import { Loading } from '@/ui/Notice';
 import { NoticeScreen } from '@/ui/NoticeScreen';
 import { theme } from '@/ui/theme';
-import { type DiscountViolation, findViolations } from './discountCheck';
+import { checkDiscounts, type DiscountViolation } from './discountCheck';
 import { CustomerCard, DeliveryCard, NotesField, ValidityCard } from './FormCards';
 import { DiscountWarning, OpenQuotesCard } from './FormNotices';
 import { FormPickers, type Picking } from './FormPickers';
@@ -33,7 +33,7 @@ export function QuoteFormScreen() {
   const [picking, setPicking] = useState<Picking>(null);
   const { draft, loaded, products, change, takeDraft } = form;
   const violations = useMemo(
-    () => (loaded ? findViolations(linesOf(draft), products, loaded.policy) : []),
+    () => (loaded ? checkDiscounts(linesOf(draft), products, loaded).violations : []),
     [draft, products, loaded],
   );
 
@@ -146,6 +146,7 @@ function ItemsCard({ form, violations, onPick }: ItemsCardProps) {
           row={row}
           overLimit={violations.some(({ index }) => index === position)}
           openField={form.openField}
+          holdSave={form.numbers.hold}
           onChange={form.changeLine}
           onRemove={form.removeLine}
           onPick={pickFor}

@@ -5,6 +5,7 @@ import type { QuoteLine } from '@/quotes/quoteRecords';
 import { formatCurrency } from '@/ui/money';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
+import type { NumberFields } from '@/ui/useNumberFields';
 import { lineDiscount, lineTaxable } from '../rules/lineArithmetic';
 import { discountPerUnit, LINE_NUMBERS, renameLine } from './formLines';
 import { LineNumberField, type OpenField } from './LineNumberField';
@@ -15,6 +16,7 @@ interface QuoteLineCardProps {
   /** The discount is above what the employee may give. */
   overLimit: boolean;
   openField: OpenField;
+  holdSave: NumberFields['hold'];
   onChange: (key: string, change: (line: QuoteLine) => QuoteLine) => void;
   onRemove: (key: string) => void;
   onPick: (kind: 'product' | 'supplier', key: string) => void;
@@ -25,6 +27,7 @@ export const QuoteLineCard = memo(function QuoteLineCard({
   row: { key, line },
   overLimit,
   openField,
+  holdSave,
   onChange,
   onRemove,
   onPick,
@@ -35,7 +38,7 @@ export const QuoteLineCard = memo(function QuoteLineCard({
     value: number,
     change: (line: QuoteLine, value: number) => QuoteLine,
     share: number,
-    wrong = false,
+    more: { wrong?: boolean; max?: number } = {},
   ) => (
     <LineNumberField
       label={label}
@@ -43,7 +46,8 @@ export const QuoteLineCard = memo(function QuoteLineCard({
       onCommit={(typed) => onChange(key, (current) => change(current, typed))}
       openField={openField}
       share={share}
-      wrong={wrong}
+      holdSave={holdSave}
+      {...more}
     />
   );
   return (
@@ -91,8 +95,8 @@ export const QuoteLineCard = memo(function QuoteLineCard({
       <View style={styles.numbers}>
         {number('Qty', line.quantity, LINE_NUMBERS.quantity, 7)}
         {number('Unit Price', line.unit_price, LINE_NUMBERS.unitPrice, 13)}
-        {number('Tax %', line.tax_percentage ?? 0, LINE_NUMBERS.tax, 7)}
-        {number('Disc/Unit', discountPerUnit(line), LINE_NUMBERS.discount, 12, overLimit)}
+        {number('Tax %', line.tax_percentage ?? 0, LINE_NUMBERS.tax, 7, { max: 100 })}
+        {number('Disc/Unit', discountPerUnit(line), LINE_NUMBERS.discount, 12, { wrong: overLimit })}
       </View>
       <View style={styles.totals}>
         {discount > 0 && <Text style={styles.discount}>−{formatCurrency(discount)} disc</Text>}

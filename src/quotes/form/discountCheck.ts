@@ -1,46 +1,66 @@
-import type { ProductOption, QuoteDiscountPolicy, QuoteLine } from '@/quotes/quoteRecords';
+import type { ProductOption, QuoteDiscountPolicy, QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
 import { resolveMaxDiscountPercent } from '../rules/discountLimits';
-import { lineAmount, lineDiscountPercent } from '../rules/lineArithmetic';
+import { flaggedLines, sameTerms, TOLERANCE } from '../rules/discountVerdicts';
+import { lineDiscountPercent, linesOfQuote } from '../rules/lineArithmetic';
 
 /** A line whose discount is above what the employee may give. */
 export interface DiscountViolation {
   index: number;
   name: string;
   discountPercent: number;
-  limitPercent: number;
+  /** Null on a line that was flagged by a limit which the form does not know. */
+  limitPercent: number | null;
 }
 
-/** Reckoning in fractions must not push a discount over a limit that it just meets. */
-const TOLERANCE = 1e-9;
+export interface DiscountCheck {
+  /** What somebody must be asked for. */
+  violations: DiscountViolation[];
+  /** The lines and the status to store. */
+  items: QuoteLine[];
+  status: 'pending_approval' | 'approved' | null;
+}
 
-export function findViolations(
+/**
+ * Judges the lines of the form. One that the stored quote has on the same terms keeps its verdict, since the cart counts its
+ * limits from another price; and an approval stays while it covers every flagged line.
+ */
+export function checkDiscounts(
   lines: readonly QuoteLine[],
   products: ReadonlyMap<string, ProductOption>,
-  { rules, repLimitPercent }: QuoteDiscountPolicy,
-): DiscountViolation[] {
-  return lines.flatMap((line, index) => {
+  { policy, quote }: { policy: QuoteDiscountPolicy; quote: QuoteRecord | null },
+): DiscountCheck {
+  const brokenLimit = (line: QuoteLine) => {
     const product = products.get(line.product_id ?? '') ?? null;
-    const limitPercent = resolveMaxDiscountPercent(product, rules, repLimitPercent);
-    const discountPercent = lineDiscountPercent(line);
-    if (limitPercent === null || discountPercent <= limitPercent + TOLERANCE) return [];
-    return [{ index, name: line.name || `Line ${index + 1}`, discountPercent, limitPercent }];
-  });
-}
+    const limit = resolveMaxDiscountPercent(product, policy.rules, policy.repLimitPercent);
+    return limit !== null && lineDiscountPercent(line) > limit + TOLERANCE ? limit : null;
+  };
+  const isOver = (line: QuoteLine) => brokenLimit(line) !== null;
+  const stored = quote ? linesOfQuote(quote) : [];
+  const positions = quote ? flaggedLines(quote, isOver) : [];
+  const wereFlagged = stored.filter((_, index) => positions.includes(index));
 
-/** The lines over their limit, as the approvers get to see them. */
-export const linesToApprove = (lines: readonly QuoteLine[], violations: readonly DiscountViolation[]) =>
-  violations.flatMap(({ index, discountPercent }) => {
-    const line = lines[index];
-    if (!line) return [];
-    return [
-      {
-        id: line.product_id || `line-${index + 1}`,
-        productName: line.name,
-        sku: line.sku ?? '',
-        quantity: line.quantity,
-        sellingPrice: line.unit_price,
-        discountPercent: Math.round(discountPercent * 10) / 10,
-        finalPrice: lineAmount(line),
-      },
-    ];
+  const items = lines.map((line) => {
+    const isAmong = (others: QuoteLine[]) => others.some((other) => sameTerms(line, other));
+    return { ...line, requires_approval: isAmong(stored) ? isAmong(wereFlagged) : isOver(line) };
   });
+  const flagged = items.filter((line) => line.requires_approval);
+  if (!flagged.length) return { items, violations: [], status: null };
+
+  const units = (among: QuoteLine[], line: QuoteLine) =>
+    among.reduce((sum, other) => sum + (sameTerms(line, other) ? other.quantity : 0), 0);
+  const covered = flagged.every((line) => units(flagged, line) <= units(wereFlagged, line));
+  if (covered && quote?.discount_approval_status === 'approved')
+    return { items, violations: [], status: 'approved' };
+
+  const violations = items.flatMap((line, index) =>
+    line.requires_approval
+      ? {
+          index,
+          name: line.name || `Line ${index + 1}`,
+          discountPercent: lineDiscountPercent(line),
+          limitPercent: brokenLimit(line),
+        }
+      : [],
+  );
+  return { items, violations, status: 'pending_approval' };
+}

@@ -1,6 +1,7 @@
 import { shiftIsoDate } from '@/app/company/tenantClock';
 import type { QuoteHeaderOptions, QuoteLine, QuoteRecord, QuoteUpdateInput } from '@/quotes/quoteRecords';
-import { deriveQuoteHeaderTotals, linesOfQuote } from '../rules/lineArithmetic';
+import { LARGEST_AMOUNT } from '@/ui/typedNumber';
+import { deriveQuoteHeaderTotals, linesOfQuote, quoteTotals } from '../rules/lineArithmetic';
 
 export const VALIDITY_DAYS = [7, 14, 30] as const;
 
@@ -111,5 +112,7 @@ export function missingIn(draft: QuoteDraft): [title: string, message: string] |
   if (lines.some(({ quantity }) => !(quantity > 0))) {
     return ['Invalid Quantity', 'Every item needs a quantity greater than zero.'];
   }
+  if (quoteTotals(lines).subtotal > LARGEST_AMOUNT)
+    return ['Amount Too Large', 'Check the quantities and prices.'];
   return null;
 }

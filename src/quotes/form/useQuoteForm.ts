@@ -4,6 +4,7 @@ import { useLeaveOnFailure } from '@/app/navigation/useLeaveOnFailure';
 import { useAuth } from '@/app/signin/useAuth';
 import type { ProductOption, QuoteLine } from '@/quotes/quoteRecords';
 import { useRead } from '@/ui/read/useRead';
+import { useNumberFields } from '@/ui/useNumberFields';
 import { linesOfQuote } from '../rules/lineArithmetic';
 import { fetchProductsByIds, fetchQuoteDiscountPolicy } from '../service/quotePickers';
 import { fetchQuoteById } from '../service/quoteReads';
@@ -39,6 +40,7 @@ export function useQuoteForm(quoteId?: string) {
   // A save reads the draft in the same moment in which it takes over the open field.
   const latest = useRef(draft);
   const openField: OpenField = useRef(null);
+  const numbers = useNumberFields();
 
   const change = useCallback((edit: (draft: QuoteDraft) => QuoteDraft) => {
     latest.current = edit(latest.current);
@@ -72,6 +74,7 @@ export function useQuoteForm(quoteId?: string) {
     loaded,
     products,
     openField,
+    numbers,
     change,
     addLine: useCallback(
       (line: QuoteLine) => changeLines((lines) => [...lines, draftLine(line)]),

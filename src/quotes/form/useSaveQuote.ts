@@ -7,11 +7,12 @@ import { useAuth } from '@/app/signin/useAuth';
 import { confirm, showAlert } from '@/ui/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { BlockedExplanation } from '../rules/blockedExplanations';
-import { QuoteChangeRefused, QuoteOutdated } from '../rules/quoteRefusals';
+import { linesToApprove } from '../rules/discountVerdicts';
+import { QuoteCancelled, QuoteChangeRefused, QuoteOutdated } from '../rules/quoteRefusals';
 import { askForApproval, tellOfApproval } from '../service/quoteApproval';
 import { findOpenQuotesForCustomer, type OpenQuote } from '../service/quoteReads';
 import { createQuote, updateQuote } from '../service/quotes';
-import { findViolations, linesToApprove } from './discountCheck';
+import { checkDiscounts, type DiscountCheck } from './discountCheck';
 import { columnsToStore, editToStore, linesOf, missingIn, type QuoteDraft } from './quoteDraft';
 import type { QuoteForm } from './useQuoteForm';
 
@@ -34,9 +35,10 @@ export function useSaveQuote(form: QuoteForm) {
   const [explanation, setExplanation] = useState<BlockedExplanation | null>(null);
 
   /** Answers null when the user would rather not save after all. */
-  async function write(company: string, draft: QuoteDraft, discount_approval_status: string | null) {
+  async function write(company: string, draft: QuoteDraft, { items, status }: DiscountCheck) {
+    const judged = { items, discount_approval_status: status };
     if (stored) {
-      const edit = { ...editToStore(draft, stored, tenantToday()), discount_approval_status };
+      const edit = { ...editToStore(draft, stored, tenantToday()), ...judged };
       try {
         return await updateQuote(stored.id, edit, stored);
       } catch (error) {
@@ -50,13 +52,16 @@ export function useSaveQuote(form: QuoteForm) {
       company_id: company,
       quote_date: tenantToday(),
       created_by: user?.id ?? null,
-      discount_approval_status,
+      ...judged,
     });
   }
 
   const [save, saving] = useSingleRun(async () => {
     const draft = form.takeDraft();
     if (!companyId) return showAlert('Error', 'Company context not found');
+    if (!form.loaded) return;
+    if (form.numbers.unreadable)
+      return showAlert('Invalid Number', 'Correct the fields that are marked in red.');
     const missing = missingIn(draft);
     if (missing) return showAlert(...missing);
     if (!stored && draft.customer.id && !acknowledged.current) {
@@ -66,17 +71,23 @@ export function useSaveQuote(form: QuoteForm) {
       if (found.length) return;
     }
     try {
-      const over = form.loaded ? findViolations(linesOf(draft), form.products, form.loaded.policy) : [];
-      const quote = await write(companyId, draft, over.length ? 'pending_approval' : null);
+      const check = checkDiscounts(linesOf(draft), form.products, form.loaded);
+      const quote = await write(companyId, draft, check);
       if (!quote) return;
-      if (over.length) {
-        const items = linesToApprove(linesOf(draft), over);
-        const asked = await askForApproval(quote, user?.id, { items, bucketItemIds: [] });
+      if (check.violations.length) {
+        const items = linesToApprove(
+          check.items,
+          check.violations.map(({ index }) => index),
+        );
+        const anew = !!stored && draft.touched;
+        const asked = await askForApproval(quote, user?.id, { items, bucketItemIds: [] }, { anew });
         tellOfApproval(stored ? 'Updated' : 'Created', quote, asked);
       }
       leave();
     } catch (error) {
       console.error('Failed to save quote:', error);
+      // Saved once more, it is a quote of its own.
+      if (error instanceof QuoteCancelled) ownId.current = newId();
       if (error instanceof QuoteChangeRefused) setExplanation(error.explanation);
       else showAlert('Error', `Failed to save quote: ${messageOf(error, 'Unknown error')}`);
     }

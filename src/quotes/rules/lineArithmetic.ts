@@ -38,17 +38,21 @@ export function quoteTotals(lines: readonly QuoteLine[]) {
   return { subtotal, discount, tax, grand: subtotal - discount + tax };
 }
 
-/** The totals that a quote is stored with. A header discount does not change the taxes that the lines carry. */
+/**
+ * The totals that a quote is stored with, each in cents before they are added up, so that what is printed adds up too. A header
+ * discount does not change the taxes that the lines carry.
+ */
 export function deriveQuoteHeaderTotals(
   lines: readonly QuoteLine[],
   options: QuoteHeaderOptions = {},
 ): QuoteHeaderTotals {
-  const { subtotal: original_price, discount, tax: lineTax } = quoteTotals(lines);
-  const discount_amount = options.discount_amount ?? discount;
-  const taxable_amount = original_price - discount_amount;
+  const { subtotal, discount, tax: lineTax } = quoteTotals(lines);
+  const original_price = toCents(subtotal);
+  const discount_amount = toCents(options.discount_amount ?? discount);
+  const taxable_amount = toCents(original_price - discount_amount);
   const tax_percentage = options.tax_percentage ?? 0;
-  const tax_amount = lineTax > 0 ? lineTax : (taxable_amount * tax_percentage) / 100;
-  const freight_charges = options.freight_charges ?? 0;
+  const tax_amount = toCents(lineTax > 0 ? lineTax : (taxable_amount * tax_percentage) / 100);
+  const freight_charges = toCents(options.freight_charges ?? 0);
   return {
     original_price,
     discount_amount,
@@ -56,19 +60,8 @@ export function deriveQuoteHeaderTotals(
     tax_percentage,
     tax_amount,
     freight_charges,
-    grand_total: taxable_amount + tax_amount + freight_charges,
+    grand_total: toCents(taxable_amount + tax_amount + freight_charges),
   };
-}
-
-/**
- * The discount as the customer reads it: rounded so that the amounts shown come to the total shown. The backend rounds an
- * order's in the same way.
- */
-export function shownDiscount(quote: QuoteHeaderTotals): number {
-  const { discount_amount, original_price, tax_amount, freight_charges, grand_total } = quote;
-  const parts = toCents(original_price) + toCents(tax_amount) + toCents(freight_charges);
-  const rest = toCents(parts - toCents(grand_total));
-  return discount_amount && Math.abs(rest - discount_amount) < 0.015 ? rest : discount_amount;
 }
 
 /** The discount as a percentage of the line's gross. */

@@ -1,8 +1,9 @@
+import { isChangedAt } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
-import { isOutcomeUnknown } from '@/app/backend/failures';
+import { isMissingProcedure, isOutcomeUnknown } from '@/app/backend/failures';
 import type { QuoteRecord } from '../quoteRecords';
 import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
-import { QuoteConversionRefused } from '../rules/quoteRefusals';
+import { QuoteConversionRefused, QuoteOutdated } from '../rules/quoteRefusals';
 import { fetchQuoteById, quoteFacts } from './quoteReads';
 
 interface RefusalDetails {
@@ -51,24 +52,35 @@ function explainRefusal(code: string, details: RefusalDetails, quote: QuoteRecor
 
 /**
  * Turns the quote into a sales order and answers the order's id. Throws `QuoteConversionRefused` when the backend says no,
- * and a plain error when no answer came: the order may then exist all the same, so read the quote again.
+ * and a plain error when no answer came: the order may then exist all the same, so read the quote again. With `known`, the
+ * quote as the user saw it, it throws `QuoteOutdated` in place of converting what somebody has saved since.
  */
 export async function convertQuoteToOrder(
   quoteId: string,
   companyId: string,
   userId?: string | null,
+  known?: Pick<QuoteRecord, 'updated_at'>,
 ): Promise<string> {
   const quote = await fetchQuoteById(quoteId, companyId);
   if (!quote) throw new Error('Quote not found');
-  const { data, error } = await supabase.rpc('convert_quote_to_order_atomic', {
-    p_quote_id: quoteId,
-    p_company_id: companyId,
-    p_created_by: userId ?? null,
-    p_branch_id: null,
-    p_expected_delivery_date: null,
-    p_customer_po_number: null,
-  });
+  if (known && !isChangedAt(quote, known.updated_at) && !explainBlocked('convert', quoteFacts(quote, null))) {
+    throw new QuoteOutdated();
+  }
+  const convert = (guard?: object) =>
+    supabase.rpc('convert_quote_to_order_atomic', {
+      ...guard,
+      p_quote_id: quoteId,
+      p_company_id: companyId,
+      p_created_by: userId ?? null,
+      p_branch_id: null,
+      p_expected_delivery_date: null,
+      p_customer_po_number: null,
+    });
+  const guarded = await convert(known && { p_known_updated_at: known.updated_at });
+  // A backend whose procedure takes no such guard has only the look above.
+  const { data, error } = known && isMissingProcedure(guarded.error) ? await convert() : guarded;
   if (!error) return data;
+  if (error.message === 'QUOTE_CHANGED') throw new QuoteOutdated();
   if (isOutcomeUnknown(error)) throw new Error('Failed to convert quote', { cause: error });
   throw new QuoteConversionRefused(
     error.message,

@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend/client';
+import { derivedId } from '@/app/backend/ids';
 import type { QuoteLine } from '../quoteRecords';
 import { lineAmount, lineTaxable } from '../rules/lineArithmetic';
 
@@ -63,7 +64,11 @@ export async function copyQuoteItems(
 ) {
   if (!lines.length) return;
   const supplierNames = await readSupplierNames(lines);
-  const rows = lines.map((line) => itemRow(companyId, quoteId, line, supplierNames));
+  // Of two phones that write one quote, only one gets its copy in.
+  const rows = lines.map((line, index) => ({
+    id: derivedId(quoteId, `line ${index}`),
+    ...itemRow(companyId, quoteId, line, supplierNames),
+  }));
   const { error } = await supabase.from('quote_items').insert(rows).abortSignal(signal);
   if (!error) return;
   console.warn('📋 [API] Warning: Failed to save quote_items:', error.message);

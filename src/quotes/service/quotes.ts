@@ -4,7 +4,7 @@ import { failedTo, isDuplicate, isOutcomeUnknown } from '@/app/backend/failures'
 import { tenantToday } from '@/app/company/tenantClock';
 import type { QuoteCreateInput, QuoteRecord, QuoteUpdateInput } from '../quoteRecords';
 import { deriveQuoteHeaderTotals, linesOfQuote } from '../rules/lineArithmetic';
-import { QuoteChangeRefused, QuoteOutdated } from '../rules/quoteRefusals';
+import { QuoteCancelled, QuoteChangeRefused, QuoteOutdated } from '../rules/quoteRefusals';
 import { type QuoteAction, statusesAllowing } from '../rules/quoteStates';
 import { copyQuoteItems } from './quoteItems';
 import { explainStoredQuote, fetchQuoteById } from './quoteReads';
@@ -73,6 +73,7 @@ export async function createQuote(
     console.error('Failed to create quote:', failure?.code, failure?.details, failure?.hint);
     throw failedTo('create quote', failure);
   }
+  if (quote.status === 'cancelled') throw new QuoteCancelled(quote.quote_number);
   if (writtenId) await supabase.from('quote_items').delete().eq('quote_id', quote.id).abortSignal(signal);
   await copyQuoteItems(quote.company_id, quote.id, quote.items, signal);
   return quote;

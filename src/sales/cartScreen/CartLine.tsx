@@ -8,6 +8,7 @@ import { Badge, Card, Currency } from '@/ui/kit';
 import { currencyMark } from '@/ui/money';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
+import { checkTypedNumber } from '@/ui/typedNumber';
 import type { BucketItem } from '../cart/bucketItems';
 import { round2 } from '../cart/lineMoney';
 import type { Cart } from './cartStore';
@@ -67,6 +68,7 @@ export const CartLine = memo(function CartLine({ item, draft, cart }: CartLinePr
           placeholder="0"
           maxLength={8}
           value={draft ?? written(item.discountAmount)}
+          error={checkTypedNumber(draft ?? '').error}
           onChangeText={(text) => cart.typeDiscount(item.id, text)}
           onBlur={() => cart.applyDiscount(item.id)}
         />

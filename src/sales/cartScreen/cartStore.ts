@@ -1,6 +1,5 @@
-import { newId } from '@/app/backend/ids';
 import { repeatable } from '@/sales/repeatable';
-import { readTypedNumber } from '@/ui/typedNumber';
+import { checkTypedNumber } from '@/ui/typedNumber';
 import { type BucketItem, type CartTotals, itemOfLine, repriced, totalsOf } from '../cart/bucketItems';
 import { getBucketV2, removeBucketItem, updateBucketItem } from '../cart/cart';
 import { createLineQueue } from './lineQueue';
@@ -97,13 +96,15 @@ export function createCart(sessionId: string | null) {
     });
   });
 
+  const isUnreadable = (lineId: string) => !!checkTypedNumber(state.drafts[lineId]?.text ?? '').error;
+
   function applyDiscount(lineId: string) {
     const draft = state.drafts[lineId];
     const item = find(lineId);
     if (!draft || draft.applied || !item) return;
-    const amount = draft.text.trim() ? readTypedNumber(draft.text) : 0;
-    if (amount === null || amount < 0 || item.sellingPrice * item.quantity <= 0) return;
-    const next = repriced(item, { discountAmount: amount });
+    const { value, error } = checkTypedNumber(draft.text);
+    if (error || item.sellingPrice * item.quantity <= 0) return;
+    const next = repriced(item, { discountAmount: value ?? 0 });
     change({ drafts: { ...state.drafts, [lineId]: { ...draft, applied: true } } });
     changeItem(lineId, () => next);
     send(item, { discountAmount: next.discountAmount });
@@ -111,8 +112,6 @@ export function createCart(sessionId: string | null) {
 
   return {
     sessionId,
-    /** Of the quote that the cart becomes. */
-    quoteId: newId(),
     get: () => state,
     subscribe: (listener: () => void) => {
       listeners.add(listener);
@@ -127,7 +126,7 @@ export function createCart(sessionId: string | null) {
       const item = find(lineId);
       if (!item) return;
       const next = repriced(item, { quantity: Math.max(1, item.quantity + step) });
-      change({ drafts: { ...state.drafts, [lineId]: undefined } });
+      if (!isUnreadable(lineId)) change({ drafts: { ...state.drafts, [lineId]: undefined } });
       changeItem(lineId, () => next);
       const cut = next.discountAmount !== item.discountAmount && { discountAmount: next.discountAmount };
       send(item, { quantity: next.quantity, ...cut });
@@ -136,6 +135,8 @@ export function createCart(sessionId: string | null) {
     typeDiscount: (lineId: string, text: string) =>
       change({ drafts: { ...state.drafts, [lineId]: { text, applied: false } } }),
     applyDiscount,
+    /** The first line whose discount field shows an error. */
+    unreadableLine: () => state.items.find(({ id }) => isUnreadable(id)),
 
     remove(lineId: string) {
       const item = find(lineId);

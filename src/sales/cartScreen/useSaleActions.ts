@@ -23,7 +23,6 @@ export function useSaleActions(cart: Cart) {
     const { items, totals } = cart.get();
     navigation.navigate('Checkout', {
       ...customerOfSession(latest.current.session),
-      quoteId: cart.quoteId,
       bucketItems: items,
       totals: { subtotal: totals.subtotal, discount: totals.totalDiscount, total: totals.totalAmount },
     });
@@ -36,6 +35,11 @@ export function useSaleActions(cart: Cart) {
     }
     if (!access.canView('Checkout')) {
       showAlert('Access Denied', 'You do not have permission to access Checkout.');
+      return;
+    }
+    const unreadable = cart.unreadableLine();
+    if (unreadable) {
+      showAlert('Invalid Discount', `Enter the discount on ${unreadable.productName} as an amount.`);
       return;
     }
     if (!(await cart.settle())) {

@@ -4,7 +4,6 @@ import { Badge, Currency } from '@/ui/kit';
 import { Segments } from '@/ui/Segments';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
-import { readTypedNumber } from '@/ui/typedNumber';
 import type { BucketItem } from '../cart/bucketItems';
 import type { TaxMode } from './checkoutTax';
 import type { Checkout } from './useCheckout';
@@ -55,8 +54,6 @@ const TAX_MODES: { label: string; value: TaxMode }[] = [
 ];
 
 function TaxChoice({ tax }: Pick<Checkout, 'tax'>) {
-  const rate = readTypedNumber(tax.customText);
-  const unusable = tax.customText.trim() !== '' && (rate === null || rate < 0);
   return (
     <>
       <Segments options={TAX_MODES} selected={tax.mode} onSelect={tax.setMode} />
@@ -68,7 +65,7 @@ function TaxChoice({ tax }: Pick<Checkout, 'tax'>) {
           suffix="%"
           value={tax.customText}
           onChangeText={tax.setCustomText}
-          error={unusable ? 'Enter a number' : null}
+          error={tax.error}
         />
       )}
     </>

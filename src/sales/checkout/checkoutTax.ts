@@ -1,4 +1,4 @@
-import { readTypedNumber } from '@/ui/typedNumber';
+import { checkTypedNumber } from '@/ui/typedNumber';
 import type { BucketItem } from '../cart/bucketItems';
 
 /** No tax, each line's own rate, or one typed rate for all. */
@@ -18,6 +18,8 @@ export interface CheckoutTax {
   headerRate: number;
   /** What stands behind the word "Tax". */
   suffix: string;
+  /** Why the typed rate can't be taken. */
+  error?: string | null;
 }
 
 interface TaxInput {
@@ -31,12 +33,14 @@ interface TaxInput {
 
 export function checkoutTax({ mode, customText, configuration, items, total }: TaxInput): CheckoutTax {
   if (mode === 'auto') return taxByLine(items, configuration);
-  const rate = mode === 'custom' ? Math.max(0, readTypedNumber(customText) ?? 0) : 0;
+  const { value, error } = checkTypedNumber(mode === 'custom' ? customText : '', { max: 100 });
+  const rate = value ?? 0;
   return {
+    error,
     rateOf: () => rate,
     amount: (total * rate) / 100,
     headerRate: rate,
-    suffix: `(${(mode === 'custom' && customText.trim()) || 0}%)`,
+    suffix: `(${value === null ? 0 : customText.trim()}%)`,
   };
 }
 

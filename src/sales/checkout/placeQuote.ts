@@ -31,3 +31,12 @@ export async function emptyQuotedCart(
     hasOtherSessions ? clearLines(items.map(({ id }) => id)) : (await clearBucket()).success,
   );
 }
+
+/** Whether the session's cart has lines beside the quoted ones; null without an answer. */
+export async function holdsOtherLines(
+  sessionId: string,
+  quoted: readonly BucketItem[],
+): Promise<boolean | null> {
+  const cart = await getBucketV2(sessionId);
+  return cart.success ? cart.items.some((line) => !quoted.some(({ id }) => id === line.id)) : null;
+}

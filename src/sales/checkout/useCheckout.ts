@@ -49,6 +49,7 @@ export function useCheckout() {
     notes,
     setNotes,
     createQuote: () => {
+      if (tax.error) return showAlert('Invalid Tax Rate', 'Enter the tax rate as a number from 0 to 100.');
       if (!tax.missing) return createQuote();
       tax.read();
       showAlert('Tax not known yet', 'The tax rate has not arrived. Check the total and try again.');

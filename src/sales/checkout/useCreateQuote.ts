@@ -13,8 +13,9 @@ import { showAlert } from '@/ui/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { BucketItem } from '../cart/bucketItems';
 import { useSession } from '../sessions/SessionContext';
+import { quoteIdOfCart } from './cartQuote';
 import { approvalLines } from './checkoutQuote';
-import { areStillInCart, emptyQuotedCart, writeQuote } from './placeQuote';
+import { areStillInCart, emptyQuotedCart, holdsOtherLines, writeQuote } from './placeQuote';
 
 interface Sale {
   sale: SaleCustomer;
@@ -28,22 +29,25 @@ interface Sale {
 export function useCreateQuote({ sale, items, totalDiscount, terms }: Sale) {
   const navigation = useAppNavigation();
   const session = useSession();
-  const { quoteId, sessionId: cartSession } = useRouteParams('Checkout');
+  const { sessionId: cartSession } = useRouteParams('Checkout');
   const finished = useRef(false);
   const flagged = items.filter((item) => item.requiresApproval);
 
   async function write(companyId: string): Promise<QuoteRecord | null> {
     try {
+      const userId = getCurrentUserId();
+      const id = await quoteIdOfCart(terms.items ?? [], companyId, userId ?? '');
+      if (!id) return null;
       return await writeQuote({
         ...terms,
-        id: quoteId,
+        id,
         company_id: companyId,
         customer_id: sale.customerId,
         customer_name: sale.customerName,
         opportunity_id: sale.opportunityId,
         quote_date: tenantToday(),
         discount_amount: totalDiscount,
-        created_by: getCurrentUserId(),
+        created_by: userId,
         discount_approval_status: flagged.length > 0 ? 'pending_approval' : null,
       });
     } catch (error) {
@@ -57,7 +61,8 @@ export function useCreateQuote({ sale, items, totalDiscount, terms }: Sale) {
   async function closeSale({ quote_number }: QuoteRecord) {
     const { sessionId } = sale;
     // Asked before the session ends, which takes it out of the list.
-    const others = session.activeSessions.some((entry) => entry.id !== sessionId);
+    const others =
+      sessionId !== (cartSession ?? null) || session.activeSessions.some((entry) => entry.id !== sessionId);
     if (!(await emptyQuotedCart(items, others))) {
       showAlert(
         'Cart not emptied',
@@ -65,6 +70,8 @@ export function useCreateQuote({ sale, items, totalDiscount, terms }: Sale) {
       );
     }
     if (!sessionId) return;
+    // After "Change" it is the session of a customer who may be filling a cart of their own.
+    if ((await holdsOtherLines(sessionId, items)) ?? sessionId !== cartSession) return;
     const outcomeNotes = `Quote ${quote_number} created`;
     const ended = await tryTwice(
       async () => (await session.endSession({ sessionId, outcome: 'quoted', outcomeNotes })).success,
@@ -87,14 +94,14 @@ export function useCreateQuote({ sale, items, totalDiscount, terms }: Sale) {
     if (!quote) return;
     console.log('🧾 [CREATE QUOTE] Created:', quote.quote_number);
     const asked =
-      flagged.length > 0 &&
+      quote.discount_approval_status === 'pending_approval' &&
       (await askForApproval(quote, quote.created_by, {
         ...approvalLines(flagged),
         ...(sale.sessionId && { sessionId: sale.sessionId }),
       }));
     // The next employee on this phone has a cart and a session of their own.
     if (!same()) return;
-    if (flagged.length > 0) tellOfApproval('Created', quote, asked);
+    if (asked) tellOfApproval('Created', quote, asked);
     await closeSale(quote);
     finished.current = true;
     navigation.reset({ index: 1, routes: [{ name: 'MainTabs' }, { name: 'Quotes' }] });

@@ -48,9 +48,23 @@ export async function getMyActiveSessions(): Promise<ActiveSessionEntry[]> {
   }
 }
 
+/** The list with the session that the user has chosen, while that is active: one that was joined can be older than all of it. */
+export async function readSessionsWith(chosen: string | null): Promise<ActiveSessionEntry[]> {
+  const sessions = await readMyActiveSessions();
+  if (!chosen || sessions.length < MOST_SESSIONS || sessions.some(({ id }) => id === chosen)) return sessions;
+  const older = readActiveRows(getUserAndCompany().companyId, `id.eq.${chosen}`);
+  return [...sessions, ...(await withTimeout(older, undefined, 'Active sessions'))];
+}
+
 async function readSessionRows(userId: string, companyId: string): Promise<ActiveSessionEntry[]> {
   const workerId = await findWorkerId(userId, companyId);
-  const mine = `salesman_id.eq.${userId}${workerId ? `,salesman_worker_id.eq.${workerId}` : ''}`;
+  return readActiveRows(
+    companyId,
+    `salesman_id.eq.${userId}${workerId ? `,salesman_worker_id.eq.${workerId}` : ''}`,
+  );
+}
+
+async function readActiveRows(companyId: string, anyOf: string): Promise<ActiveSessionEntry[]> {
   const { data, error } = await supabase
     .from('sales_sessions')
     .select(
@@ -58,7 +72,7 @@ async function readSessionRows(userId: string, companyId: string): Promise<Activ
     )
     .eq('company_id', companyId)
     .eq('status', 'active')
-    .or(mine)
+    .or(anyOf)
     .order('started_at', { ascending: false })
     .limit(MOST_SESSIONS)
     .overrideTypes<(Partial<ActiveSessionEntry> & { customer: CustomerOfSession | null })[]>();

@@ -2,7 +2,7 @@ import { sameAccount } from '@/app/backend/accountNumber';
 import { getCurrentUserId, hasCompanyAccess } from '@/app/backend/client';
 import { readCustomer } from '@/customers/service/customers';
 import { repeatable } from '../repeatable';
-import { readActiveSession, readMyActiveSessions } from './activeSessions';
+import { readActiveSession, readSessionsWith } from './activeSessions';
 import type {
   SessionEndInput,
   SessionEndResult,
@@ -60,13 +60,15 @@ export function createSessionStore() {
       const known = moves;
       const [answer, sessions] = await Promise.all([
         readActiveSession(),
-        readMyActiveSessions().catch((error) => {
+        readSessionsWith(state.chosen).catch((error) => {
           console.error('Get active sessions error:', error);
           return null;
         }),
       ]);
       if (!stillMine()) return;
       if (known !== moves) return await check();
+      // Without the list nobody knows whether the chosen session has ended.
+      if (!sessions && answer.session_id && state.chosen && state.chosen !== answer.session_id) return;
       if (!answer.session_id) console.log('ℹ️ [SESSION] No active session found');
       change((before) => afterCheck(before, answer, sessions ?? before.activeSessions));
       await completeCustomer(stillMine);
@@ -187,7 +189,7 @@ export function createSessionStore() {
       console.log('🔄 [SESSION] Refreshing all active sessions...');
       const same = sameAccount();
       try {
-        const activeSessions = await readMyActiveSessions();
+        const activeSessions = await readSessionsWith(state.chosen);
         if (same()) change((before) => ({ ...before, activeSessions }));
       } catch (error) {
         console.error('Failed to refresh active sessions:', error);

@@ -12,6 +12,7 @@ import type {
   SessionStartResult,
   SessionSummary,
 } from './sessionRecords';
+import { startOnce } from './startOnce';
 
 interface Salesman {
   userId: string | null;
@@ -32,17 +33,21 @@ export async function createSalesSession(input: SessionStartInput = {}): Promise
       const error = 'That salesperson has no linked user account, so the session cannot be assigned to them.';
       return { success: false, error };
     }
-    const data = await callProcedure('create_sales_session', {
-      p_company_id: companyId,
-      p_customer_id: input.customerId || null,
-      p_salesman_id: salesman.userId,
-      p_opportunity_id: input.opportunityId || null,
-      p_assigned_by: named ? userId : null,
-      p_location_type: input.locationType || 'showroom',
-      p_salesman_worker_id: salesman.workerId,
-      p_force_new: input.forceNew ?? false,
-      p_revisit_reason: input.revisitReason ?? null,
-    });
+    const start = () =>
+      callProcedure('create_sales_session', {
+        p_company_id: companyId,
+        p_customer_id: input.customerId || null,
+        p_salesman_id: salesman.userId,
+        p_opportunity_id: input.opportunityId || null,
+        p_assigned_by: named ? userId : null,
+        p_location_type: input.locationType || 'showroom',
+        p_salesman_worker_id: salesman.workerId,
+        p_force_new: input.forceNew ?? false,
+        p_revisit_reason: input.revisitReason ?? null,
+      });
+    const visit = { companyId, salesmanId: salesman.userId, customerId: input.customerId || null };
+    // A customer's open session is joined, so that start can be sent again as it is.
+    const data = await (visit.customerId && !input.forceNew ? start() : startOnce(visit, start));
     if (data) return data;
     console.warn('⚠️ Create session returned null data');
     return { success: false, error: 'No response from server' };

@@ -5,13 +5,10 @@ import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { takeLinesIntoSession } from '../cart/cart';
-import { getMyActiveSessions } from '../sessions/activeSessions';
 import { useSession } from '../sessions/SessionContext';
 import type { SessionStartResult } from '../sessions/sessionRecords';
 import { createSalesSession } from '../sessions/sessions';
 import type { PickedCustomer, Salesperson } from './visitPicks';
-
-const MINUTE = 60_000;
 
 interface Visit {
   /** Without one it is a walk-in. */
@@ -29,23 +26,13 @@ export function useStartSession() {
   const leave = useLeaveScreen();
   const [revisit, setRevisit] = useState<Visit | null>(null);
 
-  async function startForMyself({ customer, revisitReason }: Visit): Promise<SessionStartResult> {
-    const known = new Set(session.activeSessions.map(({ id }) => id));
-    const since = Date.now() - MINUTE;
-    const answer = await session.startSession({
+  const startForMyself = ({ customer, revisitReason }: Visit) =>
+    session.startSession({
       customerId: customer?.id,
       customerName: customer?.name,
       forceNew: !!revisitReason,
       revisitReason,
     });
-    if (answer.success) return answer;
-    // The answer can get lost after the session was opened. Trying again would open another one.
-    const opened = (await getMyActiveSessions()).find(
-      ({ id, customer_id, started_at }) =>
-        !known.has(id) && customer_id === (customer?.id ?? null) && Date.parse(started_at) > since,
-    );
-    return opened ? { ...opened, success: true, session_id: opened.id } : answer;
-  }
 
   const startForColleague = ({ customer, revisitReason }: Visit, colleague: Salesperson) =>
     createSalesSession({

@@ -1,0 +1,21 @@
+import type { NavigationState, PartialState } from '@react-navigation/native';
+import { withdrawQuestions } from '@/ui/alerts';
+import { setAskingScreen } from '@/ui/askingScreen';
+import { withdrawChoices } from '@/ui/ChoiceSheet';
+import { navigationRef } from './navigationRef';
+
+type State = NavigationState | PartialState<NavigationState> | undefined;
+
+const keysOf = (state: State): (string | undefined)[] =>
+  state?.routes.flatMap((route) => [route.key, ...keysOf(route.state)]) ?? [];
+
+export const noteAskingScreens = () =>
+  setAskingScreen(() => (navigationRef.isReady() ? navigationRef.getCurrentRoute()?.key : undefined));
+
+/** The browser's back button closes a screen under its open question, whose yes would then act on what nobody sees. */
+export function endQuestionsOfClosedScreens(state: State) {
+  const open = keysOf(state);
+  const isGone = (screen?: string) => !!screen && !open.includes(screen);
+  withdrawQuestions(isGone);
+  withdrawChoices(isGone);
+}

@@ -1,0 +1,51 @@
+import { supabase } from '@/app/backend/client';
+import { derivedId } from '@/app/backend/ids';
+import type { ApprovalInstanceRecord, ApprovalStepRecord } from '../approvalRecords';
+import { hasApproved } from '../decisions/decisionRules';
+import { keepActive } from './approvers';
+
+type Step = Pick<
+  ApprovalStepRecord,
+  'status' | 'assigned_to' | 'required_approvals' | 'current_approvals' | 'actions'
+>;
+type Request = Pick<ApprovalInstanceRecord, 'id' | 'status'> & { created_at: string; steps: Step[] };
+
+export interface QuoteRequest {
+  /** Somebody can decide a request that is about the quote's present lines. */
+  live: boolean;
+  /** The id for the next request: the same on every phone, and that of one which broke off before its first step. */
+  nextId: string;
+}
+
+/** Where the approval of a quote's discount stands. Throws without an answer. */
+export async function readQuoteRequest(quote: {
+  id: string;
+  company_id: string;
+  lines_changed_at?: string | null;
+}): Promise<QuoteRequest> {
+  const { data, error } = await supabase
+    .from('approval_instances')
+    .select(
+      'id, status, created_at, steps:approval_steps(status, assigned_to, required_approvals, current_approvals, actions)',
+    )
+    .eq('company_id', quote.company_id)
+    .eq('source_type', 'sales_discount')
+    .eq('source_id', quote.id)
+    .order('created_at', { ascending: false })
+    .limit(1)
+    .maybeSingle<Request>()
+    .retry(true);
+  if (error) throw error;
+  const nextId = derivedId(data?.id ?? quote.id, 'next discount approval');
+  const outdated = !!data && Date.parse(quote.lines_changed_at ?? '') > Date.parse(data.created_at);
+  if (!data || outdated || !['pending', 'in_progress'].includes(data.status)) return { live: false, nextId };
+  if (data.steps.length === 0) return { live: false, nextId: data.id };
+  const open = data.steps.find(({ status }) => status === 'pending');
+  return { live: !!open && (await canBeDecided(open)), nextId };
+}
+
+/** Approvers may have left the company since they were asked. */
+async function canBeDecided(step: Step): Promise<boolean> {
+  const left = await keepActive((step.assigned_to ?? []).filter((id) => !hasApproved(step.actions, id)));
+  return left.length >= Math.max(1, step.required_approvals - step.current_approvals);
+}

@@ -1,0 +1,61 @@
+import { toCents } from '@/ui/money';
+import type { QuoteHeaderTotals, QuoteRecord } from '../quoteRecords';
+import { lineDiscount, lineGross, linesOfQuote } from './lineArithmetic';
+
+/** A quote's amounts as the customer reads them. The backend makes an order's in the same way, so the two agree to the cent. */
+
+/** A difference below this comes of rounding. */
+const ROUNDING = 0.015;
+
+const charged = ({ original_price, tax_amount, freight_charges }: QuoteHeaderTotals) =>
+  toCents(original_price) + toCents(tax_amount) + toCents(freight_charges);
+
+/** In a quote that was stored unrounded, the discount takes the cent by which the other amounts miss the total. */
+export function shownDiscount(quote: QuoteHeaderTotals): number {
+  const rest = toCents(charged(quote) - toCents(quote.grand_total));
+  return quote.discount_amount && Math.abs(rest - quote.discount_amount) < ROUNDING
+    ? rest
+    : toCents(quote.discount_amount);
+}
+
+export const shownTotal = (quote: QuoteHeaderTotals) => toCents(charged(quote) - shownDiscount(quote));
+
+const sum = (amounts: number[]) => amounts.reduce((all, amount) => all + amount, 0);
+
+/**
+ * The lines' own amounts in cents that come to exactly the header's. What the header has beyond them, such as a tax by its rate
+ * alone, is shared out by `room`.
+ */
+function shareOut(total: number, own: number[], room: number[]): number[] {
+  const missing = total - sum(own);
+  const weights = missing > 0 ? room : own;
+  const whole = sum(weights);
+  const shared = whole > 0 && (Math.abs(missing) >= ROUNDING || sum(own) === 0);
+  const exact = own.map((amount, index) => amount + (shared ? (missing * (weights[index] ?? 0)) / whole : 0));
+  let reckoned = 0;
+  let given = 0;
+  return exact.map((amount, index) => {
+    reckoned += amount;
+    const isLast = amount > 0 && !exact.slice(index + 1).some((later) => later > 0);
+    const share = amount > 0 ? toCents((isLast ? total : Math.min(toCents(reckoned), total)) - given) : 0;
+    given += share;
+    return share;
+  });
+}
+
+/** What each line costs. With the freight they come to the total. */
+export function shownLineTotals(quote: QuoteRecord): number[] {
+  const lines = linesOfQuote(quote);
+  const less = (amounts: number[], parts: number[]) =>
+    amounts.map((amount, index) => amount - (parts[index] ?? 0));
+  const prices = lines.map(lineGross);
+  const discounts = lines.map(lineDiscount);
+  const gross = shareOut(toCents(quote.original_price), prices, prices);
+  const taxable = less(gross, shareOut(shownDiscount(quote), discounts, less(prices, discounts)));
+  const taxes = shareOut(
+    toCents(quote.tax_amount),
+    lines.map((line) => line.tax_amount ?? 0),
+    taxable,
+  );
+  return taxable.map((amount, index) => toCents(amount + (taxes[index] ?? 0)));
+}

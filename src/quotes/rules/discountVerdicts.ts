@@ -1,0 +1,45 @@
+import type { QuoteLine, QuoteRecord } from '../quoteRecords';
+import { lineAmount, lineDiscountPercent, linesOfQuote } from './lineArithmetic';
+
+/** Reckoning in fractions must not make another discount of the same one, nor push it over a limit that it just meets. */
+export const TOLERANCE = 1e-9;
+
+/** The same article at the same price and discount, in whatever quantity. */
+export const sameTerms = (one: QuoteLine, other: QuoteLine) =>
+  (one.product_id || one.name) === (other.product_id || other.name) &&
+  one.unit_price === other.unit_price &&
+  Math.abs(lineDiscountPercent(one) - lineDiscountPercent(other)) <= TOLERANCE;
+
+/**
+ * The positions of the lines for which a stored quote was flagged. Where its lines don't say so, they are those that `isOver`
+ * finds, else all with a discount: a flag never belongs to no line.
+ */
+export function flaggedLines(
+  quote: QuoteRecord,
+  isOver: (line: QuoteLine) => boolean = () => false,
+): number[] {
+  if (!quote.discount_approval_status) return [];
+  const where = (test: (line: QuoteLine) => boolean) =>
+    linesOfQuote(quote).flatMap((line, index) => (test(line) ? [index] : []));
+  const guesses = [
+    where((line) => line.requires_approval ?? isOver(line)),
+    where((line) => lineDiscountPercent(line) > 0),
+  ];
+  return guesses.find((found) => found.length > 0) ?? where(() => true);
+}
+
+/** The lines at these positions, as the approvers get to see them. */
+export const linesToApprove = (lines: readonly QuoteLine[], positions: readonly number[]) =>
+  lines.flatMap((line, index) =>
+    positions.includes(index)
+      ? {
+          id: line.product_id || `line-${index + 1}`,
+          productName: line.name,
+          sku: line.sku ?? '',
+          quantity: line.quantity,
+          sellingPrice: line.unit_price,
+          discountPercent: Math.round(lineDiscountPercent(line) * 10) / 10,
+          finalPrice: lineAmount(line),
+        }
+      : [],
+  );
