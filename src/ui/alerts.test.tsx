@@ -1,5 +1,6 @@
 import { Alert, type AlertButton, AppState } from 'react-native';
-import { showAlert } from './alerts';
+import { confirm, showAlert, withdrawQuestions } from './alerts';
+import { setAskingScreen } from './askingScreen';
 
 const shown = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
 const returns = jest.spyOn(AppState, 'addEventListener');
@@ -45,4 +46,15 @@ test('an alert that the phone dropped in the background comes back', () => {
   press(1, 'OK');
   expect(titles()).toHaveLength(3);
   press(2, 'OK');
+});
+
+test('the question of a closed screen ends as a no, and what it had to tell is still shown', async () => {
+  setAskingScreen(() => 'quote');
+  const answer = confirm('Convert?', 'Once only', 'Convert');
+  showAlert('Saved');
+  withdrawQuestions((screen) => screen === 'quote');
+  press(0, 'Convert');
+  expect(await answer).toBe(false);
+  expect(titles()).toEqual(['Convert?', 'Saved']);
+  press(1, 'OK');
 });

@@ -1,12 +1,15 @@
 /** No name is longer, and a filter that repeats the text for every column must still fit into an address. */
 const LONGEST = 100;
 
-/**
- * Typed search text as it may stand in a backend filter: the characters that the filter language uses become spaces, as do
- * control characters, and an endless text is cut.
- */
-export const cleanSearchText = (text: string) =>
-  Array.from(text.replace(/[,()%\p{Cc}]/gu, ' ').trim())
+/** Control characters become spaces, and an endless text is cut. */
+const sendable = (text: string) =>
+  Array.from(text.replace(/\p{Cc}/gu, ' ').trim())
     .slice(0, LONGEST)
     .join('')
     .trim();
+
+/** Typed search text as it may stand in a backend filter: the characters that the filter language uses become spaces. */
+export const cleanSearchText = (text: string) => sendable(text.replace(/[,()%]/g, ' '));
+
+/** The same for a filter that puts it inside double quotes, where commas and brackets can be searched for. */
+export const quotableSearchText = (text: string) => sendable(text.replace(/["\\]/g, ''));

@@ -140,11 +140,17 @@ test('nothing is decided while the next approvers are unknown', async () => {
   await sql('alter table wos_workers rename to wos_workers_away');
   expect(await decide({ stepId })).toMatchObject({ success: false, message: 'Failed to process approval' });
   await sql('alter table wos_workers_away rename to wos_workers');
+  await sql(`update users set status = 'inactive' where id = $1`, [layla]);
   expect(await decide({ stepId })).toMatchObject({
     success: false,
     message: 'Nobody is set to approve level 2. Complete the approval rule, then approve again.',
   });
   expect(await steps()).toMatchObject([{ status: 'pending', current_approvals: 0 }]);
+
+  // With an administrator at hand, the level is hers.
+  await sql(`update users set status = 'active'`);
+  expect(await decide({ stepId })).toMatchObject({ success: true, nextLevel: 2 });
+  expect((await steps())[1]).toMatchObject({ assigned_to: [layla] });
 });
 
 test('a quote that was changed since is not released by the older request', async () => {

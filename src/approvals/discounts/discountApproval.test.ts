@@ -5,6 +5,7 @@ import {
   companyId,
   khalid,
   layla,
+  managers,
   omar,
   quoteId,
   reem,
@@ -129,4 +130,31 @@ test('a request without its first step is taken back; one without notices stands
   expect(await submitDiscountApproval(request)).toMatchObject({ success: true });
   expect(await instances()).toHaveLength(1);
   await acceptRows('inbox_items');
+});
+
+test.each([
+  ['one manager has left', `is_deleted = name = 'Reem'`, 1, sara, [khalid]],
+  [
+    'both cannot sign in',
+    `is_deleted = name = 'Reem', status = case name when 'Khalid' then 'inactive' else 'active' end`,
+    1,
+    sara,
+    [layla],
+  ],
+  ['one of two who must both approve asks', 'is_deleted = false', 2, khalid, [reem, layla]],
+  ['even they are too few', 'is_deleted = false', 4, sara, undefined],
+])('the administrators step in as needed: %s', async (_name, change, required_approvals, userId, asked) => {
+  await startOver([{ ...managers, required_approvals }], { allow_self_approval: false });
+  await sql(`update users set ${change}`);
+  await submitDiscountApproval({ ...request, userId });
+  await sql(`update users set is_deleted = false, status = 'active'`);
+  expect((await firstStep())?.assigned_to).toEqual(asked);
+});
+
+test('cancelling a quote closes its request and the notices of it', async () => {
+  await submitDiscountApproval(request);
+  await sql(`update quotes set status = 'cancelled'`);
+  expect([...(await instances()), await firstStep(), ...(await notices())].map((row) => row?.status)).toEqual(
+    ['cancelled', 'cancelled', 'acted', 'acted'],
+  );
 });

@@ -1,6 +1,7 @@
 import type { ProductOption, QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
+import { linesToApprove } from '../rules/discountVerdicts';
 import { lineDiscount, recalcItem } from '../rules/lineArithmetic';
-import { findViolations, linesToApprove } from './discountCheck';
+import { checkDiscounts } from './discountCheck';
 import { discountPerUnit, fillLine, LINE_NUMBERS, newLine, renameLine, supplyLine } from './formLines';
 import {
   columnsToStore,
@@ -129,10 +130,43 @@ test('only discounts above the limit need an approval', () => {
   const table: QuoteLine = { name: '', quantity: 1, unit_price: 100 };
   const rules = [{ product_id: null, category_id: null, supplier_id: null, max_discount_percent: 10 }];
   const lines = [10, 10.01, 30].map((discount_amount) => ({ ...table, discount_amount }));
-  const over = findViolations(lines, new Map(), { rules, repLimitPercent: null });
+  const over = checkDiscounts(lines, new Map(), {
+    policy: { rules, repLimitPercent: null },
+    quote: null,
+  }).violations;
   expect(over.map(({ name }) => name)).toEqual(['Line 2', 'Line 3']);
-  expect(linesToApprove(lines, over)).toMatchObject([
+  expect(linesToApprove(lines, [1, 2])).toMatchObject([
     { id: 'line-2', discountPercent: 10, finalPrice: 89.99 },
     { id: 'line-3', discountPercent: 30, finalPrice: 70 },
   ]);
+});
+
+describe('with a limit of 10 %', () => {
+  const policy = { rules: [], repLimitPercent: 10 };
+  // The cart counts its limit from the selling price, so it can allow the first and flag the second.
+  const allowed = {
+    name: 'Sofa',
+    product_id: 'sofa',
+    quantity: 1,
+    unit_price: 1250,
+    discount_percentage: 28,
+    requires_approval: false,
+  };
+  const flagged = { ...allowed, unit_price: 800, discount_percentage: 5, requires_approval: true };
+  const unmarked = { ...flagged, requires_approval: undefined };
+  const waits = 'pending_approval';
+
+  test.each<[string, QuoteLine[], string | null, QuoteLine[], string | null]>([
+    ['what the cart allowed stays allowed', [allowed], null, [{ ...allowed, quantity: 2 }], null],
+    ['until its discount is changed', [allowed], null, [{ ...allowed, discount_percentage: 29 }], waits],
+    ['what the cart flagged stays flagged', [allowed, flagged], waits, [flagged], waits],
+    ['until it is gone', [allowed, flagged], waits, [allowed], null],
+    ['a flag holds also where no line tells of it', [unmarked], waits, [unmarked], waits],
+    ['an approval outlasts other changes', [flagged], 'approved', [flagged, taxed], 'approved'],
+    ['but covers no more units', [flagged], 'approved', [flagged, flagged], waits],
+    ['a rejected discount is asked for again', [flagged], 'rejected', [flagged], waits],
+  ])('%s', (_name, items, discount_approval_status, lines, status) => {
+    const quote = stored({ items, discount_approval_status });
+    expect(checkDiscounts(lines, new Map(), { policy, quote }).status).toBe(status);
+  });
 });

@@ -1,12 +1,14 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { insert, sql } from '@backend/testing/rows';
-import { supabase } from '@/app/backend/client';
+import { generateSplitInvoices } from '@/accounting/invoices/splitInvoices';
+import { setCompanyContext, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency, toCents } from '@/ui/money';
 import { fetchSalesOrderById } from '../orders/orders';
 import type { QuoteCreateInput } from '../quoteRecords';
-import { recalcItem, shownDiscount } from '../rules/lineArithmetic';
-import { QuoteConversionRefused } from '../rules/quoteRefusals';
+import { shownDiscount, shownLineTotals, shownTotal } from '../rules/cents';
+import { recalcItem } from '../rules/lineArithmetic';
+import { QuoteConversionRefused, QuoteOutdated } from '../rules/quoteRefusals';
 import { ACME, AISHA, COMPANY, insertShowroom, OMAR, SARA, sofaLine, tableLine } from '../testRows';
 import { convertQuoteToOrder } from './quoteConversion';
 import { fetchOrderForQuote, fetchQuoteById } from './quoteReads';
@@ -106,6 +108,69 @@ test('the order asks to the cent for what the quotation said, whatever was chang
     );
     expect(sums).toEqual({ total: order?.grand_total, discount: order?.discount_amount });
   }
+});
+
+test('quotation, order, lines and invoice agree for any price, also with a tax or discount in the header alone', async () => {
+  setCompanyContext(COMPANY);
+  for (let round = 0; round < 60; round++) {
+    const items = Array.from({ length: 1 + (round % 4) }, (_, index) =>
+      recalcItem({
+        name: 'Table',
+        product_id: sofaLine.product_id,
+        quantity: [1, 3, 1.5][(round * index) % 3] ?? 1,
+        unit_price: toCents(1299.1 + round * 37.2 + index * 0.35),
+        discount_percentage: round % 5 === 1 ? 100 / (7 + index) : 0,
+        tax_percentage: round % 3 === 2 ? 0 : 5,
+      }),
+    );
+    const quote = await write({
+      items,
+      tax_percentage: 5,
+      ...(round % 7 === 3 && { discount_amount: 100.01 }),
+    });
+    const order = await fetchSalesOrderById(await convertQuoteToOrder(quote.id, COMPANY, OMAR), COMPANY);
+    const [invoice] = await generateSplitInvoices(order?.id ?? '');
+    const lines = shownLineTotals(quote);
+    expect(order?.items?.map(({ final_price }) => final_price)).toEqual(lines);
+    expect([
+      toCents(quote.original_price - shownDiscount(quote) + quote.tax_amount),
+      shownTotal(quote),
+      toCents(lines.reduce((sum, line) => sum + line)),
+      order?.grand_total,
+      invoice?.total,
+    ]).toEqual(Array(5).fill(quote.grand_total));
+  }
+}, 60_000);
+
+test('a quote that was stored unrounded gives the order that its quotation shows', async () => {
+  const { id } = await write({
+    items: [recalcItem({ ...tableLine, unit_price: 1299.1, tax_percentage: 5 })],
+  });
+  await sql(
+    'update quotes set tax_amount = 64.95499999999999, grand_total = 1364.0549999999998 where id = $1',
+    [id],
+  );
+  const quote = await fetchQuoteById(id, COMPANY);
+  const order = await fetchSalesOrderById(await convertQuoteToOrder(id, COMPANY, OMAR), COMPANY);
+  expect([formatCurrency(quote?.tax_amount), quote && shownTotal(quote)]).toEqual(['AED 64.96', 1364.06]);
+  expect(order).toMatchObject({ grand_total: 1364.06, items: [{ final_price: 1364.06 }] });
+});
+
+test('a quote is not converted when somebody has saved it since it was shown, be it in the last moment', async () => {
+  const shown = await write();
+  const saved = await updateQuote(shown.id, { items: [sofaLine, tableLine] });
+  await expect(convertQuoteToOrder(shown.id, COMPANY, OMAR, shown)).rejects.toThrow(QuoteOutdated);
+
+  const { fetch } = globalThis;
+  globalThis.fetch = async (input, init) => {
+    if (String(input).includes('/rpc/'))
+      await sql('update quotes set updated_at = now() where id = $1', [shown.id]);
+    return fetch(input, init);
+  };
+  const late = await convertQuoteToOrder(shown.id, COMPANY, OMAR, saved).catch((error) => error);
+  globalThis.fetch = fetch;
+  expect(late).toBeInstanceOf(QuoteOutdated);
+  expect(await fetchOrderForQuote(shown.id, COMPANY)).toBeNull();
 });
 
 test('phones that convert one quote at once make one order; the others are led to it', async () => {

@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow } from '@/app/backend/failures';
+import { quotableSearchText } from '@/app/backend/searchText';
 import { searchCustomersByName } from '@/customers/service/customerSearch';
 import type { ProductOption, QuoteDiscountPolicy } from '../quoteRecords';
 
@@ -14,15 +15,12 @@ const asOption = ({ supplier, ...product }: ProductRow): ProductOption => ({
   supplier_name: supplier?.name ?? null,
 });
 
-/** Typed text as it may stand inside double quotes in a filter. */
-const quotable = (text: string) => text.trim().replace(/["\\]/g, '');
-
 export async function searchProductsForQuote(
   companyId: string,
   text: string,
   limit = 50,
 ): Promise<ProductOption[]> {
-  const typed = quotable(text);
+  const typed = quotableSearchText(text);
   let query = supabase
     .from('products')
     .select(PRODUCT_COLUMNS)
@@ -60,7 +58,7 @@ export async function searchSuppliersForQuote(
   text: string,
   limit = 50,
 ): Promise<NamedOption[]> {
-  const typed = quotable(text);
+  const typed = quotableSearchText(text);
   let query = supabase
     .from('suppliers')
     .select('id, name')
@@ -76,7 +74,7 @@ export const searchCustomersForQuote = (
   companyId: string,
   text: string,
   limit = 50,
-): Promise<NamedOption[]> => searchCustomersByName(companyId, quotable(text), limit);
+): Promise<NamedOption[]> => searchCustomersByName(companyId, quotableSearchText(text), limit);
 
 /** The discount limits that hold for a role. Fails when they can't be read: no answer is not "no limit". */
 export async function fetchQuoteDiscountPolicy(

@@ -64,6 +64,12 @@ describe('a new quote', () => {
     expect(await sql('select name from quote_items')).toEqual([{ name: tableLine.name }]);
   });
 
+  test('sent again onto one that was cancelled meanwhile is no success', async () => {
+    const { id } = await write({ id: newId() });
+    await cancelQuote(id, COMPANY, SARA, 'Too dear');
+    await expect(write({ id })).rejects.toThrow('has been cancelled since');
+  });
+
   test('stands although its lines could not be copied, and says why it could not be written', async () => {
     jest.spyOn(console, 'warn').mockImplementation();
     jest.spyOn(console, 'error').mockImplementation();

@@ -1,4 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
+import { cutNetwork } from '@backend/testing/network';
+import { sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
 import { openTestShowroom } from '../testRows';
 import { createSessionStore } from './sessionStore';
@@ -77,4 +79,34 @@ test('a session started here is current, and ending another one by its id leaves
   await store.endSession({ outcome: 'quoted' });
   expect(store.get()).toMatchObject({ sessionId: null, isActive: false });
   expect(await store.endSession({})).toEqual({ success: false, error: 'No active session' });
+});
+
+test.each(['herself', 'a colleague'])(
+  'a walk-in for %s whose answer got lost in a long gap is not started twice',
+  async (who) => {
+    const input = who === 'herself' ? {} : { salesmanUserId: at.omar };
+    const earlier = await createSalesSession(input);
+    let down = false;
+    const gap = cutNetwork('before its answer arrives', (request) => {
+      down ||= request === 'POST rpc/create_sales_session';
+      return down;
+    });
+    expect(await createSalesSession(input)).toMatchObject({ success: false });
+    gap.restore();
+    const again = await createSalesSession(input);
+    const open = () =>
+      sql('select id from sales_sessions where company_id = $1 order by started_at', [at.company]);
+    expect(await open()).toEqual([{ id: earlier.session_id }, { id: again.session_id }]);
+    await createSalesSession(input);
+    expect(await open()).toHaveLength(3);
+  },
+  30_000,
+);
+
+test('a joined session is the current one, also behind five newer ones', async () => {
+  const ana = await start(at.ana);
+  for (let walkIns = 0; walkIns < 5; walkIns++) await start();
+  await store.startSession({ customerId: at.ana });
+  await store.refreshSession();
+  expect(store.get()).toMatchObject({ sessionId: ana, customerName: 'Ana Costa' });
 });

@@ -1,0 +1,241 @@
+import { demoId } from '@backend/demo/ids';
+import { insert, sql } from '@backend/testing/rows';
+import type { Page } from 'playwright-core';
+import { closeApps, openApp, restartApp, signIn, signOut } from './support/app';
+import { cutNetwork } from './support/network';
+import { openRoute } from './support/routes';
+import { typeInto } from './support/typing';
+
+afterAll(closeApps);
+
+const company_id = demoId('company:oasis');
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).last().click();
+const see = (page: Page, text: string) => page.getByText(text).last().waitFor();
+
+async function acknowledge(page: Page, text: string, button = 'OK') {
+  const alert = page.getByRole('alertdialog').filter({ hasText: text });
+  await alert.getByRole('button', { name: button }).click();
+}
+
+/** A new customer in a session of Omar's, with a table of 1,000 in the cart. */
+async function serve(name: string, discount_amount = 0) {
+  const [customer_id, session_id] = [demoId(name), demoId(`visit of ${name}`)];
+  const user_id = demoId('user:omar');
+  await insert('customers', [{ id: customer_id, company_id, name }]);
+  await insert('sales_sessions', [
+    { id: session_id, company_id, customer_id, salesman_id: user_id, session_number: `SS-${name}` },
+  ]);
+  await insert('sales_bucket', [
+    {
+      company_id,
+      user_id,
+      session_id,
+      customer_id,
+      is_custom: true,
+      product_name: `Table of ${name}`,
+      quantity: 1,
+      unit_price: 1000,
+      discount_amount,
+    },
+  ]);
+}
+
+async function openCart(page: Page, customer: string) {
+  await page.getByRole('tab', { name: 'Sales' }).click();
+  await see(page, `Table of ${customer}`);
+}
+
+const quotesOf = (customer: string) =>
+  sql<{ id: string; quote_number: string; status: string }>(
+    'select * from quotes where customer_name = $1 order by created_at',
+    [customer],
+  );
+
+/** The network goes with the answer to this request, and stays away. */
+function loseNetworkWith(page: Page, first: string) {
+  let down = false;
+  let passed = false;
+  const answer = cutNetwork(page, 'before its answer arrives', (request) => {
+    down ||= request === first;
+    return down;
+  });
+  const rest = answer.then(() =>
+    cutNetwork(page, 'before it is sent', (request) => {
+      const cut = passed;
+      passed ||= request === first;
+      return cut;
+    }),
+  );
+  return Promise.all([answer, rest]).then((gaps) => () => {
+    for (const gap of gaps) gap.restore();
+  });
+}
+
+test('two phones that press at once make one quote with one request; a late decision is told', async () => {
+  await serve('Ida', 400);
+  const phones = await Promise.all([openApp('omar'), openApp('omar')]);
+  for (const phone of phones) {
+    await openCart(phone, 'Ida');
+    await press(phone, /^Complete Sale/);
+    await press(phone, 'Continue');
+  }
+  // Neither quote leaves before the other is ready to.
+  let waiting = 0;
+  let letGo = () => {};
+  const both = new Promise<void>((resolve) => {
+    letGo = resolve;
+  });
+  for (const phone of phones) {
+    await phone.route('**/rest/v1/quotes?*', async (route) => {
+      if (route.request().method() === 'POST') {
+        if (++waiting === 2) letGo();
+        await both;
+      }
+      await route.fallback();
+    });
+  }
+  await Promise.all(phones.map((phone) => press(phone, 'Create Quote')));
+  await Promise.all(phones.map((phone) => see(phone, 'Approvers have been notified.')));
+  const [quote, ...more] = await quotesOf('Ida');
+  expect(more).toEqual([]);
+  expect(await sql('select id from quote_items where quote_id = $1', [quote?.id])).toHaveLength(1);
+  const [request, ...others] = await sql('select id from approval_instances where source_id = $1', [
+    quote?.id,
+  ]);
+  expect(others).toEqual([]);
+
+  const khalid = await openApp('khalid');
+  await openRoute(khalid, 'Inbox');
+  await press(khalid, 'Approvals');
+  const row = khalid
+    .getByRole('button', { name: `Discount Approval - Quote ${quote?.quote_number}`, exact: true })
+    .first();
+  await row.locator('..').getByRole('button', { name: 'Reject' }).click();
+  await sql(`update approval_steps set status = 'approved' where instance_id = $1`, [request?.id]);
+  await acknowledge(khalid, 'Reject this request?', 'Reject');
+  await acknowledge(khalid, 'This approval step is no longer pending');
+});
+
+test('a checkout that lost its network: no second quote after a restart, and the quote gets its request', async () => {
+  await serve('Jon', 400);
+  const omar = await openApp('omar');
+  const checkOut = async () => {
+    await openCart(omar, 'Jon');
+    await press(omar, /^Complete Sale/);
+    await press(omar, 'Continue');
+    await press(omar, 'Create Quote');
+  };
+  const restore = await loseNetworkWith(omar, 'POST quotes');
+  await checkOut();
+  await see(omar, 'Failed to create quote');
+  restore();
+  await restartApp(omar);
+
+  const gap = await cutNetwork(omar, 'before it is sent', (request) => request.includes('approval_steps'));
+  await checkOut();
+  await acknowledge(omar, 'the request could not be sent');
+  gap.restore();
+  const [quote, ...more] = await quotesOf('Jon');
+  expect(more).toEqual([]);
+
+  await press(omar, new RegExp(quote?.quote_number ?? 'no quote'));
+  await see(omar, 'no approver has the request');
+  await press(omar, 'Send for approval');
+  await acknowledge(omar, 'Approvers have been notified.');
+  await see(omar, 'awaiting manager approval');
+});
+
+test('unreadable numbers save nothing, "Change" leaves the other cart, and a changed quote is asked about anew', async () => {
+  await serve('Kim');
+  await serve('Lea');
+  const omar = await openApp('omar');
+  await openCart(omar, 'Lea');
+  await typeInto(omar.getByLabel('Discount on Table of Lea'), '10%');
+  await press(omar, 'Complete Sale');
+  await acknowledge(omar, 'Invalid Discount');
+  await typeInto(omar.getByLabel('Discount on Table of Lea'), '10');
+  await press(omar, 'Complete Sale');
+  await press(omar, 'Custom');
+  await typeInto(omar.getByLabel('Tax rate'), '5%');
+  await press(omar, 'Create Quote');
+  await acknowledge(omar, 'Invalid Tax Rate');
+  await typeInto(omar.getByLabel('Tax rate'), '5');
+
+  await press(omar, 'Change');
+  await typeInto(omar.getByLabel('Search customers'), 'Kim');
+  await press(omar, 'Kim');
+  await press(omar, 'Continue');
+  await press(omar, 'Create Quote');
+  await see(omar, 'Quote Summary');
+  expect(
+    await sql(
+      `select s.status, b.status as line from sales_sessions s join sales_bucket b on b.session_id = s.id where s.id = $1`,
+      [demoId('visit of Kim')],
+    ),
+  ).toEqual([{ status: 'active', line: 'active' }]);
+
+  const [quote] = await quotesOf('Kim');
+  const quoteId = quote?.id ?? '';
+  await openRoute(omar, 'QuoteDetail', { quoteId });
+  await press(omar, 'Convert to Order');
+  await see(omar, 'A quotation converts once.');
+  await omar.goBack();
+  await omar.getByRole('alertdialog').waitFor({ state: 'detached' });
+  await openRoute(omar, 'QuoteDetail', { quoteId });
+  await press(omar, 'Convert to Order');
+
+  const khalid = await openApp('khalid');
+  await openRoute(khalid, 'QuoteForm', { quoteId });
+  await typeInto(khalid.getByLabel('Unit Price'), '1 500');
+  await typeInto(khalid.getByLabel('Tax %'), '500');
+  await press(khalid, /^Save/);
+  await acknowledge(khalid, 'Invalid Number');
+  await typeInto(khalid.getByLabel('Unit Price'), '1,500');
+  await typeInto(khalid.getByLabel('Tax %'), '5');
+  await press(khalid, /^Save/);
+  await khalid.getByLabel('Unit Price').waitFor({ state: 'detached' });
+
+  await press(omar, 'Convert');
+  await see(omar, 'Its total is now AED 1,559.25.');
+  await press(omar, 'Convert');
+  await omar
+    .getByText(/SO-\d{4}-\d{5}/)
+    .last()
+    .waitFor();
+  expect(await sql('select grand_total from sales_orders where quote_id = $1', [quoteId])).toEqual([
+    { grand_total: 1559.25 },
+  ]);
+});
+
+test("the back button shows nothing of the last user, and a deactivated one's phone gets no more notices", async () => {
+  const page = await openApp('layla');
+  const [order] = await sql<{ id: string; order_number: string }>(
+    'select * from sales_orders where company_id = $1 limit 1',
+    [company_id],
+  );
+  await openRoute(page, 'Orders');
+  await openRoute(page, 'OrderDetail', { orderId: order?.id ?? '' });
+  await see(page, order?.order_number ?? 'no order');
+  await signOut(page);
+  await signIn(page, 'bilal');
+  for (const move of ['goBack', 'goBack', 'goForward'] as const) {
+    await page[move]();
+    await page.getByRole('tab', { name: 'Home' }).waitFor();
+    expect(await page.getByText(/SO-\d{4}-\d{5}/).count()).toBe(0);
+  }
+
+  const bilal = demoId('user:bilal');
+  const registered = async (is_active: boolean) => {
+    while (
+      !(await sql('select from push_tokens where user_id = $1 and is_active = $2', [bilal, is_active])).length
+    ) {
+      await page.waitForTimeout(50);
+    }
+  };
+  await registered(true);
+  await sql(`update users set status = 'inactive' where id = $1`, [bilal]);
+  await restartApp(page);
+  await page.getByRole('button', { name: 'Sign In' }).waitFor();
+  await registered(false);
+});

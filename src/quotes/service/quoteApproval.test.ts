@@ -1,0 +1,72 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { sql } from '@backend/testing/rows';
+import {
+  addCompany,
+  companyId,
+  khalid,
+  layla,
+  quoteId,
+  reem,
+  request,
+  sara,
+  startOver,
+} from '@/approvals/testRows';
+import type { QuoteRecord } from '../quoteRecords';
+import { askForApproval } from './quoteApproval';
+import { fetchQuoteById } from './quoteReads';
+
+jest.mock('@/ui/alerts', () => ({}));
+
+let quote: QuoteRecord;
+const read = async () => {
+  quote = (await fetchQuoteById(quoteId, companyId)) as QuoteRecord;
+};
+const ask = () => askForApproval(quote, sara, { items: request.items, bucketItemIds: [] });
+const requests = () =>
+  sql(`select array(select unnest(assigned_to) order by 1) as asked from approval_instances i
+       left join approval_steps s on s.instance_id = i.id order by i.created_at`);
+const managers = { asked: [khalid, reem].sort() };
+
+beforeAll(async () => {
+  hurryRetries();
+  await addCompany();
+  await read();
+});
+beforeEach(() => startOver());
+
+test.each(['before it is sent', 'before its answer arrives'] as const)(
+  'wherever a long gap begins, %s, it is told as one, and the next asking leaves one whole request',
+  async (when) => {
+    const whole = cutNetwork(when, () => false);
+    await ask();
+    whole.restore();
+    for (let from = 0; from < whole.requests.length; from++) {
+      await startOver();
+      let sent = 0;
+      const gap = cutNetwork(when, () => sent++ >= from);
+      const first = await ask();
+      gap.restore();
+      expect(first).not.toBe('no approvers');
+      if (first === 'not sent') expect(await ask()).toBe('asked');
+      expect(await requests()).toEqual([managers]);
+    }
+  },
+  60_000,
+);
+
+test('phones that ask at once make one request', async () => {
+  expect(await Promise.all([ask(), ask(), ask()])).toEqual(['asked', 'asked', 'asked']);
+  expect(await requests()).toEqual([managers]);
+  expect(await sql('select id from inbox_items')).toHaveLength(2);
+});
+
+test('a request about other lines, or one whose approvers have left, is followed by a new one', async () => {
+  await ask();
+  await sql(`update quotes set items = '[{"name": "Bed"}]'`);
+  await read();
+  await ask();
+  await sql('update users set is_deleted = id = any($1)', [[khalid, reem]]);
+  await ask();
+  expect(await requests()).toEqual([managers, managers, { asked: [layla] }]);
+});
