@@ -11,6 +11,7 @@ import { seedOperations } from './operations';
 import { seedPeople } from './people';
 import { seedProducts } from './products';
 import { seedQuotes } from './quotes';
+import { seedReturns } from './returns';
 import { seedSales } from './sales';
 import { seedStock } from './stock';
 import { seedSuppliers } from './suppliers';
@@ -32,6 +33,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedStock,
   seedSales,
   seedQuotes,
+  seedReturns,
   seedAccounting,
   seedApprovals,
   seedOperations,

@@ -13,7 +13,10 @@ export type CustomerCreateParams =
   | undefined;
 
 export const customersRoutes = {
-  Customers: route(),
+  Customers: route({ screen: () => require('./list/CustomersScreen').CustomersScreen }),
   CustomerDetail: route<{ customerId: string }>(),
-  CustomerCreate: route<CustomerCreateParams>({ opens: 'modal' }),
+  CustomerCreate: route<CustomerCreateParams>({
+    opens: 'modal',
+    screen: () => require('./form/CustomerCreateScreen').CustomerCreateScreen,
+  }),
 };

@@ -5,7 +5,8 @@ interface HeaderSearchProps {
   placeholder: string;
   value: string;
   onChange: (text: string) => void;
-  onClose: () => void;
+  /** Without it the header closes the search, and the field's own button empties it. */
+  onClose?: () => void;
 }
 
 /** The search field that takes the place of a floating header's title. */
@@ -25,9 +26,16 @@ export function HeaderSearch({ placeholder, value, onChange, onClose }: HeaderSe
         onChangeText={onChange}
         style={styles.input}
       />
-      <Pressable accessibilityRole="button" accessibilityLabel="Close search" hitSlop={12} onPress={onClose}>
-        <Ionicons name="close" size={20} color="#FFFFFF" />
-      </Pressable>
+      {(onClose || value !== '') && (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={onClose ? 'Close search' : 'Clear search'}
+          hitSlop={12}
+          onPress={onClose ?? (() => onChange(''))}
+        >
+          <Ionicons name={onClose ? 'close' : 'close-circle'} size={20} color="#FFFFFF" />
+        </Pressable>
+      )}
     </View>
   );
 }

@@ -1,0 +1,92 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useAuth } from '@/app/signin/useAuth';
+import { Button } from '@/ui/kit';
+import { useSearch } from '@/ui/read/useSearch';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import type { PhoneMatch } from '../records';
+import { findCustomersByPhone, tellingDigits } from '../service/customerSearch';
+import { CollapsibleSection, formStyles } from './formParts';
+import type { CustomerForm } from './useCustomerForm';
+
+export function BasicSection({ form }: { form: CustomerForm }) {
+  const { companyId = '' } = useAuth();
+  // A number that was handed in has been looked up by whoever did so.
+  const [typedDigits, setTypedDigits] = useState('');
+  const matches = useSearch({
+    question: ['customers', 'by phone', companyId],
+    text: typedDigits,
+    minLength: 1,
+    search: (digits) => findCustomersByPhone(companyId, digits),
+    enabled: !form.isEdit && !!companyId,
+  });
+  const phone = form.field('phone');
+
+  return (
+    <CollapsibleSection title="Basic Information" icon="👤" badge="Required" isExpanded>
+      <TextField
+        label="Customer Name *"
+        placeholder="Enter full name or business name"
+        autoCapitalize="words"
+        {...form.field('name')}
+      />
+      <TextField
+        label="Phone Number"
+        placeholder="+971 50 123 4567"
+        inputMode="tel"
+        value={phone.value}
+        onChangeText={(text) => {
+          phone.onChangeText(text);
+          setTypedDigits(tellingDigits(text));
+        }}
+      />
+      {matches.found.length > 0 && !matches.error && (
+        <View style={styles.hint}>
+          <Text style={styles.heading}>Possible existing customer</Text>
+          {matches.found.map((match) => (
+            <View key={match.id} style={formStyles.row}>
+              <Text numberOfLines={2} style={styles.match}>
+                {describe(match)}
+              </Text>
+              <Button
+                title="Use existing"
+                size="sm"
+                disabled={form.saving}
+                onPress={() => form.takeExisting(match)}
+              />
+            </View>
+          ))}
+          <Text style={formStyles.hint}>…or keep filling the form to create a new one.</Text>
+        </View>
+      )}
+      <TextField
+        label="Email Address"
+        placeholder="customer@example.com"
+        inputMode="email"
+        autoCapitalize="none"
+        {...form.field('email')}
+      />
+    </CollapsibleSection>
+  );
+}
+
+const describe = ({ name, last_visit_date, total_visit_count }: PhoneMatch) =>
+  [
+    name,
+    last_visit_date && `last visit ${last_visit_date}`,
+    total_visit_count && `${total_visit_count} visits`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+
+const styles = StyleSheet.create({
+  hint: {
+    gap: 8,
+    padding: 12,
+    borderRadius: theme.radius.md,
+    backgroundColor: theme.colors.semantic.warningSoft,
+  },
+  heading: { fontSize: 13, fontWeight: theme.fontWeight.bold, color: '#92400E' },
+  match: { flex: 1, fontSize: 13, color: theme.colors.text.primary },
+});

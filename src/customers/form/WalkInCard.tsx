@@ -1,0 +1,50 @@
+import { Text, View } from 'react-native';
+import { deviceToday } from '@/app/company/tenantClock';
+import { DateField } from '@/platform/DateField';
+import { Card } from '@/ui/kit';
+import { Toggle } from '@/ui/Toggle';
+import { formStyles, OptionPicker } from './formParts';
+import type { CustomerForm } from './useCustomerForm';
+
+const VISIT_PURPOSES = [
+  { value: 'enquiry', label: 'Enquiry' },
+  { value: 'purchase', label: 'Purchase' },
+  { value: 'return_exchange', label: 'Return' },
+  { value: 'follow_up', label: 'Follow-up' },
+  { value: 'browsing', label: 'Browsing' },
+  { value: 'other', label: 'Other' },
+];
+
+/** A new customer usually stands in the showroom: saving also logs the visit. */
+export const WalkInCard = ({
+  visit,
+  setVisit,
+  logsVisit,
+  setLogsVisit,
+}: NonNullable<CustomerForm['walkIn']>) => (
+  <Card style={{ gap: 12, padding: 14 }}>
+    <View style={formStyles.row}>
+      <View style={formStyles.fill}>
+        <Text style={formStyles.strong}>Log as Walk-in Visit</Text>
+        <Text style={formStyles.hint}>Auto-create a visitor log entry</Text>
+      </View>
+      <Toggle accessibilityLabel="Log as Walk-in Visit" value={logsVisit} onValueChange={setLogsVisit} />
+    </View>
+    {logsVisit && (
+      <>
+        <DateField
+          label="Visit Date:"
+          value={visit.visit_date}
+          max={deviceToday()}
+          onChange={(visit_date) => setVisit({ ...visit, visit_date })}
+        />
+        <OptionPicker
+          label="Purpose"
+          value={visit.purpose}
+          options={VISIT_PURPOSES}
+          onSelect={(purpose) => setVisit({ ...visit, purpose })}
+        />
+      </>
+    )}
+  </Card>
+);

@@ -1,0 +1,146 @@
+import { tenantToday } from '@/app/company/tenantClock';
+import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
+import type { AddressSelection } from '@/sales/address/addressParts';
+import { toCents } from '@/ui/money';
+import { readTypedNumber } from '@/ui/typedNumber';
+import type { CustomerRecord } from '../records';
+
+/** Saved trimmed, and as null when nothing is left. */
+const TEXTS = [
+  'phone',
+  'alternate_phone',
+  'email',
+  'address',
+  'address_line2',
+  'city',
+  'state',
+  'postal_code',
+  'country',
+  'floor',
+  'tax_id',
+  'notes',
+  'formatted_address',
+] as const;
+
+export type TextName = (typeof TEXTS)[number] | 'name' | 'credit_limit' | 'payment_terms_days';
+
+export interface CustomerFormValues extends Record<TextName, string> {
+  latitude: number | null;
+  longitude: number | null;
+  /** The street as it came with the coordinates. */
+  placeStreet: string;
+  currency: string;
+  source: string;
+  tags: string[];
+  assigned_sales_rep_id: string | null;
+}
+
+export const ALL_CLOSED = {
+  contact: false,
+  address: false,
+  business: false,
+  classification: false,
+  notes: false,
+  salesRep: false,
+};
+export type ExpandedSections = typeof ALL_CLOSED;
+
+const USUAL_TERMS = 30;
+const NO_PLACE = { latitude: null, longitude: null, formatted_address: '', placeStreet: '' };
+
+/** What the form starts with: what the row holds, else the company's defaults. */
+export function valuesOf(
+  row: Partial<CustomerRecord>,
+  company: { country?: string | null; currency: string },
+): CustomerFormValues {
+  return {
+    ...(Object.fromEntries(TEXTS.map((name) => [name, row[name] ?? ''])) as Record<
+      (typeof TEXTS)[number],
+      string
+    >),
+    name: row.name ?? '',
+    country: row.country || company.country || 'UAE',
+    latitude: row.latitude || null,
+    longitude: row.longitude || null,
+    placeStreet: row.address ?? '',
+    credit_limit: String(row.credit_limit ?? 0),
+    payment_terms_days: String(row.payment_terms_days ?? USUAL_TERMS),
+    currency: row.currency || company.currency,
+    source: row.source || 'walk_in',
+    tags: row.tags ?? [],
+    assigned_sales_rep_id: row.assigned_sales_rep_id ?? null,
+  };
+}
+
+/** The values after a keystroke. An address that is no longer the picked place loses its delivery point. */
+export function typed(values: CustomerFormValues, name: TextName, text: string): CustomerFormValues {
+  const next = { ...values, [name]: name === 'postal_code' ? text.replace(/\D/g, '').slice(0, 6) : text };
+  const moved = next.city.trim() !== values.city.trim() || !next.address.includes(values.placeStreet.trim());
+  return moved ? { ...next, ...NO_PLACE } : next;
+}
+
+export function withPlace(values: CustomerFormValues, place: AddressSelection): CustomerFormValues {
+  const street = place.address || place.formattedAddress.split(',')[0] || '';
+  return {
+    ...values,
+    address: street,
+    placeStreet: street,
+    city: place.city,
+    state: place.state,
+    postal_code: place.postalCode,
+    country: place.country || values.country,
+    latitude: place.latitude,
+    longitude: place.longitude,
+    formatted_address: place.formattedAddress,
+  };
+}
+
+export const isBegun = ({ name, phone, email, address }: CustomerFormValues) =>
+  !!(name || phone || email || address);
+
+/** An empty field is 0. */
+const numberIn = (text: string) => (text.trim() ? readTypedNumber(text) : 0);
+
+/** What is wrong with the two numbers, if anything. */
+export function numberFaults(values: CustomerFormValues) {
+  const [limit, days] = [numberIn(values.credit_limit), numberIn(values.payment_terms_days)];
+  return {
+    credit_limit: limit === null ? 'Enter a number' : null,
+    payment_terms_days: Number.isInteger(days) ? null : 'Enter whole days',
+  };
+}
+
+/** The first reason not to save, as an alert's title and text. */
+export function validateForm(values: CustomerFormValues): [title: string, message: string] | null {
+  if (!values.name.trim()) return ['Required Field', 'Customer name is required'];
+  if (values.email.trim() && !values.email.includes('@'))
+    return ['Invalid Email', 'Please enter a valid email address'];
+  const faults = numberFaults(values);
+  if (faults.credit_limit) return ['Invalid Number', 'Credit Limit must be a number'];
+  if (faults.payment_terms_days) return ['Invalid Number', 'Payment Terms must be a whole number of days'];
+  return null;
+}
+
+/** The columns that the form's fields fill; `stored` is the row being edited. */
+export function columnsOf(values: CustomerFormValues, stored?: Pick<CustomerRecord, 'payment_terms_days'>) {
+  const keepsCashTerms = stored?.payment_terms_days === 0 && readTypedNumber(values.payment_terms_days) === 0;
+  return {
+    ...Object.fromEntries(TEXTS.map((name) => [name, values[name].trim() || null])),
+    name: values.name.trim(),
+    email: values.email.trim().toLowerCase() || null,
+    latitude: values.latitude,
+    longitude: values.longitude,
+    credit_limit: toCents(numberIn(values.credit_limit) ?? 0),
+    payment_terms_days: keepsCashTerms ? 0 : numberIn(values.payment_terms_days) || USUAL_TERMS,
+    currency: values.currency || DEFAULT_CURRENCY,
+    tags: values.tags,
+    assigned_sales_rep_id: values.assigned_sales_rep_id,
+  };
+}
+
+/** The columns that tell when and by whom the form was saved. */
+export const stampOf = (values: CustomerFormValues, userId: string | null) => ({
+  geocoded_at: values.latitude ? new Date().toISOString() : null,
+  customer_visit_date: tenantToday(),
+  updated_by: userId,
+});

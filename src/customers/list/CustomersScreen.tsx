@@ -1,0 +1,113 @@
+import Feather from '@expo/vector-icons/Feather';
+import { useCallback, useState } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { HeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { HeaderSearch } from '@/ui/HeaderSearch';
+import { PagedList } from '@/ui/list/PagedList';
+import { Loading, Notice } from '@/ui/Notice';
+import { theme } from '@/ui/theme';
+import { useDebounced } from '@/ui/useDebounced';
+import { CustomerCard } from './CustomerCard';
+import { SegmentMenu } from './SegmentMenu';
+import { type SegmentFilter, useCustomerList } from './useCustomerList';
+
+const ADD_BUTTON = 56;
+
+/** The company's customers by name. */
+export function CustomersScreen() {
+  const navigation = useAppNavigation();
+  const [text, setText] = useState('');
+  const [searching, setSearching] = useState(false);
+  const [segment, setSegment] = useState<SegmentFilter>('all');
+  const [menuOpen, setMenuOpen] = useState(false);
+  const { list, loadedRows, total } = useCustomerList(useDebounced(text, 300), segment);
+  const open = useCallback(
+    (customerId: string) => navigation.navigate('CustomerDetail', { customerId }),
+    [navigation],
+  );
+
+  return (
+    <FloatingScreen
+      title="Customers"
+      subtitle={
+        { ready: `${total.data} customers`, loading: 'Loading...', failed: '— customers' }[total.status]
+      }
+      replace={
+        searching ? (
+          <HeaderSearch placeholder="Search customers..." value={text} onChange={setText} />
+        ) : undefined
+      }
+      actions={
+        <>
+          <HeaderAction
+            icon="funnel-outline"
+            label="Filter by segment"
+            badge={segment !== 'all'}
+            onPress={() => setMenuOpen(true)}
+          />
+          <HeaderAction
+            icon={searching ? 'close' : 'search'}
+            label={searching ? 'Close search' : 'Search'}
+            badge={!searching && !!text}
+            onPress={() => setSearching(!searching)}
+          />
+        </>
+      }
+    >
+      {({ scrollProps, contentInset }) => (
+        <>
+          <PagedList
+            {...scrollProps}
+            contentContainerStyle={[
+              contentInset,
+              { paddingBottom: contentInset.paddingBottom + ADD_BUTTON + 16 },
+            ]}
+            list={list}
+            renderItem={({ item }) => <CustomerCard customer={item} onOpen={open} />}
+            loading={<Loading label="Loading customers..." />}
+            failedTitle="Couldn't load customers"
+            empty={
+              <Notice
+                icon="people-outline"
+                title="No Customers Found"
+                message={text ? 'Try a different search term' : 'Add your first customer to get started'}
+              />
+            }
+          />
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel="Add customer"
+            onPress={() => navigation.navigate('CustomerCreate')}
+            style={[styles.add, { bottom: contentInset.paddingBottom }]}
+          >
+            <Feather name="user-plus" size={24} color={theme.colors.neutral.white} />
+          </Pressable>
+          <SegmentMenu
+            visible={menuOpen}
+            top={contentInset.paddingTop}
+            rows={loadedRows}
+            selected={segment}
+            onSelect={setSegment}
+            onClose={() => setMenuOpen(false)}
+          />
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  add: {
+    position: 'absolute',
+    right: 20,
+    width: ADD_BUTTON,
+    height: ADD_BUTTON,
+    borderRadius: ADD_BUTTON / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: theme.colors.brand.primary,
+    ...theme.shadow.button,
+  },
+});

@@ -1,0 +1,47 @@
+import type { Look } from '@/ui/LookBadge';
+import type { CustomerRecord, CustomerSegment } from './records';
+
+export const SEGMENT_LOOKS: Readonly<Record<CustomerSegment, Look>> = {
+  new: { label: 'New', icon: 'star', color: '#6366F1', background: '#EEF2FF' },
+  regular: { label: 'Regular', icon: 'user', color: '#3B82F6', background: '#DBEAFE' },
+  vip: { label: 'VIP', icon: 'award', color: '#F59E0B', background: '#FEF3C7' },
+  inactive: { label: 'Inactive', icon: 'clock', color: '#6B7280', background: '#F3F4F6' },
+  blacklisted: { label: 'Blacklisted', icon: 'slash', color: '#EF4444', background: '#FEE2E2' },
+};
+
+const HIGH_VALUE = 50_000;
+const DORMANT_DAYS = 90;
+const FREQUENT_ORDERS = 10;
+
+type Buying = Partial<Pick<CustomerRecord, 'total_orders' | 'total_spent' | 'last_order_date'>>;
+
+export const daysSinceOrder = ({ last_order_date }: Buying) =>
+  last_order_date ? Math.floor((Date.now() - Date.parse(last_order_date)) / 86_400_000) : null;
+
+const isHighValue = ({ total_spent = 0 }: Buying) => total_spent > HIGH_VALUE;
+const isDormant = (customer: Buying) => (daysSinceOrder(customer) ?? 0) > DORMANT_DAYS;
+
+function segmentByOrders(customer: Buying): CustomerSegment {
+  if (customer.total_orders === 0) return 'new';
+  if (isHighValue(customer)) return 'vip';
+  return isDormant(customer) ? 'inactive' : 'regular';
+}
+
+/** The list blacklists by the row's flag … */
+export const listSegment = (customer: Buying & { is_blacklisted?: boolean }): CustomerSegment =>
+  customer.is_blacklisted ? 'blacklisted' : segmentByOrders(customer);
+
+/** … and the customer's own page by the status, so that the two can disagree. */
+export const calcSegment = (customer: Buying & { status: string | null }): CustomerSegment =>
+  customer.status === 'churned' ? 'blacklisted' : segmentByOrders(customer);
+
+export type BuyingTag = 'high-value' | 'frequent-buyer' | 'dormant' | 'vip';
+
+export function buyingTags(customer: Buying & { is_vip?: boolean }): BuyingTag[] {
+  const tags: BuyingTag[] = [];
+  if (isHighValue(customer)) tags.push('high-value');
+  if ((customer.total_orders ?? 0) >= FREQUENT_ORDERS) tags.push('frequent-buyer');
+  if (isDormant(customer)) tags.push('dormant');
+  if (customer.is_vip) tags.push('vip');
+  return tags;
+}

@@ -1,0 +1,62 @@
+import { applyOwnershipFilter } from '@/app/access/ownership';
+import { supabase } from '@/app/backend/client';
+import { isMissingTable } from '@/app/backend/failures';
+import type { Page } from '@/ui/list/pagedReader';
+import type { CustomerRecord, NamedUser } from '../records';
+import { holdsText, SEARCHED_COLUMNS } from './asking';
+
+export interface ListedCustomer extends CustomerRecord {
+  assignee: NamedUser | null;
+  created_by_user: NamedUser | null;
+}
+
+export interface ListQuestion {
+  companyId: string;
+  /** Only the customers that this user looks after or has entered. */
+  ownerId?: string;
+  search: string;
+}
+
+const COLUMNS =
+  '*, assignee:users!customers_assigned_sales_rep_id_fkey(id, name), created_by_user:users!customers_created_by_fkey(id, name)';
+
+/** Here "%" and "_" find themselves. */
+const literally = (text: string) =>
+  text
+    .trim()
+    .replace(/[\\%_]/g, '\\$&')
+    .replace(/[,()]/g, ' ');
+
+function matching(
+  { companyId, ownerId, search }: ListQuestion,
+  columns: string,
+  options?: { count: 'exact'; head: true },
+) {
+  const ofCompany = supabase.from('customers').select(columns, options).eq('company_id', companyId);
+  const query = applyOwnershipFilter(ofCompany, 'customers', { userId: ownerId });
+  const text = literally(search);
+  return text ? query.or(holdsText(SEARCHED_COLUMNS, text)) : query;
+}
+
+/** A page by name, deleted customers among them. */
+export async function listCustomers(
+  question: ListQuestion,
+  { offset, limit }: Page,
+): Promise<ListedCustomer[]> {
+  const { data, error } = await matching(question, COLUMNS)
+    .order('name')
+    .order('id')
+    .range(offset, offset + limit - 1);
+  if (isMissingTable(error)) return [];
+  if (error) {
+    console.error('Error loading customers:', error);
+    throw error;
+  }
+  return data as unknown as ListedCustomer[];
+}
+
+export async function countCustomers(question: ListQuestion): Promise<number> {
+  const { count, error } = await matching(question, 'id', { count: 'exact', head: true });
+  if (error && !isMissingTable(error)) throw error;
+  return count ?? 0;
+}
