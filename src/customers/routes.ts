@@ -14,7 +14,9 @@ export type CustomerCreateParams =
 
 export const customersRoutes = {
   Customers: route({ screen: () => require('./list/CustomersScreen').CustomersScreen }),
-  CustomerDetail: route<{ customerId: string }>(),
+  CustomerDetail: route<{ customerId: string }>({
+    screen: () => require('./overview/CustomerDetailScreen').CustomerDetailScreen,
+  }),
   CustomerCreate: route<CustomerCreateParams>({
     opens: 'modal',
     screen: () => require('./form/CustomerCreateScreen').CustomerCreateScreen,

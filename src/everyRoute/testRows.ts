@@ -37,7 +37,7 @@ const SAMPLES: { [Name in NeedsParams]: Sample<Name> } & { [Name in RouteName]?:
   SubmitApproval: NO_SCREEN_YET,
 
   // Customers
-  CustomerDetail: NO_SCREEN_YET,
+  CustomerDetail: async () => ({ customerId: await idOf('customers', 'total_orders > 1') }),
 
   // Inventory
   ProductDetail: NO_SCREEN_YET,

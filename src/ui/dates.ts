@@ -48,6 +48,19 @@ export function formatShortDate(value: DateLike): string {
   return isDate(date) ? `${shortMonth(date)} ${date.getDate()}` : '';
 }
 
+/** "Mar 07, 25" */
+export function formatDayWithYear(value: DateLike): string {
+  const date = read(value);
+  const [day, year] = [date.getDate(), date.getFullYear() % 100].map((part) => String(part).padStart(2, '0'));
+  return isDate(date) ? `${shortMonth(date)} ${day}, ${year}` : '';
+}
+
+/** "Mar 2025" */
+export function formatMonthAndYear(value: DateLike): string {
+  const date = read(value);
+  return isDate(date) ? `${shortMonth(date)} ${date.getFullYear()}` : '';
+}
+
 /** "March 7, 2025" */
 export function formatFullDate(value: DateLike): string {
   const date = read(value);

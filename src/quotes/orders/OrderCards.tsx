@@ -10,20 +10,11 @@ import { Badge, Button, Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import type { SalesOrderItemRecord, SalesOrderRecord } from './orderRecords';
-import { orderStatusLook } from './orderStates';
+import { orderStatusLook, paymentStatusLook } from './orderStates';
 
 interface OrderProps {
   order: SalesOrderRecord;
 }
-
-const UNPAID = { label: 'Unpaid', color: '#EF4444', backgroundColor: '#FEE2E2' };
-
-const PAYMENT_STATUS: Readonly<Record<string, typeof UNPAID>> = {
-  unpaid: UNPAID,
-  partial: { label: 'Partially paid', color: '#F59E0B', backgroundColor: '#FEF3C7' },
-  paid: { label: 'Paid', color: '#10B981', backgroundColor: '#D1FAE5' },
-  refunded: { label: 'Refunded', color: '#6B7280', backgroundColor: '#F3F4F6' },
-};
 
 export function OrderSummaryCard({ order }: OrderProps) {
   const { label, color, background } = orderStatusLook(order.status);
@@ -32,7 +23,7 @@ export function OrderSummaryCard({ order }: OrderProps) {
       <Text style={styles.grand}>{formatCurrency(order.grand_total ?? 0)}</Text>
       <View style={styles.badges}>
         <Badge label={label} color={color} backgroundColor={background} />
-        <Badge {...(PAYMENT_STATUS[order.payment_status] ?? UNPAID)} />
+        <Badge {...paymentStatusLook(order.payment_status)} />
       </View>
     </Card>
   );

@@ -19,6 +19,17 @@ const isOrderStatus = (status: string): status is OrderStatus => Object.hasOwn(O
 export const orderStatusLook = (status?: string | null) =>
   ORDER_STATUS_CONFIG[status && isOrderStatus(status) ? status : 'draft'];
 
+const UNPAID = { label: 'Unpaid', color: '#EF4444', backgroundColor: '#FEE2E2' };
+
+const PAYMENT_STATUS: Readonly<Record<string, typeof UNPAID>> = {
+  unpaid: UNPAID,
+  partial: { label: 'Partially paid', color: '#F59E0B', backgroundColor: '#FEF3C7' },
+  paid: { label: 'Paid', color: '#10B981', backgroundColor: '#D1FAE5' },
+  refunded: { label: 'Refunded', color: '#6B7280', backgroundColor: '#F3F4F6' },
+};
+
+export const paymentStatusLook = (status?: string | null) => PAYMENT_STATUS[status ?? ''] ?? UNPAID;
+
 const TRANSITIONS: Readonly<Partial<Record<OrderStatus, readonly OrderStatus[]>>> = {
   draft: ['confirmed'],
   confirmed: ['processing', 'on_hold'],

@@ -1,0 +1,78 @@
+import type { AddressSelection } from '@/sales/address/addressParts';
+import { columnsOf, typed, validateForm, valuesOf, withPlace } from './formValues';
+import { tagGroups, withCustomTag } from './tagGroups';
+
+const lina = valuesOf({ name: 'Lina' }, { currency: '' });
+
+test.each([
+  [
+    { email: ' Lina@Mail.example ', notes: '  ' },
+    { email: 'lina@mail.example', notes: null, currency: 'AED', country: 'UAE' },
+  ],
+  [
+    { credit_limit: '1,500.25', payment_terms_days: '45' },
+    { credit_limit: 1500.25, payment_terms_days: 45 },
+  ],
+  [
+    { credit_limit: '', payment_terms_days: '0' },
+    { credit_limit: 0, payment_terms_days: 30 },
+  ],
+])('%j is saved as %j', (values, columns) => {
+  expect(validateForm({ ...lina, ...values })).toBeNull();
+  expect(columnsOf({ ...lina, ...values })).toMatchObject(columns);
+});
+
+test.each([
+  [{ name: '  ' }, 'Required Field'],
+  [{ email: 'lina.mail' }, 'Invalid Email'],
+  [{ credit_limit: '5k' }, 'Invalid Number'],
+  [{ payment_terms_days: '4.5' }, 'Invalid Number'],
+])('%j is refused', (values, title) => expect(validateForm({ ...lina, ...values })?.[0]).toBe(title));
+
+test('stored terms of 0 days stay 0', () => {
+  const stored = { payment_terms_days: 0 };
+  expect(columnsOf(valuesOf(stored, { currency: 'AED' }), stored).payment_terms_days).toBe(0);
+});
+
+const place = {
+  address: '',
+  formattedAddress: 'Marina Gate, Dubai',
+  city: 'Dubai',
+  state: '',
+  postalCode: '',
+  country: '',
+  latitude: 25,
+  longitude: 55,
+};
+
+test.each([
+  ['address', 'Flat 4, Marina Gate', true],
+  ['floor', '12', true],
+  ['address', 'Palm Tower', false],
+  ['city', 'Sharjah', false],
+] as const)('typing the %s "%s" keeps the delivery point: %s', (name, text, kept) => {
+  const picked = withPlace(lina, place as AddressSelection);
+  const reopened = valuesOf(columnsOf(picked), { currency: '' });
+  for (const values of [picked, reopened]) {
+    expect(columnsOf(typed(values, name, text))).toMatchObject(
+      kept
+        ? { latitude: 25, longitude: 55, formatted_address: 'Marina Gate, Dubai' }
+        : { latitude: null, longitude: null, formatted_address: null },
+    );
+  }
+});
+
+test('known tag categories come first, and a custom tag is added once', () => {
+  const offered = ['season', null, 'intent'].map((category) => ({
+    name: 'x',
+    category,
+    color: null,
+    icon: null,
+  }));
+  expect(tagGroups(offered).map(({ heading }) => heading)).toEqual([
+    'Visit / Inquiry Intent',
+    'General',
+    'season',
+  ]);
+  expect([' Villa ', 'VILLA', ' '].reduce(withCustomTag, [])).toEqual(['villa']);
+});

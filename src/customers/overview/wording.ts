@@ -1,0 +1,59 @@
+import { DELIVERY_LOOKS } from '@/deliveries/deliveryLook';
+import { orderStatusLook } from '@/quotes/orders/orderStates';
+import { quoteStatusLook } from '@/quotes/quoteStatusLook';
+import type { QuoteEntry } from './entries';
+
+export interface PillLook {
+  label: string;
+  color: string;
+  background: string;
+}
+
+const GREY = { color: '#6B7280', background: '#F3F4F6' };
+const AMBER = { color: '#F59E0B', background: '#FEF3C7' };
+
+export const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
+
+/** "bank_transfer" as "Bank Transfer". */
+export const inWords = (key: string) => key.split(/[_ ]/).map(capitalised).join(' ');
+
+/** A document without a number goes by the end of its id. */
+export const numberOr = (number: string | null, prefix: string, id: string) =>
+  number || `${prefix}-${id.slice(-6).toUpperCase()}`;
+
+export function durationOf(started: string, ended: string | null): string {
+  if (!ended) return 'Ongoing';
+  const minutes = Math.round((Date.parse(ended) - Date.parse(started)) / 60_000);
+  if (minutes < 60) return `${minutes}m`;
+  return `${Math.floor(minutes / 60)}h${minutes % 60 ? ` ${minutes % 60}m` : ''}`;
+}
+
+/** "shipped" and "viewed" are written by the office only. */
+export const orderPill = (status: string): PillLook =>
+  status === 'shipped' ? { label: 'Shipped', ...AMBER } : orderStatusLook(status);
+
+export const deliveryPill = (status: string | null): PillLook =>
+  status && Object.hasOwn(DELIVERY_LOOKS, status)
+    ? DELIVERY_LOOKS[status as keyof typeof DELIVERY_LOOKS]
+    : { label: 'Draft', ...GREY };
+
+type Dated = Pick<QuoteEntry, 'status' | 'valid_until'>;
+
+/** A quote holds through its last day, and one that is settled has no validity left to lose. */
+export const hasExpired = ({ status, valid_until }: Dated, today: string) =>
+  !!valid_until &&
+  valid_until.slice(0, 10) < today &&
+  !['accepted', 'converted', 'cancelled'].includes(status ?? '');
+
+export function quotePill(quote: Dated, today: string): PillLook {
+  if (hasExpired(quote, today)) return quoteStatusLook('expired');
+  return quote.status === 'viewed'
+    ? { label: 'Viewed', color: '#8B5CF6', background: '#EDE9FE' }
+    : quoteStatusLook(quote.status);
+}
+
+export function returnPill(status: string): PillLook {
+  const label = capitalised(status);
+  if (status === 'approved') return { label, color: '#10B981', background: '#D1FAE5' };
+  return { label, ...(status === 'pending' ? AMBER : GREY) };
+}
