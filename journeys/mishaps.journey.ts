@@ -146,6 +146,33 @@ test('a checkout that lost its network: no second quote after a restart, and the
   await see(omar, 'awaiting manager approval');
 });
 
+test('a cart that is checked out again asks before it replaces its quote, or follows a cancelled one', async () => {
+  await serve('Max');
+  const omar = await openApp('omar');
+  const breakOff = async (request: string, agree?: string) => {
+    const restore = await loseNetworkWith(omar, request);
+    await press(omar, 'Create Quote');
+    if (agree) await press(omar, agree);
+    await acknowledge(omar, 'Failed to create quote');
+    restore();
+  };
+  await openCart(omar, 'Max');
+  await press(omar, 'Complete Sale');
+  await breakOff('POST quotes');
+  await press(omar, 'Back — Create Quote');
+  await press(omar, 'More quantity of Table of Max');
+  await press(omar, 'Complete Sale');
+  await breakOff('PATCH quotes', 'Replace its items');
+  await sql(`update quotes set status = 'cancelled' where customer_name = 'Max'`);
+  await press(omar, 'Create Quote');
+  await press(omar, 'Create a new quote');
+  await see(omar, 'Quote Summary');
+  expect(await quotesOf('Max')).toMatchObject([
+    { status: 'cancelled', grand_total: 2000 },
+    { status: 'draft', grand_total: 2000 },
+  ]);
+});
+
 test('unreadable numbers save nothing, "Change" leaves the other cart, and a changed quote is asked about anew', async () => {
   await serve('Kim');
   await serve('Lea');
