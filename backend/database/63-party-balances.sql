@@ -1,5 +1,5 @@
--- What each customer owes: what was invoiced or paid back to them, less what they paid. Negative while they have paid ahead.
--- A sale counts by its invoices, which exist from the order on, and not by the journal that the office books later.
+-- What each customer owes: what was sold or paid back to them, less what they paid. Negative while they have paid ahead.
+-- A sale counts by its invoices, until there are any by its order, and never by the journal that the office books later.
 create function get_party_balances(p_company_id uuid, p_party text, p_party_ids uuid[] default null, p_as_of date default null)
 returns table (party_id uuid, balance numeric) language plpgsql stable set plan_cache_mode = force_custom_plan as $$
 begin
@@ -12,6 +12,12 @@ begin
       case invoice_type when 'credit_note' then -abs(total) else total - waived_amount end
     from invoices
     where company_id = p_company_id and status not in ('draft', 'cancelled', 'refunded')
+    union all
+    select customer_id, order_date, grand_total
+    from sales_orders sale
+    where company_id = p_company_id and status not in ('draft', 'cancelled')
+      and not exists (select from invoices where sales_order_id = sale.id and status not in ('draft', 'cancelled'))
+      and not exists (select from invoices where parent_sales_order_id = sale.id and status not in ('draft', 'cancelled'))
     union all
     select customer_id, transaction_date,
       case transaction_type when 'receipt' then -amount when 'payment' then amount

@@ -46,9 +46,7 @@ export function BasicSection({ form }: { form: CustomerForm }) {
           <Text style={styles.heading}>Possible existing customer</Text>
           {matches.found.map((match) => (
             <View key={match.id} style={formStyles.row}>
-              <Text numberOfLines={2} style={styles.match}>
-                {describe(match)}
-              </Text>
+              <Text style={styles.match}>{describe(match)}</Text>
               <Button
                 title="Use existing"
                 size="sm"

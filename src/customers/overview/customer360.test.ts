@@ -54,7 +54,14 @@ beforeAll(async () => {
 
   const invoice = newId();
   await insert('invoices', [
-    { ...hers, id: invoice, invoice_number: '1', total: 1000, waived_amount: 10 },
+    {
+      ...hers,
+      id: invoice,
+      invoice_number: '1',
+      sales_order_id: orders[1]?.id,
+      total: 1000,
+      waived_amount: 10,
+    },
     ...['draft', 'cancelled'].map((status) => ({ ...hers, invoice_number: status, total: 5000, status })),
   ]);
   const receipt = { ...hers, transaction_type: 'receipt', status: 'completed' };
@@ -103,7 +110,8 @@ test("the figures cover all orders and cart lines, by the company's months", asy
 
 test('the balance counts each sale and payment once, and void receipts not at all', async () => {
   expect(await loadCustomer360(COMPANY, AISHA)).toMatchObject({
-    balance: 990 - 300 - 200 + 5,
+    // Thirteen orders are not invoiced yet.
+    balance: 13 * 4000 + 990 - 300 - 200 + 5,
     receipts: [{ amount: 300 }],
   });
   expect(await loadCustomer360(COMPANY, BORIS)).toMatchObject({
