@@ -66,8 +66,7 @@ test('a new customer gets a session and buys, and her page agrees with the invoi
   await press(sara, /^Complete Sale/);
   await press(sara, 'Auto');
   await press(sara, 'Create Quote');
-  await press(sara, 'OK');
-  await press(sara, /Zahra Quill/);
+  await press(sara, /^QT-.*Zahra Quill/);
   await press(sara, 'Convert to Order');
   await press(sara, 'Convert');
   await sees(sara, 'Order total');
