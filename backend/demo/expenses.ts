@@ -43,7 +43,7 @@ const PAY_BILLS = pay(`
   cross join ${MONTHS}`);
 
 const PAY_SALARIES = pay(`
-  select '5110' as code, month::date + 26 as day, round((3500 + abs(hashtext(first_name)) % 50 * 100) * $2, 2) as amount,
+  select '5110' as code, month::date + 26 as day, coalesce(basic_salary, 5000 * $2::numeric) as amount,
     'salary_payment' as subtype, null::uuid as supplier, id as employee, to_char(month, '"Salary "FMMonth YYYY') as text
   from wos_workers cross join ${MONTHS} where company_id = $1 and is_active`);
 
@@ -57,7 +57,7 @@ const INVEST = `
   insert into transactions (company_id, operating_company_id, transaction_number, transaction_date, transaction_type,
     transaction_subtype, amount, deposit_amount, account_id, coa_id, contra_coa_id, payment_method, description, status, created_at)
   select $1, company.default_operating_company_id, 'RCT-' || ${NEXT_DIGITS}, current_date - 366, 'receipt', 'investment_received',
-    round(1500000 * $2, 2), round(1500000 * $2, 2), account.id, account.coa_id, capital.id, 'bank_transfer', 'Capital Contribution',
+    round(2500000 * $2, 2), round(2500000 * $2, 2), account.id, account.coa_id, capital.id, 'bank_transfer', 'Capital Contribution',
     'completed', now() - interval '366 days'
   from companies company
   join accounts account on account.company_id = $1 and account.account_type = 'bank' and account.is_default

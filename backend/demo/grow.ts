@@ -1,5 +1,6 @@
 import type { Database } from '../server/database';
 import { keepBooks } from './books';
+import { GROWING_EXPENSES } from './finance';
 import { demoId } from './ids';
 import { takenNumbers } from './numbers';
 import { GROWING_QUOTES } from './quotes';
@@ -53,6 +54,7 @@ const GROWTH = [
      now() - (n % 700 - 2) * interval '1 day', assigned_to, assigned_by, created_by, task_type,
      now() - (n % 700 + 1) * interval '1 day'
    from generate_series(1, $2::int) n join known on place = n % total + 1`,
+  GROWING_EXPENSES,
 ];
 
 /** Adds so many rows of everything, to try the app with a company of that size. */

@@ -4,6 +4,7 @@ import { seedAccounting } from './accounting';
 import { seedApprovals } from './approvals';
 import { seedCompanies } from './companies';
 import { seedCustomers } from './customers';
+import { seedFinance } from './finance';
 import { seedIdentity } from './identity';
 import { seedLookups } from './lookups';
 import { seedModules } from './modules';
@@ -35,6 +36,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedQuotes,
   seedReturns,
   seedAccounting,
+  seedFinance,
   seedApprovals,
   seedOperations,
   seedTaskRules,

@@ -1,8 +1,24 @@
 import { route } from '@/app/navigation/route';
 
+/** The receipt that an invoice asks for. */
+export interface ReceiptPrefill {
+  customerId?: string | null;
+  salesOrderId?: string | null;
+  /** The invoice to pay, where no order leads to it. */
+  invoiceId?: string;
+  amount?: number;
+  reference?: string;
+  description?: string;
+}
+
 export const financeRoutes = {
-  FinanceHub: route(),
-  Payments: route<{ initialDirection?: string } | undefined>(),
-  Expenses: route(),
-  RecordPayment: route<{ mode?: string; prefill?: object } | undefined>({ opens: 'modal' }),
+  FinanceHub: route({ screen: () => require('./hub/FinanceScreen').FinanceScreen }),
+  Payments: route<{ initialDirection?: string } | undefined>({
+    screen: () => require('./payments/PaymentsScreen').PaymentsScreen,
+  }),
+  Expenses: route({ screen: () => require('./expenses/ExpensesScreen').ExpensesScreen }),
+  RecordPayment: route<{ mode?: string; prefill?: ReceiptPrefill } | undefined>({
+    opens: 'modal',
+    screen: () => require('./record/RecordPaymentScreen').RecordPaymentScreen,
+  }),
 };

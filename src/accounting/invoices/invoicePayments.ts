@@ -1,3 +1,4 @@
+import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { changeOnce } from '@/app/backend/once/changeOnce';
@@ -101,6 +102,25 @@ export async function handlePaymentForOrder(
     }
     throw error;
   }
+}
+
+/** Applies a receipt to the invoice that it names. Throws when that has been cancelled or refunded since the form was opened. */
+export async function handlePaymentForInvoice(
+  companyId: string,
+  invoiceId: string,
+  amount: number,
+  changeId: string,
+): Promise<void> {
+  const { data } = await supabase
+    .from('invoices')
+    .select('status')
+    .match({ id: invoiceId, company_id: companyId })
+    .single()
+    .retry(true)
+    .throwOnError();
+  if (data.status === 'cancelled' || data.status === 'refunded')
+    throw new Error(`The invoice is ${data.status}`);
+  await addPayment({ id: invoiceId }, amount, changeId);
 }
 
 async function createOrderInvoice(

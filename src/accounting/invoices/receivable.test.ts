@@ -27,6 +27,7 @@ test('the payment form is filled for the customer, with the amount that is still
   };
   expect(receiptFor(invoice)).toEqual({ mode: 'receipt', prefill: { ...prefill, amount: 1250.5 } });
   expect(receiptFor({ ...invoice, balance_due: -3 })).toEqual({ mode: 'receipt', prefill });
+  expect(receiptFor({ ...invoice, id: 'i1', order_id: null }).prefill).toMatchObject({ invoiceId: 'i1' });
   expect(receiptFor({ ...invoice, customer_id: null })).toEqual({ mode: 'receipt' });
 });
 

@@ -23,6 +23,8 @@ export function receiptFor(invoice: InvoiceListItem) {
     prefill: {
       customerId: invoice.customer_id,
       salesOrderId: invoice.order_id,
+      // With an order, the receipt finds its invoice through that.
+      ...(!invoice.order_id && { invoiceId: invoice.id }),
       ...(invoice.balance_due > 0 && { amount: invoice.balance_due }),
       reference: invoice.invoice_number,
       description: `Payment for Invoice ${invoice.invoice_number} - ${invoice.customer_name}`,

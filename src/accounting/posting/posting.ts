@@ -52,7 +52,7 @@ export async function createTransaction(given: NewTransaction): Promise<Transact
   let transaction: TransactionRecord;
   let isSent = false;
   try {
-    record.invoice_id = (await applyToInvoice(record, invoiceChangeOf(attempt.id))) ?? record.invoice_id;
+    record.invoice_id = await applyToInvoice(record, invoiceChangeOf(attempt.id));
     isSent = true;
     transaction = await insert(attempt.id, record, !given.transaction_number);
   } catch (error) {

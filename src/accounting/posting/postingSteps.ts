@@ -3,7 +3,7 @@ import { isPassing } from '@/app/backend/failures';
 import { processTransactionCOA } from '../chart/chartBalances';
 import { contraActionOf, isCustomerReceipt } from '../chart/chartMoves';
 import { fetchDefaultOperatingCompany } from '../entities/operatingCompanies';
-import { handlePaymentForOrder } from '../invoices/invoicePayments';
+import { handlePaymentForInvoice, handlePaymentForOrder } from '../invoices/invoicePayments';
 import { syncOrderPaymentStatus } from '../invoices/orderInvoices';
 import { createShadowJournalFromTransaction } from '../journal/shadowJournal';
 import type { TransactionRecord } from '../records';
@@ -35,15 +35,20 @@ export async function chooseOperatingCompany(transaction: NewTransaction): Promi
 }
 
 /**
- * Applies a customer's receipt to the order's invoice and answers that invoice; null when it was refused or none is due. Throws
- * without a network: the receipt would be recorded and the customer still owe it.
+ * Applies a customer's receipt to its order's invoice, else to the one that it names, and answers the invoice that the row is to
+ * carry: null when it was refused. Throws without a network: the receipt would be recorded and the customer still owe it.
  */
 export async function applyToInvoice(transaction: NewTransaction, changeId: string): Promise<string | null> {
   const { sales_order_id, amount, transaction_type, transaction_subtype, customer_id, created_by } =
     transaction;
   const isFromCustomer = transaction_subtype === 'customer_payment' || !!customer_id;
-  if (!sales_order_id || !(amount > 0) || transaction_type !== 'receipt' || !isFromCustomer) return null;
+  const named = transaction.invoice_id ?? null;
+  if (!(amount > 0) || transaction_type !== 'receipt' || !isFromCustomer) return named;
   try {
+    if (!sales_order_id) {
+      if (named) await handlePaymentForInvoice(transaction.company_id, named, amount, changeId);
+      return named;
+    }
     const { invoiceId, isNew } = await handlePaymentForOrder(
       sales_order_id,
       amount,

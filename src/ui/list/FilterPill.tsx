@@ -1,5 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text } from 'react-native';
+import type { FeatherName } from '../iconName';
 import { theme } from '../theme';
 
 interface FilterPillProps {
@@ -7,11 +8,12 @@ interface FilterPillProps {
   text: string;
   /** The list is narrowed to something else than usual. */
   active: boolean;
+  icon?: FeatherName;
   onPress: () => void;
 }
 
 /** The header's button that opens the filters and tells which ones hold. */
-export function FilterPill({ text, active, onPress }: FilterPillProps) {
+export function FilterPill({ text, active, icon = 'filter', onPress }: FilterPillProps) {
   const ink = active ? theme.colors.brand.primaryDark : '#FFFFFF';
   return (
     <Pressable
@@ -21,7 +23,7 @@ export function FilterPill({ text, active, onPress }: FilterPillProps) {
       onPress={onPress}
       style={({ pressed }) => [styles.pill, active && styles.active, pressed && styles.pressed]}
     >
-      <Feather name="filter" size={13} color={ink} />
+      <Feather name={icon} size={13} color={ink} />
       <Text numberOfLines={1} style={[styles.text, { color: ink }]}>
         {text}
       </Text>

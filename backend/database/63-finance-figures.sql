@@ -1,0 +1,123 @@
+-- The figures of the finance hub and its two lists. Their days are UTC days, as in the lists' own filters.
+
+-- The order of the two lists, and everything that their sums add up.
+create index transactions_newest on transactions (company_id, transaction_date desc nulls last, id desc)
+  include (transaction_type, transaction_subtype, status, amount);
+create index transactions_newest_expenses on transactions (company_id, transaction_date desc nulls last, id desc)
+  include (expense_category_id, status, amount) where is_expense;
+
+create function payment_screen_stats(p_company_id uuid, p_start date default null) returns jsonb language sql stable as $$
+  with sums as materialized (
+    select transaction_type as type, status, coalesce(nullif(transaction_subtype, ''), 'other_' || transaction_type) as subtype,
+      count(*) as count, sum(amount) as amount
+    from transactions
+    where company_id = p_company_id and transaction_type in ('receipt', 'payment')
+      and transaction_date >= coalesce(p_start, '-infinity')
+    group by transaction_type, status, transaction_subtype
+  ),
+  by_status as (select status, sum(count) as count from sums group by status),
+  by_subtype as (
+    select subtype, sum(count) as count, coalesce(sum(amount) filter (where status = 'completed'), 0) as amount
+    from sums group by subtype
+  )
+  select jsonb_build_object(
+    'total_count', coalesce(sum(count), 0),
+    'received_count', coalesce(sum(count) filter (where status = 'completed' and type = 'receipt'), 0),
+    'received_amount', coalesce(sum(amount) filter (where status = 'completed' and type = 'receipt'), 0),
+    'paid_count', coalesce(sum(count) filter (where status = 'completed' and type = 'payment'), 0),
+    'paid_amount', coalesce(sum(amount) filter (where status = 'completed' and type = 'payment'), 0),
+    'pending_count', coalesce(sum(count) filter (where status = 'pending'), 0),
+    'pending_amount', coalesce(sum(amount) filter (where status = 'pending'), 0),
+    'status_counts', (select coalesce(jsonb_object_agg(status, count), '{}') from by_status),
+    'subtype_stats', (
+      select coalesce(jsonb_object_agg(subtype, jsonb_build_object('count', count, 'amount', amount)), '{}') from by_subtype
+    )
+  )
+  from sums
+$$;
+
+-- A count is the number of rows that the list shows under that filter. An amount leaves out what was cancelled or reversed.
+create function expense_screen_stats(p_company_id uuid) returns jsonb language sql stable as $$
+  with days as materialized (
+    select today, date_trunc('month', today)::date as month, (date_trunc('month', today) - interval '1 month')::date as prev_month
+    from (select (now() at time zone 'utc')::date as today) clock
+  ),
+  sums as materialized (
+    select expense_category_id, status, transaction_date = today as is_today, transaction_date >= today - 6 as in_week,
+      transaction_date >= month as in_month, transaction_date >= prev_month as since_prev_month,
+      count(*) as count, case when status in ('cancelled', 'reversed') then 0 else sum(amount) end as amount
+    from transactions cross join days
+    where company_id = p_company_id and is_expense
+    group by 1, 2, 3, 4, 5, 6
+  ),
+  by_status as (select status, sum(count) as count from sums group by status),
+  by_category as (
+    select expense_category_id as id, coalesce(category_name, 'Uncategorized') as name, sum(count) as count, sum(amount) as amount
+    from sums left join expense_categories category on category.id = expense_category_id
+    group by 1, 2
+  )
+  select jsonb_build_object(
+    'total_count', coalesce(sum(count), 0),
+    'total_amount', coalesce(sum(amount), 0),
+    'today', jsonb_build_object(
+      'count', coalesce(sum(count) filter (where is_today), 0), 'amount', coalesce(sum(amount) filter (where is_today), 0)),
+    'week', jsonb_build_object(
+      'count', coalesce(sum(count) filter (where in_week), 0), 'amount', coalesce(sum(amount) filter (where in_week), 0)),
+    'month', jsonb_build_object(
+      'count', coalesce(sum(count) filter (where in_month), 0), 'amount', coalesce(sum(amount) filter (where in_month), 0)),
+    'prev_month_amount', coalesce(sum(amount) filter (where since_prev_month and not in_month), 0),
+    'status_counts', (select coalesce(jsonb_object_agg(status, count), '{}') from by_status),
+    'categories', (select coalesce(jsonb_agg(to_jsonb(by_category) order by amount desc, name), '[]') from by_category)
+  )
+  from sums
+$$;
+
+-- In plpgsql, since the table of vendor bills is made after this file.
+create function finance_screen_stats(p_company_id uuid, p_start date default null, p_prev_start date default null)
+returns jsonb language plpgsql stable as $$
+declare
+  today date := (now() at time zone 'utc')::date;
+begin
+  return (
+    with sums as (
+      select transaction_type = 'receipt' as is_in, status, transaction_subtype as subtype,
+        status = 'completed' and (p_start is null or transaction_date >= p_start) as is_current,
+        status = 'completed' and transaction_date >= p_prev_start and transaction_date < p_start as is_previous,
+        count(*) as count, sum(amount) as amount
+      from transactions
+      where company_id = p_company_id and transaction_type in ('receipt', 'payment')
+      group by 1, 2, 3, 4, 5
+    ),
+    cash as (
+      select coalesce(sum(amount) filter (where is_current and is_in), 0) as cash_in,
+        coalesce(sum(count) filter (where is_current and is_in), 0) as cash_in_count,
+        coalesce(sum(amount) filter (where is_current and not is_in), 0) as cash_out,
+        coalesce(sum(count) filter (where is_current and not is_in), 0) as cash_out_count,
+        coalesce(sum(amount) filter (where is_previous and is_in), 0) as prev_cash_in,
+        coalesce(sum(amount) filter (where is_previous and not is_in), 0) as prev_cash_out,
+        coalesce(sum(count) filter (where is_previous), 0) as prev_count,
+        coalesce(sum(count) filter (where status = 'pending'), 0) as pending_payments_count,
+        coalesce(sum(amount) filter (where status = 'pending'), 0) as pending_payments_amount,
+        coalesce(sum(case subtype when 'loan_received' then amount when 'loan_repayment' then -amount end)
+          filter (where status = 'completed'), 0) as loans_outstanding
+      from sums
+    ),
+    receivable as (
+      select coalesce(sum(balance_due), 0) as receivables_outstanding, count(*) filter (where is_late) as invoices_overdue_count,
+        coalesce(sum(balance_due) filter (where is_late), 0) as invoices_overdue_amount
+      from (
+        select balance_due, status = 'overdue' or status in ('unpaid', 'partial') and due_date < today as is_late
+        from invoices where company_id = p_company_id and status not in ('draft', 'cancelled', 'refunded')
+      ) owed
+    ),
+    payable as (
+      select coalesce(sum(total_amount - amount_paid), 0) as payables_outstanding,
+        count(*) filter (where status = 'overdue' or due_date < today) as bills_overdue_count
+      from vendor_bills where company_id = p_company_id and status in ('unpaid', 'partial', 'overdue')
+    ),
+    waiting as (
+      select count(*) as pending_expenses_count from transactions where company_id = p_company_id and is_expense and status = 'pending'
+    )
+    select to_jsonb(cash) || to_jsonb(receivable) || to_jsonb(payable) || to_jsonb(waiting) from cash, receivable, payable, waiting
+  );
+end $$;

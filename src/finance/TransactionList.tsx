@@ -1,0 +1,85 @@
+import Feather from '@expo/vector-icons/Feather';
+import type { ReactElement, ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { ScreenFrame } from '@/ui/FloatingScreen';
+import { PagedList } from '@/ui/list/PagedList';
+import type { PagedListState } from '@/ui/list/usePagedList';
+import { Loading } from '@/ui/Notice';
+import { FiguresFailed } from '@/ui/read/ReadView';
+import type { Read } from '@/ui/read/useRead';
+import { theme } from '@/ui/theme';
+
+interface TransactionListProps<Row> {
+  /** "payments" or "expenses" */
+  what: string;
+  frame: ScreenFrame;
+  list: PagedListState<Row>;
+  stats: Pick<Read<unknown>, 'status' | 'error' | 'retry'>;
+  /** Stands above the rows and does not scroll with them. */
+  summary: ReactNode;
+  renderCard: (row: Row) => ReactElement;
+  empty: ReactElement;
+  add: { label: string; onPress: () => void };
+}
+
+const BUTTON = 56;
+
+/** The body of the two finance lists: figures, rows, and the button that records another. */
+export function TransactionList<Row extends { id: string }>({
+  what,
+  frame,
+  list,
+  stats,
+  summary,
+  renderCard,
+  empty,
+  add,
+}: TransactionListProps<Row>) {
+  const { paddingTop, paddingBottom } = frame.contentInset;
+  const hasAnswers = list.status !== 'loading' || stats.status === 'ready';
+  return (
+    <View style={[styles.body, { paddingTop }]}>
+      {!list.error && <FiguresFailed read={stats} />}
+      {hasAnswers && <View style={styles.summary}>{summary}</View>}
+      <PagedList
+        list={list}
+        contentContainerStyle={{ paddingBottom: paddingBottom + BUTTON + 16 }}
+        initialNumToRender={12}
+        windowSize={11}
+        onEndReachedThreshold={0.4}
+        removeClippedSubviews
+        renderItem={({ item }) => <View style={styles.row}>{renderCard(item)}</View>}
+        loading={<Loading label={`Loading ${what}...`} />}
+        failedTitle={`Couldn't load ${what}`}
+        empty={empty}
+      />
+      {hasAnswers && (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={add.label}
+          onPress={add.onPress}
+          style={[styles.add, { bottom: paddingBottom }]}
+        >
+          <Feather name="plus" size={26} color="#FFFFFF" />
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { flex: 1 },
+  summary: { gap: 10, paddingHorizontal: 16, paddingTop: 4, paddingBottom: 10 },
+  row: { paddingHorizontal: 16, paddingBottom: 10 },
+  add: {
+    position: 'absolute',
+    right: 16,
+    width: BUTTON,
+    height: BUTTON,
+    borderRadius: BUTTON / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: theme.colors.brand.primary,
+    ...theme.shadow.modal,
+  },
+});

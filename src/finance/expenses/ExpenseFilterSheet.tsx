@@ -1,0 +1,65 @@
+import { StyleSheet, View } from 'react-native';
+import { closing, FilterSection, FilterSheet } from '@/ui/list/FilterSheet';
+import { formatCurrency } from '@/ui/money';
+import { option, statusOptions } from '../filterOptions';
+import type { Tally } from '../payments/paymentStats';
+import { categoryVisual } from './categoryVisual';
+import { type ExpenseChoices, filterWords, PERIOD_LOOKS, UNFILTERED } from './expenseChoices';
+import type { ExpenseScreenStats } from './expenseQueries';
+
+interface ExpenseFilterSheetProps {
+  visible: boolean;
+  onClose: () => void;
+  choices: ExpenseChoices;
+  onChoose: (chosen: Partial<ExpenseChoices>) => void;
+  stats?: ExpenseScreenStats;
+}
+
+const PERIODS = ['all', 'today', 'week', 'month'] as const;
+const STATUSES = ['completed', 'pending', 'draft', 'amended', 'cancelled', 'reversed'] as const;
+
+const figureOf = (tally?: Tally) =>
+  tally?.count ? `${formatCurrency(tally.amount)} · ${tally.count}` : undefined;
+
+export function ExpenseFilterSheet({ visible, onClose, choices, onChoose, stats }: ExpenseFilterSheetProps) {
+  const choose = closing(onClose)(onChoose);
+  const periods = stats && { ...stats, all: { count: stats.total_count, amount: stats.total_amount } };
+  const categories = (stats?.categories ?? []).map((category) => ({
+    key: category.id ?? 'uncategorized',
+    label: category.name,
+    icon: <View style={[styles.dot, { backgroundColor: categoryVisual(category.name).color }]} />,
+    figure: figureOf(category),
+  }));
+  const statuses = statusOptions(STATUSES, stats?.status_counts);
+  return (
+    <FilterSheet
+      title="Filter Expenses"
+      visible={visible}
+      onClose={onClose}
+      onClear={filterWords(choices) ? () => choose(UNFILTERED) : undefined}
+    >
+      <FilterSection
+        title="Period"
+        options={PERIODS.map((period) => option(period, PERIOD_LOOKS[period], figureOf(periods?.[period])))}
+        selected={choices.period}
+        onSelect={(period) => choose({ period })}
+      />
+      <FilterSection
+        title="Category"
+        options={[option('all', { label: 'All categories' }), ...categories]}
+        selected={choices.category}
+        onSelect={(category) => choose({ category })}
+      />
+      {statuses.some(({ key }) => key !== 'all' && key !== 'completed') && (
+        <FilterSection
+          title="Status"
+          options={statuses}
+          selected={choices.status}
+          onSelect={(status) => choose({ status })}
+        />
+      )}
+    </FilterSheet>
+  );
+}
+
+const styles = StyleSheet.create({ dot: { width: 10, height: 10, borderRadius: 5 } });

@@ -1,0 +1,27 @@
+import { STATUS_LOOKS } from '../looks';
+import { listed } from '../words';
+import type { ExpenseListFilters, ExpenseScreenStats } from './expenseQueries';
+import { UNCATEGORIZED } from './expenseRows';
+
+export type ExpenseChoices = Omit<ExpenseListFilters, 'search'>;
+
+export const UNFILTERED: ExpenseChoices = { period: 'all', category: 'all', status: 'all' };
+
+export const PERIOD_LOOKS = {
+  all: { label: 'All time', icon: 'list' },
+  today: { label: 'Today', icon: 'sun' },
+  week: { label: 'Last 7 Days', icon: 'calendar' },
+  month: { label: 'This Month', icon: 'calendar' },
+} as const;
+
+/** The filters that hold; empty without any. */
+export function filterWords({ period, category, status }: ExpenseChoices, stats?: ExpenseScreenStats) {
+  const name =
+    category === 'uncategorized' ? UNCATEGORIZED : stats?.categories.find(({ id }) => id === category)?.name;
+  return listed(
+    ' · ',
+    period !== 'all' && PERIOD_LOOKS[period].label,
+    category !== 'all' && (name ?? 'Category'),
+    status !== 'all' && STATUS_LOOKS[status].label,
+  );
+}

@@ -1,0 +1,48 @@
+import { amountOrZero } from '@/accounting/amounts';
+import { tally } from '../payments/paymentStats';
+import {
+  anyContains,
+  capitalized,
+  countAttachments,
+  joined,
+  knownStatus,
+  type ListedTransaction,
+  TRANSACTION_STATUS_KEYS,
+  VOID_STATUSES,
+} from '../transactionRows';
+
+export const EXPENSE_STATUS_KEYS = TRANSACTION_STATUS_KEYS;
+export const deriveExpenseStatus = knownStatus;
+export const UNCATEGORIZED = 'Uncategorized';
+
+export type ExpenseListItem = ReturnType<typeof transformExpenseRow>;
+
+export function transformExpenseRow(row: ListedTransaction) {
+  const category = joined(row.expense_category);
+  return {
+    id: row.id,
+    transaction_number: row.transaction_number || '—',
+    transaction_date: row.transaction_date,
+    amount: amountOrZero(row.amount),
+    status: deriveExpenseStatus(row.status),
+    payment_method: row.payment_method,
+    description:
+      row.description?.trim() ||
+      row.notes?.trim() ||
+      capitalized(row.transaction_subtype?.replaceAll('_', ' ') ?? ''),
+    reference_number: row.reference_number,
+    category_id: category?.id ?? row.expense_category_id ?? null,
+    category_name: category?.category_name || UNCATEGORIZED,
+    supplier_name: joined(row.supplier)?.name || null,
+    account_name: joined(row.account)?.account_name || null,
+    attachment_count: countAttachments(row.attachments),
+    created_at: row.created_at,
+  };
+}
+
+export const matchesSearch = (item: ExpenseListItem, search: string) =>
+  anyContains([item.transaction_number, item.description, item.reference_number], search);
+
+/** How many of the expenses stand, and what they come to. */
+export const summarizeExpenses = (items: ExpenseListItem[]) =>
+  tally(items.filter(({ status }) => !VOID_STATUSES.includes(status)));

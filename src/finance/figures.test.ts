@@ -1,0 +1,145 @@
+/**
+ * @jest-environment ./backend/testing/environment.ts
+ * @jest-environment-options {"demo": true}
+ */
+import { demoId } from '@backend/demo/ids';
+import { cutNetwork } from '@backend/testing/network';
+import { insert, sql } from '@backend/testing/rows';
+import type { PageResult } from '@/ui/list/readPages';
+import { type ExpenseListFilters, fetchExpensePage, fetchExpenseStats } from './expenses/expenseQueries';
+import { summarizeExpenses, transformExpenseRow } from './expenses/expenseRows';
+import { computeReferenceFinanceStats, fetchFinanceStats } from './hub/financeStats';
+import { FINANCE_PERIOD_OPTIONS, periodAnchors } from './hub/periods';
+import { type PaymentListFilters, periodStartDate } from './payments/paymentFilters';
+import { fetchPaymentPage, fetchPaymentStats } from './payments/paymentQueries';
+import { computeReferenceStats } from './payments/paymentStats';
+import type { ListedTransaction } from './transactionRows';
+import { utcDaysAgo } from './utcDates';
+
+const company_id = demoId('company:oasis');
+const rowsOf = <Row>(table: string) => sql<Row>(`select * from ${table} where company_id = $1`, [company_id]);
+
+async function allPages(
+  fetchPage: (page: number) => Promise<PageResult<ListedTransaction>>,
+  page = 0,
+): Promise<ListedTransaction[]> {
+  const { rows, hasMore } = await fetchPage(page);
+  return hasMore ? [...rows, ...(await allPages(fetchPage, page + 1))] : rows;
+}
+
+const payments = (filters: Partial<PaymentListFilters>) =>
+  allPages((page) =>
+    fetchPaymentPage(company_id, page, {
+      direction: 'all',
+      status: 'all',
+      subtype: 'all',
+      period: 'all',
+      search: '',
+      ...filters,
+    }),
+  );
+
+/** What the demo company lacks: rows on the first and last day of each period, loans, rows without a subtype, and bills. */
+beforeAll(async () => {
+  const spent = { transaction_type: 'payment', status: 'completed', is_expense: true };
+  const rows = [
+    ...[-1, 0, 1, 2, 6, 7, 8, 14, 15, 30, 31, 60, 61].map((days) => ({
+      ...spent,
+      transaction_date: utcDaysAgo(days),
+    })),
+    { ...spent, status: 'reversed' },
+    { ...spent, status: 'pending' },
+    { transaction_type: 'receipt', transaction_subtype: 'loan_received', status: 'completed', amount: 900 },
+    { transaction_type: 'payment', transaction_subtype: 'loan_repayment', status: 'completed' },
+    { transaction_type: 'journal', transaction_subtype: 'loan_received', status: 'completed' },
+  ];
+  await insert(
+    'transactions',
+    rows.map((row, n) => ({ company_id, transaction_number: `EDGE-${n}`, amount: 10.1 + n, ...row })),
+  );
+  await sql(
+    `insert into vendor_bills (company_id, bill_number, supplier_id, status, due_date, total_amount, amount_paid)
+     select $1, status || days, (select id from suppliers where company_id = $1 limit 1), status, $2::date - days, 500.5, 100
+     from unnest(array['unpaid', 'partial', 'overdue', 'paid', 'pending_approval']) status, generate_series(0, 1) days`,
+    [company_id, utcDaysAgo(0)],
+  );
+});
+
+test.each(FINANCE_PERIOD_OPTIONS.map(({ key }) => key))(
+  "the hub's figures are those of the rows: %s",
+  async (period) => {
+    const transactions = await rowsOf<ListedTransaction & { is_expense: boolean }>('transactions');
+    const pending = transactions.filter(
+      ({ is_expense, status }) => is_expense && status === 'pending',
+    ).length;
+    const { start, prevStart } = periodAnchors(period);
+    expect(await fetchFinanceStats(company_id, period)).toEqual(
+      computeReferenceFinanceStats(
+        transactions,
+        await rowsOf('invoices'),
+        await rowsOf('vendor_bills'),
+        pending,
+        start,
+        prevStart,
+      ),
+    );
+  },
+);
+
+test.each(['all', 'today', 'week', 'month'] as const)(
+  'the totals are those of the listed payments: %s',
+  async (period) => {
+    const stats = await fetchPaymentStats(company_id, period);
+    expect(stats).toEqual(computeReferenceStats(await payments({ period })));
+    expect(stats).toEqual(computeReferenceStats(await rowsOf('transactions'), periodStartDate(period)));
+  },
+);
+
+test('each filter lists as many payments as the totals count', async () => {
+  const stats = await fetchPaymentStats(company_id, 'month');
+  const count = async (filters: Partial<PaymentListFilters>) =>
+    (await payments({ period: 'month', ...filters })).length;
+  for (const [subtype, tally] of Object.entries(stats.subtype_stats))
+    expect(await count({ subtype })).toBe(tally.count);
+  expect(await count({ direction: 'received', status: 'completed' })).toBe(stats.received_count);
+  expect(await count({ direction: 'received', subtype: 'other_payment' })).toBe(0);
+  expect(await count({ search: ' (%,) ' })).toBe(stats.total_count);
+  expect(await count({ search: '(edge-13),', subtype: 'other_payment' })).toBe(1);
+});
+
+test("a search finds a party's payments, and fails rather than leave them out", async () => {
+  const [paid] = await sql<{ id: string; name: string }>(
+    'select transactions.id, name from transactions join suppliers on suppliers.id = supplier_id where transactions.company_id = $1 limit 1',
+    [company_id],
+  );
+  expect((await payments({ search: paid?.name })).map(({ id }) => id)).toContain(paid?.id);
+  const network = cutNetwork('before it is sent', (request) => request === 'GET suppliers');
+  await expect(payments({ search: paid?.name }).finally(network.restore)).rejects.toThrow(
+    'Failed to fetch payments',
+  );
+});
+
+test('the figures of the expenses are those of the list under each filter', async () => {
+  const listed = async (filters: Partial<ExpenseListFilters>) => {
+    const rows = await allPages((page) =>
+      fetchExpensePage(company_id, page, {
+        period: 'all',
+        category: 'all',
+        status: 'all',
+        search: '',
+        ...filters,
+      }),
+    );
+    return { count: rows.length, amount: summarizeExpenses(rows.map(transformExpenseRow)).amount };
+  };
+  const stats = await fetchExpenseStats(company_id);
+  expect(await listed({})).toEqual({ count: stats.total_count, amount: stats.total_amount });
+  for (const period of ['today', 'week', 'month'] as const)
+    expect(await listed({ period })).toEqual(stats[period]);
+  expect(stats.categories.map(({ name }) => name)).toEqual(
+    expect.arrayContaining(['Rent', 'Salaries', 'Uncategorized']),
+  );
+  for (const { id, count, amount } of stats.categories)
+    expect(await listed({ category: id ?? 'uncategorized' })).toEqual({ count, amount });
+  expect((await listed({ status: 'pending' })).count).toBe(stats.status_counts.pending);
+});

@@ -1,0 +1,19 @@
+import { choose } from '@/ui/ChoiceSheet';
+import { FilterPill } from '@/ui/list/FilterPill';
+import { FINANCE_PERIOD_OPTIONS, type FinancePeriod, financePeriodLabel } from './periods';
+
+/** Names the period of the cash flow, and asks for another. */
+export function PeriodPill({
+  period,
+  onChoose,
+}: {
+  period: FinancePeriod;
+  onChoose: (period: FinancePeriod) => void;
+}) {
+  const ask = async () => {
+    const options = FINANCE_PERIOD_OPTIONS.map(({ key, label }) => ({ label, value: key }));
+    const chosen = await choose({ title: 'Cash Flow Period', options, selected: period });
+    if (chosen) onChoose(chosen);
+  };
+  return <FilterPill active icon="calendar" text={financePeriodLabel(period)} onPress={ask} />;
+}

@@ -1,0 +1,85 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { formatShortDate } from '@/ui/dates';
+import { onGround } from '@/ui/ink';
+import { Badge, Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { Notice } from '@/ui/Notice';
+import { SectionHeading } from '@/ui/SectionHeading';
+import { cardStyle } from '../cardPieces';
+import { IconTile } from '../IconTile';
+import { MONEY_IN, PAID_OUT, RECEIVED, STATUS_LOOKS } from '../looks';
+import { listed } from '../words';
+import type { RecentTransactionItem } from './recentTransactions';
+
+const PILLS = {
+  ...STATUS_LOOKS,
+  completed: null,
+  reversed: { ...PAID_OUT, label: 'Reversed' },
+  amended: { ...STATUS_LOOKS.reversed, label: 'Amended' },
+};
+
+export const RecentActivity = ({
+  items,
+  onOpen,
+}: {
+  items: RecentTransactionItem[];
+  onOpen?: () => void;
+}) => (
+  <>
+    <SectionHeading title="Recent Activity">
+      {onOpen && (
+        <Pressable accessibilityRole="button" hitSlop={12} onPress={onOpen}>
+          <Text style={styles.all}>View All</Text>
+        </Pressable>
+      )}
+    </SectionHeading>
+    <Card style={styles.card}>
+      {items.length === 0 && <Notice icon="file-tray-outline" title="No transactions yet" />}
+      {items.map((item, index) => {
+        const isIn = item.direction === 'in';
+        const pill = PILLS[item.status];
+        return (
+          <Pressable
+            key={item.id}
+            accessibilityRole={onOpen && 'button'}
+            disabled={!onOpen}
+            onPress={onOpen}
+            style={[cardStyle.row, styles.row, index > 0 && cardStyle.ruled]}
+          >
+            <IconTile {...(isIn ? RECEIVED : PAID_OUT)} size={34} />
+            <View style={cardStyle.fill}>
+              <Text numberOfLines={1} style={[cardStyle.title, styles.small]}>
+                {item.title}
+              </Text>
+              <Text numberOfLines={1} style={cardStyle.hint}>
+                {listed(' · ', item.transaction_number, item.date && formatShortDate(item.date))}
+              </Text>
+            </View>
+            <View style={styles.end}>
+              <Text
+                style={[cardStyle.amount, styles.small, isIn && { color: MONEY_IN }]}
+              >{`${isIn ? '+' : '−'}${formatCurrency(item.amount)}`}</Text>
+              {pill && (
+                <Badge
+                  label={pill.label}
+                  color={pill.color}
+                  backgroundColor={pill.background}
+                  style={styles.pill}
+                />
+              )}
+            </View>
+          </Pressable>
+        );
+      })}
+    </Card>
+  </>
+);
+
+const styles = StyleSheet.create({
+  all: { fontSize: 14, fontWeight: '600', color: onGround.accent },
+  card: { paddingVertical: 4, paddingHorizontal: 12 },
+  row: { paddingVertical: 10 },
+  small: { fontSize: 14 },
+  end: { alignItems: 'flex-end', gap: 3 },
+  pill: { alignSelf: 'flex-end', paddingVertical: 1 },
+});

@@ -1,0 +1,102 @@
+import Feather from '@expo/vector-icons/Feather';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Card } from '@/ui/kit';
+import type { Look } from '@/ui/LookBadge';
+import { toCents } from '@/ui/money';
+import { theme } from '@/ui/theme';
+import { WarningBanner } from '@/ui/WarningBanner';
+import { cardStyle } from '../cardPieces';
+import { IconTile } from '../IconTile';
+import { PAID_OUT } from '../looks';
+import { counted, moneyOrDash, unbroken } from '../words';
+import type { FinanceScreenStats } from './financeStats';
+
+interface OwedProps {
+  stats: FinanceScreenStats | null;
+  /** None where the role may not open the list behind it. */
+  onPress?: () => void;
+}
+
+export function OverdueBanner({ stats, onPress }: OwedProps) {
+  if (!stats?.invoices_overdue_count) return null;
+  return (
+    <WarningBanner
+      text={`${counted(stats.invoices_overdue_count, 'overdue invoice')} totaling ${unbroken(stats.invoices_overdue_amount)}`}
+      action={
+        onPress && (
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel="View invoices"
+            hitSlop={12}
+            onPress={onPress}
+          >
+            <Text style={styles.view}>View</Text>
+          </Pressable>
+        )
+      }
+    />
+  );
+}
+
+export const ReceivablesCard = ({ stats, onPress }: OwedProps) => (
+  <OwedCard
+    label="Receivables"
+    icon="arrow-down-left"
+    color="#3B82F6"
+    background="#DBEAFE"
+    amount={stats?.receivables_outstanding}
+    warning={
+      stats?.invoices_overdue_count
+        ? `${stats.invoices_overdue_count} overdue · ${unbroken(stats.invoices_overdue_amount)}`
+        : null
+    }
+    onPress={onPress}
+  />
+);
+
+export function PayablesCard({ stats, onPress }: OwedProps) {
+  const loans = Math.max(stats?.loans_outstanding ?? 0, 0);
+  return (
+    <OwedCard
+      {...PAID_OUT}
+      label="Payables"
+      amount={stats ? toCents(stats.payables_outstanding + loans) : undefined}
+      breakdown={
+        stats && loans
+          ? `Vendor bills ${unbroken(stats.payables_outstanding)} · Loans ${unbroken(loans)}`
+          : null
+      }
+      warning={stats?.bills_overdue_count ? counted(stats.bills_overdue_count, 'overdue bill') : null}
+      onPress={onPress}
+    />
+  );
+}
+
+interface OwedCardProps extends Look, Pick<OwedProps, 'onPress'> {
+  amount?: number;
+  breakdown?: string | null;
+  warning: string | null;
+}
+
+const OwedCard = ({ label, amount, breakdown, warning, onPress, ...tile }: OwedCardProps) => (
+  <Card onPress={onPress} style={[cardStyle.row, styles.card]}>
+    <IconTile {...tile} size={44} />
+    <View style={cardStyle.fill}>
+      <Text style={cardStyle.hint}>{label}</Text>
+      <Text style={cardStyle.amount}>{moneyOrDash(amount)}</Text>
+      {breakdown && <Text style={cardStyle.hint}>{breakdown}</Text>}
+      {warning && (
+        <Text style={[cardStyle.hint, styles.warning]}>
+          <Feather name="alert-circle" size={12} /> {warning}
+        </Text>
+      )}
+    </View>
+    {onPress && <Feather name="chevron-right" size={20} color={theme.colors.text.muted} />}
+  </Card>
+);
+
+const styles = StyleSheet.create({
+  view: { fontSize: 13, fontWeight: '700', color: '#991B1B' },
+  card: { gap: 12 },
+  warning: { color: theme.colors.semantic.danger },
+});

@@ -1,0 +1,77 @@
+import { closing, FilterSection, FilterSheet } from '@/ui/list/FilterSheet';
+import { formatCurrency } from '@/ui/money';
+import { option, statusOptions } from '../filterOptions';
+import { PAID_OUT, RECEIVED } from '../looks';
+import { listed } from '../words';
+import { filterWords, type PaymentChoices, PERIOD_LABELS, subtypeLook, UNFILTERED } from './paymentLooks';
+import type { PaymentScreenStats } from './paymentStats';
+
+interface PaymentFilterSheetProps {
+  visible: boolean;
+  onClose: () => void;
+  choices: PaymentChoices;
+  onChoose: (chosen: Partial<PaymentChoices>) => void;
+  stats?: PaymentScreenStats;
+}
+
+const PERIODS = ['all', 'today', 'week', 'month'] as const;
+const STATUSES = ['completed', 'pending', 'draft', 'cancelled', 'reversed', 'amended'] as const;
+
+export function PaymentFilterSheet({ visible, onClose, choices, onChoose, stats }: PaymentFilterSheetProps) {
+  const choose = closing(onClose)(onChoose);
+  const categories = Object.entries(stats?.subtype_stats ?? {})
+    .filter(([, { count }]) => count > 0)
+    .sort(([, one], [, other]) => other.count - one.count)
+    .map(([subtype, { count, amount }]) =>
+      option(
+        subtype,
+        subtypeLook(subtype),
+        listed(' · ', amount > 0 && formatCurrency(amount), String(count)),
+      ),
+    );
+  return (
+    <FilterSheet
+      title="Filter Payments"
+      visible={visible}
+      onClose={onClose}
+      onClear={filterWords(choices) ? () => choose(UNFILTERED) : undefined}
+    >
+      <FilterSection
+        title="Direction"
+        options={[
+          option('all', { label: 'All directions' }),
+          option('received', RECEIVED),
+          option('made', PAID_OUT),
+        ]}
+        selected={choices.direction}
+        onSelect={(direction) => choose({ direction })}
+      />
+      <FilterSection
+        title="Period"
+        options={PERIODS.map((period) =>
+          option(period, {
+            label: PERIOD_LABELS[period],
+            icon: 'calendar',
+            color: period === choices.period ? '#0891B2' : '#9CA3AF',
+          }),
+        )}
+        selected={choices.period}
+        onSelect={(period) => choose({ period })}
+      />
+      {categories.length > 0 && (
+        <FilterSection
+          title="Category"
+          options={[option('all', { label: 'All categories' }), ...categories]}
+          selected={choices.subtype}
+          onSelect={(subtype) => choose({ subtype })}
+        />
+      )}
+      <FilterSection
+        title="Status"
+        options={statusOptions(STATUSES, stats?.status_counts)}
+        selected={choices.status}
+        onSelect={(status) => choose({ status })}
+      />
+    </FilterSheet>
+  );
+}

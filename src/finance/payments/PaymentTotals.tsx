@@ -1,0 +1,55 @@
+import Feather from '@expo/vector-icons/Feather';
+import { StyleSheet, Text, View } from 'react-native';
+import { Card } from '@/ui/kit';
+import { cardStyle } from '../cardPieces';
+import { PAID_OUT, RECEIVED } from '../looks';
+import { PendingStrip } from '../PendingStrip';
+import { counted, listed, moneyOrDash, unbroken } from '../words';
+import type { PaymentPeriod } from './paymentFilters';
+import { PERIOD_LABELS } from './paymentLooks';
+import type { PaymentScreenStats } from './paymentStats';
+
+interface PaymentTotalsProps {
+  stats?: PaymentScreenStats;
+  period: PaymentPeriod;
+  onShowPending: () => void;
+}
+
+/** The period's money, whatever else the list is narrowed to. */
+export function PaymentTotals({ stats, period, onShowPending }: PaymentTotalsProps) {
+  const totals = [
+    { ...RECEIVED, amount: stats?.received_amount },
+    { ...PAID_OUT, amount: stats?.paid_amount },
+  ];
+  return (
+    <>
+      {stats && stats.pending_count > 0 && (
+        <PendingStrip
+          text={`${counted(stats.pending_count, 'pending transaction')} totaling ${unbroken(stats.pending_amount)}`}
+          action="View"
+          onPress={onShowPending}
+        />
+      )}
+      <View style={styles.totals}>
+        {totals.map(({ label, icon, color, amount }) => (
+          <Card key={label} style={styles.total}>
+            <View style={styles.head}>
+              <Feather name={icon} size={14} color={color} />
+              <Text numberOfLines={1} style={cardStyle.hint}>
+                {listed(' · ', label, period !== 'all' && PERIOD_LABELS[period])}
+              </Text>
+            </View>
+            <Text style={[cardStyle.amount, styles.amount, { color }]}>{moneyOrDash(amount)}</Text>
+          </Card>
+        ))}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  totals: { flexDirection: 'row', gap: 10 },
+  total: { flex: 1, gap: 4, padding: 10 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  amount: { fontSize: 15 },
+});

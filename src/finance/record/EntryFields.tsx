@@ -1,0 +1,90 @@
+import { Pressable, StyleSheet, Text } from 'react-native';
+import { getTenantCurrency } from '@/app/company/tenantCurrency';
+import { Card } from '@/ui/kit';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { IconTile } from '../IconTile';
+import { Chips, Section } from './formPieces';
+import { JournalPreview } from './JournalPreview';
+import { accountsFor, PAYMENT_METHODS } from './methods';
+import { type FieldsProps, PartyFields } from './PartyFields';
+import { PickerField } from './PickerField';
+import { ACCOUNTS } from './pickers';
+
+/** The form, once its category is chosen. */
+export function EntryFields({ entry, category, lists }: FieldsProps) {
+  const { form, change, accounts, businessUnits } = entry;
+  const currency = getTenantCurrency();
+  return (
+    <>
+      <Card style={styles.category}>
+        <IconTile icon={category.icon} color={category.color} background={category.bgColor} />
+        <Text style={styles.categoryName}>{category.label}</Text>
+        <Pressable accessibilityRole="button" hitSlop={12} onPress={entry.clearCategory}>
+          <Text style={styles.change}>Change</Text>
+        </Pressable>
+      </Card>
+      {businessUnits.length > 0 && (
+        <Section title="Business Unit">
+          <Chips
+            chips={businessUnits.map(({ id, code, name }) => ({ id, label: code || name }))}
+            selectedId={entry.businessUnitId}
+            onSelect={({ id }) => entry.setBusinessUnitId(id)}
+          />
+        </Section>
+      )}
+      <PartyFields entry={entry} category={category} lists={lists} />
+      <Section title={`Amount (${currency})`}>
+        <TextField
+          autoFocus
+          accessibilityLabel="Amount"
+          inputMode="decimal"
+          prefix={currency}
+          placeholder="0.00"
+          style={styles.amount}
+          value={form.amount}
+          onChangeText={(amount) => change({ amount })}
+        />
+      </Section>
+      <Section title="Payment Method">
+        <Chips chips={PAYMENT_METHODS} selectedId={form.paymentMethod} onSelect={entry.selectMethod} />
+      </Section>
+      <PickerField
+        title="Account (Cash/Bank) *"
+        picker={ACCOUNTS}
+        rows={{ status: 'ready', data: accounts, error: null, retry: () => {} }}
+        offered={accountsFor(form.paymentMethod, accounts)}
+        chosenId={form.accountId}
+        onPick={({ id }) => entry.selectAccount(id)}
+      />
+      <Section title="Reference (Optional)">
+        <TextField
+          accessibilityLabel="Reference"
+          placeholder="Invoice number, receipt ID, etc."
+          value={form.reference}
+          onChangeText={(reference) => change({ reference })}
+        />
+      </Section>
+      <Section title="Description">
+        <TextField
+          multiline
+          numberOfLines={3}
+          accessibilityLabel="Description"
+          placeholder="Transaction description"
+          value={form.description}
+          onChangeText={(description) => change({ description })}
+        />
+      </Section>
+      <Section title="Accounting Impact" icon="book">
+        <JournalPreview entry={entry} category={category} />
+      </Section>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  category: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 10 },
+  categoryName: { flex: 1, fontSize: 16, fontWeight: '600', color: theme.colors.text.primary },
+  change: { fontSize: 14, fontWeight: '600', color: '#2563EB' },
+  amount: { fontSize: 28, fontWeight: '700' },
+});

@@ -1,0 +1,78 @@
+import type { PaymentCategory } from './categories';
+import {
+  type RecordPaymentForm,
+  withCustomer,
+  withEmployee,
+  withExpenseCategory,
+  withOrder,
+  withSupplier,
+} from './form';
+import { PickerField } from './PickerField';
+import { CUSTOMERS, EMPLOYEES, EXPENSE_CATEGORIES, ORDERS, SUPPLIERS } from './pickers';
+import type { EntryState } from './useEntry';
+import type { PickerLists } from './useReferences';
+
+export interface FieldsProps {
+  entry: EntryState;
+  category: PaymentCategory;
+  lists: PickerLists;
+}
+
+/** From whom, to whom or for what: whichever the category asks. */
+export function PartyFields({ entry, category, lists }: FieldsProps) {
+  const { form, setForm } = entry;
+  const party = `${category.partyLabel} *`;
+  const take =
+    <Row,>(withRow: (form: RecordPaymentForm, row: Row) => RecordPaymentForm) =>
+    (row: Row) =>
+      setForm((before) => withRow(before, row));
+  return (
+    <>
+      {category.requiresCustomer && (
+        <PickerField
+          title={party}
+          picker={CUSTOMERS}
+          rows={lists.customers}
+          chosenId={form.customerId}
+          onPick={take(withCustomer)}
+        />
+      )}
+      {entry.offersOrders && (
+        <PickerField
+          title="Sales Order (Optional)"
+          picker={ORDERS}
+          rows={entry.orders}
+          chosenId={form.salesOrderId}
+          onPick={take(withOrder)}
+        />
+      )}
+      {category.requiresSupplier && (
+        <PickerField
+          title={party}
+          picker={SUPPLIERS}
+          rows={lists.suppliers}
+          chosenId={form.supplierId}
+          onPick={take(withSupplier)}
+        />
+      )}
+      {category.requiresEmployee && (
+        <PickerField
+          title={party}
+          picker={EMPLOYEES}
+          rows={lists.employees}
+          chosenId={form.employeeId}
+          onPick={take(withEmployee)}
+        />
+      )}
+      {category.requiresExpenseCategory && (
+        <PickerField
+          title="Expense Category *"
+          picker={EXPENSE_CATEGORIES}
+          rows={lists.expenseCategories}
+          chosenId={form.expenseCategoryId}
+          onPick={take(withExpenseCategory)}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,89 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useRouteParams } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
+import { FloatingScreen, type ScreenFrame } from '@/ui/FloatingScreen';
+import { NotReady } from '@/ui/read/ReadView';
+import type { ReceiptPrefill } from '../routes';
+import { CategoryGrid } from './CategoryGrid';
+import { type Mode, PAYMENT_CATEGORIES, RECEIPT_CATEGORIES } from './categories';
+import { EntryFields } from './EntryFields';
+import { ModeSwitch } from './ModeSwitch';
+import { SubmitBar } from './SubmitBar';
+import { useEntry } from './useEntry';
+import { type PickerLists, type ReferenceData, useReferences } from './useReferences';
+
+/** Records one receipt or payment. */
+export function RecordPaymentScreen() {
+  const { mode: opensIn, prefill } = useRouteParams('RecordPayment') ?? {};
+  const { companyId = '' } = useAuth();
+  const leave = useLeaveScreen();
+  const [mode, setMode] = useState<Mode>(opensIn === 'payment' ? 'payment' : 'receipt');
+  const { reference, lists } = useReferences(companyId, !!prefill?.customerId);
+
+  return (
+    <FloatingScreen
+      title={reference.data && mode === 'receipt' ? 'Record Receipt' : 'Record Payment'}
+      onBack={leave}
+    >
+      {(frame) => (
+        <View style={[styles.fill, { paddingTop: frame.contentInset.paddingTop }]}>
+          {reference.status === 'ready' ? (
+            <EntryForm
+              key={companyId}
+              reference={reference.data}
+              {...{ companyId, lists, prefill, mode, setMode, frame }}
+            />
+          ) : (
+            <NotReady read={reference} loading="Loading..." failedTitle="Couldn't load the accounts" />
+          )}
+        </View>
+      )}
+    </FloatingScreen>
+  );
+}
+
+interface EntryFormProps {
+  companyId: string;
+  reference: ReferenceData;
+  lists: PickerLists;
+  prefill?: ReceiptPrefill;
+  mode: Mode;
+  setMode: (mode: Mode) => void;
+  frame: ScreenFrame;
+}
+
+function EntryForm({ companyId, reference, lists, prefill, mode, setMode, frame }: EntryFormProps) {
+  const entry = useEntry(companyId, reference, prefill);
+  const { category } = entry.form;
+  const switchTo = (next: Mode) => {
+    setMode(next);
+    entry.clearCategory();
+  };
+  return (
+    <>
+      <ModeSwitch mode={mode} onSelect={switchTo} />
+      <ScrollView
+        {...frame.scrollProps}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.form}
+      >
+        {category ? (
+          <EntryFields entry={entry} category={category} lists={lists} />
+        ) : (
+          <CategoryGrid
+            categories={mode === 'receipt' ? RECEIPT_CATEGORIES : PAYMENT_CATEGORIES}
+            onSelect={entry.handleCategorySelect}
+          />
+        )}
+      </ScrollView>
+      <SubmitBar entry={entry} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  form: { gap: 18, padding: 16, paddingBottom: 32 },
+});

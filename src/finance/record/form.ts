@@ -1,0 +1,124 @@
+import { toCents } from '@/ui/money';
+import { readTypedNumber } from '@/ui/typedNumber';
+import type { ExpenseCategoryRecord } from '../records';
+import type { ReceiptPrefill } from '../routes';
+import { listed } from '../words';
+import { CUSTOMER_RECEIPT, type PaymentCategory } from './categories';
+import type { OrderForPayment } from './openOrders';
+import type { Employee, Party } from './references';
+
+/** An id that is empty stands for nothing chosen. */
+export interface RecordPaymentForm {
+  category: PaymentCategory | null;
+  accountId: string;
+  customerId: string;
+  supplierId: string;
+  employeeId: string;
+  salesOrderId: string;
+  /** The invoice that the form was opened to collect. Another customer, category or order drops it. */
+  invoiceId: string;
+  expenseCategoryId: string;
+  /** As typed. */
+  amount: string;
+  paymentMethod: string;
+  reference: string;
+  description: string;
+}
+
+type Form = RecordPaymentForm;
+
+const NOBODY = {
+  customerId: '',
+  supplierId: '',
+  employeeId: '',
+  salesOrderId: '',
+  invoiceId: '',
+  expenseCategoryId: '',
+};
+
+export const emptyForm = (accountId = ''): Form => ({
+  ...NOBODY,
+  category: null,
+  accountId,
+  amount: '',
+  paymentMethod: 'cash',
+  reference: '',
+  description: '',
+});
+
+export function withPrefill(form: Form, prefill?: ReceiptPrefill): Form {
+  if (!prefill?.customerId) return form;
+  const amount = toCents(Number(prefill.amount));
+  return {
+    ...withCategory(form, CUSTOMER_RECEIPT),
+    customerId: prefill.customerId,
+    salesOrderId: prefill.salesOrderId ?? '',
+    invoiceId: prefill.invoiceId ?? '',
+    amount: amount > 0 ? String(amount) : form.amount,
+    reference: prefill.reference || form.reference,
+    description: prefill.description || CUSTOMER_RECEIPT.label,
+  };
+}
+
+export const withCategory = (form: Form, category: PaymentCategory): Form => ({
+  ...form,
+  ...NOBODY,
+  category,
+  description: category.label,
+});
+
+const describing = ({ category, description }: Form, name: string) =>
+  category ? `${category.label} - ${name}` : description;
+
+export const withCustomer = (form: Form, { id, name }: Pick<Party, 'id' | 'name'>): Form => ({
+  ...form,
+  customerId: id,
+  salesOrderId: '',
+  invoiceId: id === form.customerId ? form.invoiceId : '',
+  description: describing(form, name),
+});
+
+export const withSupplier = (form: Form, { id, name }: Party): Form => ({
+  ...form,
+  supplierId: id,
+  description: describing(form, name),
+});
+
+export const employeeName = ({ first_name, last_name }: Employee) => listed(' ', first_name, last_name);
+
+export const withEmployee = (form: Form, employee: Employee): Form => ({
+  ...form,
+  employeeId: employee.id,
+  description: describing(form, employeeName(employee)),
+  amount: employee.basic_salary ? String(employee.basic_salary) : form.amount,
+});
+
+export const withOrder = (form: Form, order: OrderForPayment): Form => ({
+  ...form,
+  salesOrderId: order.id,
+  invoiceId: '',
+  amount: String(order.balance_due),
+  reference: order.order_number || form.reference,
+  description: listed(' - ', listed(' ', 'Payment for Order', order.order_number), order.customer_name),
+});
+
+export const withExpenseCategory = (form: Form, { id, category_name }: ExpenseCategoryRecord): Form => ({
+  ...form,
+  expenseCategoryId: id,
+  description: category_name || form.description,
+});
+
+/** What the preview and the button show, and what is booked. 0 for what is no number. */
+export const amountOf = ({ amount }: Pick<Form, 'amount'>) => toCents(readTypedNumber(amount) ?? 0);
+
+/** The first thing that keeps the form from being recorded, in words for the user. */
+export function faultOf(form: Form): string | null {
+  const { category } = form;
+  if (!category || !form.amount) return 'Please fill in all required fields';
+  if (amountOf(form) <= 0) return 'Please enter a valid amount';
+  if (category.requiresCustomer && !form.customerId) return 'Please select a customer';
+  if (category.requiresSupplier && !form.supplierId) return 'Please select a supplier';
+  if (category.requiresEmployee && !form.employeeId) return 'Please select an employee';
+  if (category.requiresExpenseCategory && !form.expenseCategoryId) return 'Please select an expense category';
+  return form.accountId ? null : 'Please select an account';
+}

@@ -1,0 +1,58 @@
+import type { FeatherName } from '@/ui/iconName';
+import { anyContains } from '../transactionRows';
+import type { PaymentAccount } from './references';
+
+export interface PaymentMethod {
+  id: string;
+  label: string;
+  icon: FeatherName;
+  /** The kinds of account that the account sheet offers. */
+  accountTypes: string[];
+  /** Choosing the method chooses the first account with one of these in its kind or name. */
+  keywords: string[];
+}
+
+const BANK = { accountTypes: ['bank'], keywords: ['bank', 'savings', 'current'] };
+
+export const PAYMENT_METHODS: readonly PaymentMethod[] = [
+  { id: 'cash', label: 'Cash', icon: 'dollar-sign', accountTypes: ['cash'], keywords: ['cash'] },
+  { id: 'bank_transfer', label: 'Bank Transfer', icon: 'home', ...BANK },
+  { id: 'cheque', label: 'Cheque', icon: 'file-text', ...BANK },
+  {
+    id: 'card',
+    label: 'Card',
+    icon: 'credit-card',
+    accountTypes: ['credit_card', 'bank'],
+    keywords: ['card', 'bank'],
+  },
+  {
+    id: 'upi',
+    label: 'UPI',
+    icon: 'smartphone',
+    accountTypes: ['wallet', 'bank'],
+    keywords: ['digital_wallet', 'digital wallet', 'upi', 'bank'],
+  },
+];
+
+/** The accounts that suit the method; all of them where none does. */
+export function accountsFor(methodId: string, accounts: PaymentAccount[]): PaymentAccount[] {
+  const types = PAYMENT_METHODS.find(({ id }) => id === methodId)?.accountTypes;
+  const suited = accounts.filter(({ account_type }) => types?.includes(account_type));
+  return suited.length ? suited : accounts;
+}
+
+export const accountOfMethod = ({ keywords }: PaymentMethod, accounts: PaymentAccount[]) =>
+  accounts.find(({ account_type, account_name }) =>
+    keywords.some((word) => anyContains([account_type, account_name], word)),
+  );
+
+/** The form opens on cash. */
+export function openingAccount(accounts: PaymentAccount[]): PaymentAccount | undefined {
+  const suited = accountsFor('cash', accounts);
+  return suited.find(({ is_default }) => is_default) ?? suited[0];
+}
+
+/** The next entry begins at the company's default. Of several defaults it is the one for cash, the method that it begins with. */
+export function nextAccount(accounts: PaymentAccount[]): PaymentAccount | undefined {
+  return openingAccount(accounts.filter(({ is_default }) => is_default)) ?? accounts[0];
+}

@@ -1,0 +1,158 @@
+import { formatShortDate } from '@/ui/dates';
+import type { FeatherName } from '@/ui/iconName';
+import { formatCurrency } from '@/ui/money';
+import type { ExpenseCategoryRecord } from '../records';
+import { listed } from '../words';
+import { employeeName } from './form';
+import type { OrderForPayment } from './openOrders';
+import type { Employee, Party, PaymentAccount } from './references';
+
+type Text = string | null | undefined;
+
+export interface PickerLine {
+  title: string;
+  detail: string;
+  icon?: FeatherName;
+  badge?: { label: string; fill: string } | null;
+  note?: string | null;
+  /** In green, at the right of the note. */
+  figure?: string;
+}
+
+/** How one kind of row is called on the form, in its sheet, and searched. */
+export interface Picker<Row> {
+  icon: FeatherName;
+  title: string;
+  placeholder: string;
+  searchHint: string;
+  empty: string;
+  emptyDetail?: string;
+  /** The field's words while there is nothing to choose from, where they differ. */
+  noRows?: string;
+  /** The field's two lines when the form holds an id that is not among the rows. */
+  unlisted: [title: string, detail?: () => string];
+  searched: (row: Row) => Text[];
+  inField: (row: Row) => { title: Text; detail: Text; icon?: FeatherName };
+  inSheet: (row: Row) => PickerLine;
+}
+
+const dotted = (...texts: (Text | false)[]) => listed(' • ', ...texts);
+const balance = (amount: number | null) => `Balance: ${formatCurrency(amount)}`;
+const salary = ({ basic_salary }: Employee) =>
+  basic_salary ? `Salary: ${formatCurrency(basic_salary)}` : null;
+const dated = ({ order_date }: OrderForPayment) => order_date && formatShortDate(order_date);
+const nameAndPhone = ({ name, phone }: Party) => ({ title: name, detail: phone });
+
+export const CUSTOMERS: Picker<Party> = {
+  icon: 'user',
+  title: 'Select Customer',
+  placeholder: 'Tap to select customer',
+  searchHint: 'Search by name, phone, email...',
+  empty: 'No customers found',
+  unlisted: ['Select Customer'],
+  searched: ({ name, phone, email }) => [name, phone, email],
+  inField: nameAndPhone,
+  inSheet: ({ name, phone, email, city }) => ({
+    title: name,
+    detail: dotted(phone || email || 'No contact info', city),
+  }),
+};
+
+export const SUPPLIERS: Picker<Party> = {
+  icon: 'truck',
+  title: 'Select Supplier',
+  placeholder: 'Tap to select supplier',
+  searchHint: 'Search by name, phone, contact...',
+  empty: 'No suppliers found',
+  unlisted: ['Select Supplier'],
+  searched: ({ name, phone, contact_person }) => [name, phone, contact_person],
+  inField: nameAndPhone,
+  inSheet: ({ name, phone, contact_person, city }) => ({
+    title: name,
+    detail: dotted(contact_person || phone || 'No contact info', city),
+  }),
+};
+
+export const EMPLOYEES: Picker<Employee> = {
+  icon: 'user',
+  title: 'Select Employee',
+  placeholder: 'Tap to select employee',
+  searchHint: 'Search by name, code, position...',
+  empty: 'No employees found',
+  unlisted: ['Select Employee'],
+  searched: (row) => [employeeName(row), row.employee_code, row.position, row.department],
+  inField: (row) => ({
+    title: employeeName(row),
+    detail: dotted(row.position || row.employee_code, salary(row)),
+  }),
+  inSheet: (row) => ({
+    title: employeeName(row),
+    badge: row.employee_code ? { label: row.employee_code, fill: '#6366F1' } : null,
+    detail: dotted(row.position || row.department || 'No position', row.phone),
+    note: salary(row),
+  }),
+};
+
+const STATUS_FILLS: Partial<Record<string, string>> = { paid: '#10B981', partial: '#F59E0B' };
+
+export const ORDERS: Picker<OrderForPayment> = {
+  icon: 'file-text',
+  title: 'Select Sales Order',
+  placeholder: 'Tap to select order',
+  searchHint: 'Search by order number...',
+  empty: 'No unpaid orders found',
+  emptyDetail: 'This customer has no sales orders with outstanding balances',
+  noRows: 'No unpaid orders found',
+  unlisted: ['Select Order', () => balance(0)],
+  searched: ({ order_number, customer_name }) => [order_number, customer_name],
+  inField: (row) => ({ title: row.order_number, detail: dotted(balance(row.balance_due), dated(row)) }),
+  inSheet: (row) => ({
+    title: row.order_number || 'No order number',
+    badge: {
+      label: row.payment_status || 'unpaid',
+      fill: STATUS_FILLS[row.payment_status ?? ''] ?? '#EF4444',
+    },
+    detail: dotted(row.customer_name, dated(row)),
+    note: `Total: ${formatCurrency(row.grand_total)}`,
+    figure: balance(row.balance_due),
+  }),
+};
+
+export const EXPENSE_CATEGORIES: Picker<ExpenseCategoryRecord> = {
+  icon: 'tag',
+  title: 'Select Expense Category',
+  placeholder: 'Tap to select expense category',
+  searchHint: 'Search by name, code...',
+  empty: 'No expense categories found',
+  unlisted: ['Select Category'],
+  searched: ({ category_name, category_code }) => [category_name, category_code],
+  inField: ({ category_name, category_code }) => ({ title: category_name, detail: category_code }),
+  inSheet: (row) => ({
+    title: row.category_name,
+    detail: dotted(row.category_code || 'No code', row.description),
+  }),
+};
+
+const ACCOUNT_ICONS: Partial<Record<string, FeatherName>> = { cash: 'dollar-sign', bank: 'home' };
+
+export const ACCOUNTS: Picker<PaymentAccount> = {
+  icon: 'credit-card',
+  title: 'Select Account',
+  placeholder: 'Tap to select account',
+  searchHint: 'Search by name, bank, type...',
+  empty: 'No accounts found',
+  unlisted: ['Select Account'],
+  searched: (row) => [row.account_name, row.account_type, row.bank_name, row.account_number],
+  inField: ({ account_name, account_type, bank_name }) => ({
+    title: account_name,
+    detail: dotted(account_type.toUpperCase(), bank_name),
+    icon: account_type === 'cash' ? 'dollar-sign' : undefined,
+  }),
+  inSheet: (row) => ({
+    title: row.account_name,
+    icon: ACCOUNT_ICONS[row.account_type],
+    badge: row.is_default ? { label: 'Default', fill: '#10B981' } : null,
+    detail: dotted(row.account_type.toUpperCase(), row.bank_name, row.account_number),
+    note: balance(row.current_balance),
+  }),
+};

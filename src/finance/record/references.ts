@@ -1,0 +1,105 @@
+import { fetchChartOfAccounts as fetchChart } from '@/accounting/chart/chartOfAccounts';
+import type { AccountType, CashBankAccountRecord, OperatingCompanyRecord } from '@/accounting/records';
+import { supabase } from '@/app/backend/client';
+import { failedTo, isMissingColumn, isMissingTable } from '@/app/backend/failures';
+import { readAll } from '@/app/backend/readAll';
+import type { ExpenseCategoryRecord } from '../records';
+
+/** What the payment form offers to choose from. Each list is read whole, or throws: a part of it would pass for all. */
+
+export type PaymentAccount = Omit<CashBankAccountRecord, 'is_active' | 'created_at' | 'updated_at'>;
+export type BusinessUnit = Pick<OperatingCompanyRecord, 'id' | 'name' | 'code' | 'is_default'>;
+
+export interface Party {
+  id: string;
+  name: string;
+  phone: string | null;
+  email: string | null;
+  city: string | null;
+  contact_person?: string | null;
+}
+
+export interface Employee {
+  id: string;
+  employee_code: string | null;
+  first_name: string | null;
+  last_name: string | null;
+  phone: string | null;
+  position: string | null;
+  department: string | null;
+  basic_salary: number | null;
+}
+
+const rowsOf = (table: string, companyId: string, columns = '*') =>
+  supabase.from(table).select(columns).eq('company_id', companyId);
+
+/** A company whose backend lacks the table has none. */
+const all = <Row extends { id: string }>(what: string, query: Parameters<typeof readAll>[0]) =>
+  readAll<Row>(query).catch((error): Row[] => {
+    if (isMissingTable(error)) return [];
+    throw failedTo(`fetch ${what}`, error);
+  });
+
+/** The default account first. */
+export const fetchAccounts = (companyId: string) =>
+  all<PaymentAccount>('accounts', () =>
+    rowsOf(
+      'accounts',
+      companyId,
+      'id, company_id, account_name, account_number, account_type, bank_name, coa_id, current_balance, is_default',
+    )
+      .eq('is_active', true)
+      .order('is_default', { ascending: false })
+      .order('account_name'),
+  );
+
+export const fetchCustomers = (companyId: string) =>
+  all<Party>('customers', () =>
+    rowsOf('customers', companyId, 'id, company_id, name, email, phone, address, city, status, credit_limit')
+      .eq('is_deleted', false)
+      .order('name'),
+  );
+
+export const fetchSuppliers = (companyId: string) =>
+  all<Party>('suppliers', () =>
+    rowsOf('suppliers', companyId).match({ is_deleted: false, status: 'active' }).order('name'),
+  );
+
+/** Without their bank details, which a picker has no use for. */
+const EMPLOYEE_COLUMNS = `id, company_id, employee_code, first_name, last_name, email, phone, position, department, basic_salary,
+  hire_date, employment_type, employment_status, city, is_deleted, created_at, updated_at`;
+
+export const fetchEmployees = (companyId: string) =>
+  all<Employee>('employees', () =>
+    rowsOf('wos_workers', companyId, EMPLOYEE_COLUMNS)
+      .match({ employment_status: 'active', is_deleted: false })
+      .order('first_name'),
+  );
+
+export const fetchExpenseCategories = (companyId: string) =>
+  all<ExpenseCategoryRecord>('expense categories', () =>
+    rowsOf('expense_categories', companyId).eq('is_active', true).order('category_name'),
+  );
+
+export const fetchVehicles = (companyId: string) =>
+  all<{ id: string; plate_number: string; status: string }>('vehicles', () =>
+    rowsOf('vehicles', companyId).neq('status', 'retired').order('plate_number'),
+  );
+
+export const fetchChartOfAccounts = (companyId: string, accountType?: AccountType) =>
+  fetchChart(companyId, { accountType });
+
+/** None unless the company's settings say that it runs several. */
+export async function fetchBusinessUnits(companyId: string): Promise<BusinessUnit[]> {
+  const { data, error } = await rowsOf('company_settings', companyId, 'multi_entity_enabled').maybeSingle<{
+    multi_entity_enabled: boolean;
+  }>();
+  if (error && !isMissingTable(error) && !isMissingColumn(error))
+    throw failedTo('fetch company settings', error);
+  if (!data?.multi_entity_enabled) return [];
+  return all<BusinessUnit>('business units', () =>
+    rowsOf('operating_companies', companyId, 'id, name, code, is_default')
+      .eq('is_active', true)
+      .order('name'),
+  );
+}

@@ -1,0 +1,235 @@
+/**
+ * @jest-environment ./backend/testing/environment.ts
+ * @jest-environment-options {"demo": true}
+ */
+import { demoId } from '@backend/demo/ids';
+import { type Cut, cutNetwork, hurryRetries } from '@backend/testing/network';
+import { insert, sql } from '@backend/testing/rows';
+import { cancelTransaction } from '@/accounting/posting/transactionChanges';
+import { one } from '@/accounting/testRows';
+import { setCompanyContext } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { CUSTOMER_RECEIPT, PAYMENT_CATEGORIES, type PaymentCategory, RECEIPT_CATEGORIES } from './categories';
+import { getDefaultAccountsForTransaction } from './defaultAccounts';
+import { emptyForm, type RecordPaymentForm } from './form';
+import { fetchSalesOrdersForPayment } from './openOrders';
+import { getPostingRuleAccounts } from './postingRules';
+import {
+  fetchAccounts,
+  fetchBusinessUnits,
+  fetchCustomers,
+  fetchEmployees,
+  fetchExpenseCategories,
+  fetchSuppliers,
+} from './references';
+import { recordEntry } from './submission';
+
+const OASIS = demoId('company:oasis');
+const CATEGORIES = [...RECEIPT_CATEGORIES, ...PAYMENT_CATEGORIES];
+const categoryOf = (id: string) => CATEGORIES.find((category) => category.id === id) as PaymentCategory;
+
+beforeAll(() => {
+  jest.spyOn(console, 'log').mockImplementation();
+  jest.spyOn(console, 'error').mockImplementation();
+  hurryRetries();
+});
+
+/** The form filled in with whatever its category asks for, out of the savings account and for the last business unit. */
+async function entryFor(
+  category: PaymentCategory,
+  values: Partial<RecordPaymentForm> = {},
+  companyId = OASIS,
+) {
+  setCompanyContext(companyId);
+  const firstOf = async (
+    isAsked: boolean | undefined,
+    read: (companyId: string) => Promise<{ id: string }[]>,
+  ) => (isAsked && (await read(companyId))[0]?.id) || '';
+  const account = (await fetchAccounts(companyId)).find(({ account_name }) =>
+    account_name.endsWith('savings'),
+  );
+  const form = {
+    ...emptyForm(account?.id),
+    category,
+    amount: '1,234.565',
+    customerId: await firstOf(category.requiresCustomer, fetchCustomers),
+    supplierId: await firstOf(category.requiresSupplier, fetchSuppliers),
+    employeeId: await firstOf(category.requiresEmployee, fetchEmployees),
+    expenseCategoryId: await firstOf(category.requiresExpenseCategory, fetchExpenseCategories),
+    ...values,
+  };
+  const businessUnitId = (await fetchBusinessUnits(companyId)).at(-1)?.id;
+  return { id: newId(), companyId, form, category, account, businessUnitId };
+}
+
+async function journalOf(number?: string) {
+  for (;;) {
+    const lines = await sql(
+      `select direction, account_code, amount, line.operating_company_id from shadow_ledger_entries line
+       join shadow_journals journal on journal.id = journal_id where journal_number = $1 order by direction desc`,
+      [`SJ-${number}`],
+    );
+    if (lines.length) return lines;
+    await new Promise((resolve) => setTimeout(resolve, 20));
+  }
+}
+
+const rowsUnder = async (id: string) => (await sql('select from transactions where id = $1', [id])).length;
+
+test.each(['oasis', 'meridian'])(
+  'every category posts the journal of its preview: %s',
+  async (company) => {
+    const booked: Record<string, string> = {};
+    for (const category of CATEGORIES) {
+      const entry = await entryFor(category, {}, demoId(`company:${company}`));
+      const preview = await getPostingRuleAccounts(
+        entry.companyId,
+        category,
+        entry.form.expenseCategoryId,
+        entry.account,
+      );
+      const stored = await recordEntry(entry);
+      const line = {
+        amount: 1234.57,
+        operating_company_id: company === 'oasis' ? null : demoId('meridian:entity:MWK'),
+      };
+      expect(await journalOf(stored?.transaction_number)).toEqual([
+        { ...line, direction: 'debit', account_code: preview?.debitAccountCode },
+        { ...line, direction: 'credit', account_code: preview?.creditAccountCode },
+      ]);
+      booked[category.id] =
+        `${preview?.debitAccountCode} ${preview?.creditAccountCode}${stored?.is_expense ? ' expense' : ''}`;
+    }
+    expect(booked).toEqual({
+      customer_payment: '1120 1210',
+      advance_receipt: '1120 1210',
+      investment_received: '1120 3100',
+      refund_received: '1120 5030',
+      other_receipt: '1120 4500',
+      vendor_payment: '2110 1120',
+      expense_paid: '5190 1120 expense',
+      salary_payment: '5110 1120 expense',
+      withdrawal: '3400 1120',
+      loan_interest: '5320 1120 expense',
+      refund_given: '1210 1120',
+      petty_cash: '5190 1120 expense',
+    });
+  },
+  60_000,
+);
+
+test.each(['account_mappings', 'chart_of_accounts', 'expense_categories'])(
+  'nothing is written when %s cannot be read',
+  async (table) => {
+    const entry = await entryFor(categoryOf('expense_paid'));
+    const network = cutNetwork('before it is sent', (request) => request === `GET ${table}`);
+    await expect(recordEntry(entry).finally(network.restore)).rejects.toThrow('Network request failed');
+    expect(await rowsUnder(entry.id)).toBe(0);
+  },
+);
+
+test("an expense debits its category's account, and the rule's where the category has none", async () => {
+  const sidesOf = (categoryId?: string) =>
+    getPostingRuleAccounts(OASIS, categoryOf('petty_cash'), categoryId, { coa_id: null });
+  const misc = (await fetchExpenseCategories(OASIS)).find(({ coa_id }) => !coa_id);
+  expect(await sidesOf()).toMatchObject({
+    debitAccountId: null,
+    debitAccountCode: '????',
+    needsExpenseCategory: true,
+  });
+  expect(await sidesOf(misc?.id)).toMatchObject({
+    debitAccountCode: '5999',
+    creditAccountCode: '1020',
+    paymentMethodOverride: false,
+  });
+});
+
+test('the active rule of the highest priority holds, and books nothing while it lacks a side', async () => {
+  const rule = { company_id: OASIS, event_type: 'other_receipt' };
+  await insert('account_mappings', [
+    { ...rule, priority: 9, is_active: false, credit_account_id: demoId('coa:4400') },
+    { ...rule, priority: 5, is_active: true, credit_account_id: demoId('coa:4300') },
+  ]);
+  const entry = await entryFor(categoryOf('other_receipt'));
+  expect(await recordEntry({ ...entry, account: undefined })).toBeNull();
+  expect(await rowsUnder(entry.id)).toBe(0);
+  expect(await recordEntry(entry)).toMatchObject({ contra_coa_id: demoId('coa:4300') });
+});
+
+describe('an invoice without an order', () => {
+  async function collect(status = 'unpaid') {
+    const invoiceId = newId();
+    await insert('invoices', [
+      { id: invoiceId, company_id: OASIS, invoice_number: invoiceId, total: 900, status },
+    ]);
+    const entry = await entryFor(CUSTOMER_RECEIPT, { invoiceId, amount: '600' });
+    return {
+      entry,
+      invoice: () => one('select paid_amount, status from invoices where id = $1', [invoiceId]),
+    };
+  }
+
+  test.each<[Cut, string]>([
+    ['before its answer arrives', 'PATCH invoices'],
+    ['before its answer arrives', 'POST transactions'],
+    ['before it is sent', 'POST transactions'],
+  ])('is paid once when the network goes %s at %s, and is owed again after a cancel', async (when, step) => {
+    const { entry, invoice } = await collect();
+    let isDown = false;
+    const network = cutNetwork(when, (request) => (isDown ||= request === step));
+    await expect(recordEntry(entry).finally(network.restore)).rejects.toThrow();
+    expect(await recordEntry(entry)).toMatchObject({ invoice_id: entry.form.invoiceId });
+    expect(await invoice()).toEqual({ paid_amount: 600, status: 'partial' });
+    await cancelTransaction(entry.id);
+    expect(await invoice()).toEqual({ paid_amount: 0, status: 'unpaid' });
+  });
+
+  test('stays cancelled when the office cancelled it meanwhile', async () => {
+    const { entry, invoice } = await collect('cancelled');
+    expect(await recordEntry(entry)).toMatchObject({ invoice_id: null });
+    expect(await invoice()).toEqual({ paid_amount: 0, status: 'cancelled' });
+  });
+});
+
+test('an order is offered at what its whole or split invoices have left', async () => {
+  const [customer_id, whole, split, overpaid] = [newId(), newId(), newId(), newId()];
+  await insert('customers', [{ id: customer_id, company_id: OASIS, code: 'X-1', name: 'Noor' }]);
+  await insert(
+    'sales_orders',
+    [whole, split, overpaid].map((id) => ({
+      id,
+      company_id: OASIS,
+      customer_id,
+      order_number: id,
+      grand_total: 1000.3,
+    })),
+  );
+  await insert(
+    'invoices',
+    [
+      { sales_order_id: whole, parent_sales_order_id: whole, paid_amount: 1000.1 },
+      { parent_sales_order_id: split, paid_amount: 100 },
+      { parent_sales_order_id: split, paid_amount: 250 },
+      { sales_order_id: overpaid, paid_amount: 1200 },
+    ].map((invoice) => ({ ...invoice, company_id: OASIS, invoice_number: newId() })),
+  );
+  const orders = await fetchSalesOrdersForPayment(OASIS, customer_id);
+  expect(Object.fromEntries(orders.map(({ id, balance_due }) => [id, balance_due]))).toEqual({
+    [whole]: 0.2,
+    [split]: 650.3,
+    [overpaid]: 0,
+  });
+});
+
+test('the staff come without their bank details, and two default accounts are none', async () => {
+  const [employee] = await fetchEmployees(OASIS);
+  expect(Object.keys(employee ?? {}).filter((column) => /bank|iban|salary/.test(column))).toEqual([
+    'basic_salary',
+  ]);
+  expect(await getDefaultAccountsForTransaction(OASIS, 'petty_cash')).toEqual({});
+  await sql('update accounts set is_default = false where id = $1', [demoId('account:till')]);
+  expect(await getDefaultAccountsForTransaction(OASIS, 'withdrawal')).toMatchObject({
+    accountId: demoId('account:bank'),
+    coaId: demoId('coa:3400'),
+  });
+});

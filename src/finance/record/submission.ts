@@ -1,0 +1,54 @@
+import { createTransaction } from '@/accounting/posting/posting';
+import type { TransactionRecord } from '@/accounting/records';
+import { tenantToday } from '@/app/company/tenantClock';
+import type { PaymentCategory } from './categories';
+import { amountOf, type RecordPaymentForm } from './form';
+import { getPostingRuleAccounts } from './postingRules';
+import type { PaymentAccount } from './references';
+
+/** The form as it stood at the tap. */
+export interface Entry {
+  /** Stays through edits and failed saves: under one id there is one transaction. */
+  id: string;
+  companyId: string;
+  form: RecordPaymentForm;
+  category: PaymentCategory;
+  account?: PaymentAccount;
+  businessUnitId?: string;
+}
+
+/** Books the entry under the company's posting rule. Null, with nothing written, when it has none. */
+export async function recordEntry(entry: Entry): Promise<TransactionRecord | null> {
+  const { id, companyId, form, category, account, businessUnitId } = entry;
+  const transaction_date = tenantToday();
+  const sides = await getPostingRuleAccounts(companyId, category, form.expenseCategoryId, account);
+  if (!sides?.debitAccountId) return null;
+  const amount = amountOf(form);
+  const isIn = category.type === 'receipt';
+  return createTransaction({
+    id,
+    company_id: companyId,
+    transaction_date,
+    transaction_type: category.type,
+    transaction_subtype: category.id,
+    amount,
+    deposit_amount: isIn ? amount : 0,
+    withdrawal_amount: isIn ? 0 : amount,
+    account_id: form.accountId,
+    coa_id: isIn ? sides.debitAccountId : sides.creditAccountId,
+    contra_coa_id: isIn ? sides.creditAccountId : sides.debitAccountId,
+    customer_id: form.customerId || null,
+    supplier_id: form.supplierId || null,
+    employee_id: form.employeeId || null,
+    expense_category_id: form.expenseCategoryId || null,
+    sales_order_id: form.salesOrderId || null,
+    invoice_id: form.invoiceId || null,
+    is_expense: !!category.isExpense,
+    payment_method: form.paymentMethod,
+    reference_number: form.reference || null,
+    description: form.description || category.label,
+    narration: form.description || null,
+    status: 'completed',
+    ...(businessUnitId && { operating_company_id: businessUnitId }),
+  });
+}
