@@ -1,10 +1,9 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
-import { createTransaction } from '@/accounting/posting/posting';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
-import { newId } from '@/app/backend/ids';
 import { addToBucketV2 } from '@/sales/cart/addToCart';
+import { formatCurrency } from '@/ui/money';
 import { closeApps, openApp, signIn, signOut } from './support/app';
 import { openRoute } from './support/routes';
 import { typeInto } from './support/typing';
@@ -85,36 +84,65 @@ async function convert(page: Page) {
   await sees(page, 'Order total');
 }
 
-/** The cashier takes cash for the order that the quote has become. Answers the journal's number. */
-async function receive(quote: string, amount: number) {
-  actAs('yusuf');
-  const [sale] = await sql<{ order_id: string; customer_id: string | null }>(
-    `select sales_orders.id as order_id, sales_orders.customer_id
-     from sales_orders join quotes on quotes.id = quote_id where quote_number = $1`,
-    [quote],
+/** Records what the form holds, and leaves it. Answers the receipt's number. */
+async function record(page: Page, amount: string) {
+  await press(page, `Record Receipt • ${amount}`);
+  const told = await page.getByRole('alertdialog', { name: 'Success' }).innerText();
+  await press(page, 'Done');
+  return told.match(/RCT-\d+/)?.[0] ?? '';
+}
+
+/** Takes a deposit for the order that the quote has become, from the finance hub, which then counts it. Answers the journal's number. */
+async function receiveDeposit(page: Page, quote: string) {
+  // A receipt needs a customer, so the office puts the walk-in's order under one.
+  const [sale] = await sql<{ order_number: string }>(
+    `with named as (insert into customers (company_id, code, name) values ($1, 'CUS-WALK-IN', 'Salma Walker') returning id)
+     update sales_orders set customer_id = named.id from named, quotes
+     where quotes.id = quote_id and quotes.company_id = $1 and quote_number = $2 returning order_number`,
+    [company_id, quote],
   );
-  const [till] = await sql<{ id: string; coa_id: string; receivables: string }>(
-    `select accounts.id, coa_id, chart.id as receivables
-     from accounts join chart_of_accounts chart using (company_id)
-     where company_id = $1 and accounts.account_type = 'cash' and is_default and account_code = '1210'`,
-    [company_id],
-  );
-  const receipt = await createTransaction({
-    id: newId(),
-    company_id,
-    transaction_type: 'receipt',
-    transaction_subtype: 'customer_payment',
-    amount,
-    sales_order_id: sale?.order_id,
-    customer_id: sale?.customer_id,
-    account_id: till?.id,
-    coa_id: till?.coa_id,
-    contra_coa_id: till?.receivables,
-    payment_method: 'cash',
-    status: 'completed',
-    created_by: demoId('user:yusuf'),
-  });
-  return `SJ-${receipt.transaction_number}`;
+  const figure = async (label: RegExp) => {
+    const shown = await page
+      .getByText(label)
+      .last()
+      .locator('xpath=ancestor::*[contains(., "AED")][1]')
+      .innerText();
+    return Number(shown.match(/[\d,]+\.\d\d/)?.[0].replaceAll(',', ''));
+  };
+  await openRoute(page, 'FinanceHub');
+  const [cashIn, owed] = [await figure(/^Cash In$/), await figure(/^Receivables$/)];
+  await press(page, 'Record Receipt');
+  await press(page, 'Receipt');
+  await press(page, /^Customer \/ Order/);
+  await typeInto(page.getByLabel(/^Search by name/), 'salma walk');
+  await press(page, 'Salma Walker');
+  await press(page, /^Sales Order/);
+  await press(page, sale?.order_number ?? '');
+  await sees(page, 'Record Receipt • AED 5,616.87');
+  await typeInto(page.getByLabel('Amount', { exact: true }), '2,000');
+  const receipt = await record(page, 'AED 2,000.00');
+
+  await sees(page, formatCurrency(cashIn + 2000));
+  await sees(page, formatCurrency(owed + 3616.87));
+  await press(page, 'Payments');
+  await press(page, 'Search payments');
+  await typeInto(page.getByPlaceholder(/^Search number/), 'Salma Walker');
+  await press(page, new RegExp(`^${receipt}.*Salma Walker.*\\+ AED 2,000.00`));
+  await press(page, 'Close');
+  await page.goBack();
+  await page.goBack();
+  return `SJ-${receipt}`;
+}
+
+/** Takes the rest with "Collect" on the invoice. */
+async function collectRest(page: Page) {
+  await page.goBack();
+  await openRoute(page, 'Invoices');
+  await press(page, /AED 5,616.87/);
+  await press(page, 'Collect');
+  await sees(page, /^Balance: AED 3,616.87/);
+  await record(page, 'AED 3,616.87');
+  await page.getByRole('button', { name: 'Collect', exact: true }).waitFor({ state: 'detached' });
 }
 
 test('a walk-in buys at a discount that two managers allow, and the books agree to the cent', async () => {
@@ -163,7 +191,7 @@ test('a walk-in buys at a discount that two managers allow, and the books agree 
   await sees(sara, 'AED 5,616.87');
   await sees(sara, 'Unpaid');
 
-  const journal = await receive(quote, 2000);
+  const journal = await receiveDeposit(nadia, quote);
   await openRoute(nadia, 'Invoices');
   await press(nadia, /AED 5,616.87/);
   await sees(nadia, `Quote (${quote})`);
@@ -176,7 +204,7 @@ test('a walk-in buys at a discount that two managers allow, and the books agree 
   await sees(nadia, 'Cr AED 2,000.00');
   await sees(nadia, 'Balanced');
 
-  await receive(quote, 3616.87);
+  await collectRest(nadia);
   await sara.goBack();
   await press(sara, 'Convert to Order');
   await press(sara, /^Open Sales Order/);

@@ -1,3 +1,4 @@
+/** @jest-environment ./backend/testing/environment.ts */
 import { categoryVisual } from './expenses/categoryVisual';
 import { transformExpenseRow } from './expenses/expenseRows';
 import { periodAnchors, trendPct } from './hub/periods';

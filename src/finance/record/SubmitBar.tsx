@@ -1,11 +1,9 @@
 import Feather from '@expo/vector-icons/Feather';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { BottomActionBar } from '@/ui/FloatingHeader';
-import { Button } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { WarningBanner } from '@/ui/WarningBanner';
 import { PAID_OUT, RECEIVED } from '../looks';
-import { listed } from '../words';
 import { amountOf } from './form';
 import type { EntryState } from './useEntry';
 
@@ -14,28 +12,51 @@ export function SubmitBar({ entry: { form, doubt, submitting, handleSubmit } }: 
   if (!form.category && !doubt) return null;
   const isIn = form.category?.type === 'receipt';
   const { icon, color } = isIn ? RECEIVED : PAID_OUT;
+  const title = `Record ${isIn ? 'Receipt' : 'Payment'}${form.amount && ` • ${formatCurrency(amountOf(form))}`}`;
   return (
     <BottomActionBar>
       <View style={styles.column}>
         {doubt && <WarningBanner text={`${doubt} Press Record again: it will not count twice.`} />}
         {form.category && (
-          <Button
-            fullWidth
-            size="lg"
-            title={listed(
-              ' • ',
-              isIn ? 'Record Receipt' : 'Record Payment',
-              form.amount && formatCurrency(amountOf(form)),
-            )}
-            icon={<Feather name={icon} size={18} color="#FFFFFF" />}
-            loading={submitting}
+          // The kit's button would cut a long amount short; here it takes a second line.
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={title}
+            aria-busy={submitting}
+            disabled={submitting}
             onPress={handleSubmit}
-            style={{ backgroundColor: color, ...(submitting && { opacity: 0.7 }) }}
-          />
+            style={({ pressed }) => [
+              styles.button,
+              { backgroundColor: color },
+              (pressed || submitting) && styles.dimmed,
+            ]}
+          >
+            {submitting ? (
+              <ActivityIndicator color="#FFFFFF" />
+            ) : (
+              <>
+                <Feather name={icon} size={18} color="#FFFFFF" />
+                <Text style={styles.title}>{title}</Text>
+              </>
+            )}
+          </Pressable>
         )}
       </View>
     </BottomActionBar>
   );
 }
 
-const styles = StyleSheet.create({ column: { gap: 8 } });
+const styles = StyleSheet.create({
+  column: { gap: 8 },
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    minHeight: 50,
+    paddingHorizontal: 10,
+    borderRadius: 12,
+  },
+  title: { flexShrink: 1, fontSize: 15, fontWeight: '700', textAlign: 'center', color: '#FFFFFF' },
+  dimmed: { opacity: 0.7 },
+});

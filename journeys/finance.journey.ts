@@ -1,0 +1,134 @@
+import { demoId } from '@backend/demo/ids';
+import { insert, sql } from '@backend/testing/rows';
+import type { Page } from 'playwright-core';
+import { newId } from '@/app/backend/ids';
+import { closeApps, openApp } from './support/app';
+import { cutNetwork } from './support/network';
+import { openRoute } from './support/routes';
+import { typeInto } from './support/typing';
+
+afterAll(closeApps);
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
+const press = (page: Page, name: string | RegExp) => button(page, name).click();
+const sees = (page: Page, text: string | RegExp) => page.getByText(text).last().waitFor();
+const enter = (page: Page, label: string, text: string) =>
+  typeInto(page.getByLabel(label, { exact: true }), text);
+
+/** Reads the alert and answers it. */
+async function told(page: Page, title: string, answer = 'OK') {
+  const alert = page.getByRole('alertdialog', { name: title });
+  const text = await alert.innerText();
+  await alert.getByRole('button', { name: answer }).click();
+  return text;
+}
+
+test('a cashier whose answer is lost is told so, and the invoice is paid once', async () => {
+  const id = newId();
+  await insert('invoices', [
+    {
+      id,
+      company_id: demoId('company:oasis'),
+      invoice_number: 'INV-REPAIR',
+      customer_id: demoId('customer:1'),
+      total: 900,
+    },
+  ]);
+  const yusuf = await openApp('yusuf');
+  await openRoute(yusuf, 'InvoiceDetail', { invoiceId: id });
+  await press(yusuf, 'Collect');
+  await enter(yusuf, 'Amount', '600');
+
+  let isDown = false;
+  const gap = await cutNetwork(
+    yusuf,
+    'before its answer arrives',
+    (request) => (isDown ||= request === 'POST transactions'),
+  );
+  await press(yusuf, 'Record Receipt • AED 600.00');
+  await yusuf.getByRole('alertdialog').waitFor({ timeout: 60_000 });
+  expect(await told(yusuf, 'Not Confirmed')).toContain(
+    'not known whether the receipt of AED 600.00 was recorded',
+  );
+  await press(yusuf, 'Record Receipt • AED 600.00');
+  expect(await told(yusuf, 'Error')).toContain('not known whether');
+  gap.restore();
+
+  await enter(yusuf, 'Amount', '300');
+  await press(yusuf, 'Record Receipt • AED 300.00');
+  expect(await told(yusuf, 'Already Recorded', 'Keep as New Entry')).toMatch(
+    /recorded as RCT-\d+ for AED 600.00/,
+  );
+  await press(yusuf, 'Record Receipt • AED 300.00');
+  await told(yusuf, 'Success', 'Done');
+  expect(
+    await sql(
+      `select paid_amount, status, (select array_agg(amount::int order by amount) from transactions where invoice_id = $1) as receipts
+       from invoices where id = $1`,
+      [id],
+    ),
+  ).toEqual([{ paid_amount: 900, status: 'paid', receipts: [300, 600] }]);
+});
+
+test('a double tap books one expense, as previewed, for the chosen business unit', async () => {
+  const dev = await openApp('dev@meridian.example');
+  await openRoute(dev, 'Expenses');
+  await press(dev, 'Record an expense');
+  await press(dev, 'Expense');
+  await press(dev, 'MWK');
+  await sees(dev, '???? - [From Expense Category]');
+  await press(dev, /^Expense Category/);
+  await press(dev, 'Travel');
+  await press(dev, 'Cheque');
+  await enter(dev, 'Amount', '1,250.505');
+  await dev.getByLabel('DEBIT 5230 - Travel Expenses, ₹ 1,250.51').waitFor();
+  await dev.getByLabel('CREDIT 1110 - Main Bank Account, ₹ 1,250.51').waitFor();
+  await button(dev, 'Record Payment • ₹ 1,250.51').evaluate((record: HTMLElement) => {
+    record.click();
+    record.click();
+  });
+  await told(dev, 'Success', 'Done');
+  await press(dev, 'Filter: Filter');
+  await press(dev, /Travel.*₹ 1,250.51 · 1/);
+  await sees(dev, /^1 of \d+ expenses$/);
+  expect(
+    await sql("select operating_company_id, coa_id from transactions where description = 'Travel'"),
+  ).toEqual([{ operating_company_id: demoId('meridian:entity:MWK'), coa_id: demoId('meridian:coa:1110') }]);
+});
+
+test("a read that fails never leaves another period's money or another customer's orders", async () => {
+  const nadia = await openApp('nadia');
+  await openRoute(nadia, 'FinanceHub');
+  await sees(nadia, 'Net Cash Flow');
+  let gap = await cutNetwork(nadia, 'before it is sent', (request) =>
+    request.endsWith('finance_screen_stats'),
+  );
+  await press(nadia, 'Filter: Last 30 days');
+  await press(nadia, 'All time');
+  await sees(nadia, 'No connection');
+  expect(await nadia.getByText('Net Cash Flow').count()).toBe(0);
+  gap.restore();
+  await press(nadia, 'Retry');
+
+  const [owing, other] = await sql<{ name: string }>(
+    `select name from customers join sales_orders on customer_id = customers.id
+     where customers.company_id = $1 and payment_status = 'unpaid' and sales_orders.status <> 'cancelled' group by name order by name`,
+    [demoId('company:oasis')],
+  );
+  const chooseCustomer = async (name = '') => {
+    await press(nadia, /^Customer \/ Order/);
+    await typeInto(nadia.getByLabel(/^Search by name/), name);
+    await press(nadia, name);
+  };
+  await press(nadia, 'Record Receipt');
+  await press(nadia, 'Receipt');
+  await chooseCustomer(owing?.name);
+  await sees(nadia, 'Tap to select order');
+  gap = await cutNetwork(nadia, 'before it is sent', (request) => request === 'GET sales_orders');
+  await chooseCustomer(other?.name);
+  await press(nadia, /^Sales Order.*Could not load/);
+  expect(await nadia.getByText(/^Total: /).count()).toBe(0);
+  gap.restore();
+  await press(nadia, 'Retry');
+  await sees(nadia, /^Total: /);
+});
