@@ -1,15 +1,25 @@
 import { bearerEmployee, type Employee } from '../identity/verify';
 import type { Service, Services } from '../service';
 import { authorityOf } from './authority';
+import { auditOf } from './claims/audit';
+import { bodyOf, refusal } from './replies';
 import { missionOf, nextActionsOf } from './work';
 
 export const ASSISTANT_PREFIX = '/assistant';
 
-type Answer = (services: Services, employee: Employee, query: URLSearchParams) => Promise<unknown>;
+/** Answers what is to be sent as JSON, or a `refusal`. */
+type Answer = (
+  services: Services,
+  employee: Employee,
+  query: URLSearchParams,
+  body: Record<string, unknown>,
+) => Promise<unknown>;
 
 const answers: Record<string, Answer> = {
   'GET /me/work': ({ db }, employee) => missionOf(db, employee),
   'GET /me/authority': ({ db }, employee) => authorityOf(db, employee),
+  'GET /me/claims': async ({ db }, employee, query) =>
+    (await auditOf(db, employee, query.get('claimId') ?? '')) ?? refusal(404, 'not_found'),
   'GET /next-actions': ({ db }, employee, query) =>
     nextActionsOf(db, employee, Number(query.get('limit')) || 5),
 };
@@ -19,11 +29,12 @@ export const assistantService: Service = {
   prefix: ASSISTANT_PREFIX,
   async handle(request, services) {
     const employee = await bearerEmployee(request, services);
-    if (!employee) return Response.json({ error: 'unauthorized' }, { status: 401 });
+    if (!employee) return refusal(401, 'unauthorized');
     const { pathname, searchParams } = new URL(request.url);
     const question = `${request.method} ${pathname.slice(ASSISTANT_PREFIX.length)}`;
     const answer = Object.hasOwn(answers, question) ? answers[question] : undefined;
-    if (!answer) return Response.json({ error: 'not_available' }, { status: 404 });
-    return Response.json(await answer(services, employee, searchParams));
+    if (!answer) return refusal(404, 'not_available');
+    const reply = await answer(services, employee, searchParams, await bodyOf(request));
+    return reply instanceof Response ? reply : Response.json(reply);
   },
 };

@@ -99,28 +99,33 @@ export interface FeedComment {
   content: string;
 }
 
+/** A record behind a figure. */
+export interface ClaimEvidence {
+  id: string;
+  /** Set where the row belongs under a grouping row. */
+  parentId?: string | null;
+  label: string;
+  effectiveDate?: string | null;
+  sourceRef?: string | null;
+  amount?: number | null;
+  refTable?: string | null;
+  refId?: string | null;
+}
+
 /** Where a figure comes from. */
 export interface ClaimAudit {
   claim: {
     label: string;
     value: number;
     unit: string;
-    periodStart: string;
-    periodEnd: string;
+    periodStart?: string | null;
+    periodEnd?: string | null;
+    /** "COMPLETE", or "PARTIAL" where the evidence is a sample. */
     evidenceStatus: string;
   };
   definition?: { basis: string };
   retraction: { reason: string } | null;
-  evidence: {
-    id: string;
-    parentId?: string | null;
-    label: string;
-    effectiveDate: string;
-    sourceRef: string;
-    amount: number;
-    refTable: string;
-    refId: string;
-  }[];
+  evidence: ClaimEvidence[];
   definitionChecks: { checkName: string; description?: string; passed: boolean }[];
   snapshot: { capturedAt: string } | null;
 }

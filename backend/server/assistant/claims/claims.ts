@@ -1,0 +1,80 @@
+import type { Database } from '../../database';
+import type { Employee } from '../../identity/verify';
+import { sightOf, todayOf } from '../sight';
+
+/** A figure that can be claimed. Another one is an entry like those in `kinds.ts`; access, sums and the audit follow. */
+export interface ClaimKind {
+  label: string;
+  /** What the figure means, in a sentence. */
+  basis: string;
+  /** "count", "money" (the company's currency) or a unit word. */
+  unit: string;
+  /** The permission that shows these records; null where everybody may see them. */
+  screen: string | null;
+  /**
+   * Selects the records as label, day, source reference, amount, table and id, in this order. It reads the question from the
+   * one row of `asked`: `company_id`, `employee_id`, `owner_id` (set where the role sees only its own), `first_day`,
+   * `last_day` and `today`.
+   */
+  records: string;
+}
+
+export interface Evidence {
+  label: string;
+  day: string | null;
+  source_ref: string | null;
+  amount: number | null;
+  ref_table: string | null;
+  ref_id: string | null;
+}
+
+export interface Claim {
+  id: string;
+  screen: string | null;
+  owner_id: string | null;
+  label: string;
+  basis: string;
+  /** "count", a currency's code or a unit word. */
+  unit: string;
+  value: number;
+  period_start: string | null;
+  period_end: string | null;
+  record_count: number;
+  /** The weightiest first, of a count the latest; 500 at most. */
+  evidence: Evidence[];
+  retraction_reason: string | null;
+  captured_at: string;
+}
+
+export interface Period {
+  from: string;
+  to: string;
+}
+
+/**
+ * Works a figure out for an employee and keeps it with its records; null where the role may not see them. A procedure in
+ * the database calls `assistant.record_claim` itself.
+ */
+export async function makeClaim(
+  db: Database,
+  employee: Employee,
+  { label, basis, unit, screen, records }: ClaimKind,
+  period?: Period,
+): Promise<Claim | null> {
+  const sight = screen ? await sightOf(db, employee, screen) : 'all';
+  if (!sight) return null;
+  const owner = sight === 'own' ? employee.id : null;
+  const today = await todayOf(db, employee);
+  const [claim] = await db.query<Claim>(
+    `with asked as not materialized (
+       select $1::uuid as company_id, $2::uuid as employee_id, $3::uuid as owner_id,
+         $4::date as first_day, $5::date as last_day, $6::date as today
+     )
+     select * from assistant.record_claim($1, $7, $8, $9, array(
+       select (label, day, source_ref, amount::numeric, ref_table, ref_id::uuid)::assistant.evidence
+       from (${records}) found (label, day, source_ref, amount, ref_table, ref_id)
+     ), $4, $5, $10, $3)`,
+    [employee.company_id, employee.id, owner, period?.from, period?.to, today, label, basis, unit, screen],
+  );
+  return claim ?? null;
+}

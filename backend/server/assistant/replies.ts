@@ -1,0 +1,8 @@
+export const refusal = (status: number, error: string, reason?: string) =>
+  Response.json({ error, ...(reason && { gate: { reason } }) }, { status });
+
+/** The members of a request's JSON; none where it brings no object. */
+export async function bodyOf(request: Request): Promise<Record<string, unknown>> {
+  const body = await request.json().catch(() => null);
+  return body && typeof body === 'object' ? body : {};
+}

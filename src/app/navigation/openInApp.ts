@@ -1,0 +1,11 @@
+import { CommonActions } from '@react-navigation/native';
+import { navigationRef } from './navigationRef';
+import type { RouteName } from './routes';
+
+export type OpenRoute = (route: RouteName, params?: object) => void;
+
+/** Opens a route from outside the screens. What lies above the app closes: going forward to it would stack a second app. */
+export const openInApp: OpenRoute = (screen, params) => {
+  if (!navigationRef.isReady()) return;
+  navigationRef.dispatch(CommonActions.navigate('MainApp', { screen, params }, { pop: true }));
+};
