@@ -1,5 +1,6 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
+import { fetchMyMission } from '@/app/assistant/assistant';
 import type { MainStackParams, RouteName } from '@/app/navigation/routes';
 import { loadInbox } from '@/approvals/inbox/inboxLoad';
 import { itemOfLine, totalsOf } from '@/sales/cart/bucketItems';
@@ -45,7 +46,7 @@ const SAMPLES: { [Name in NeedsParams]: Sample<Name> } & { [Name in RouteName]?:
   // Finance
 
   // Operations
-  OperationDetail: NO_SCREEN_YET,
+  OperationDetail: async () => ({ item: first((await fetchMyMission()).work_items) }),
 
   // Deliveries
   DeliveryDetails: NO_SCREEN_YET,

@@ -16,6 +16,7 @@ export function HeaderSearch({ placeholder, value, onChange, onClose }: HeaderSe
       <Ionicons name="search-outline" size={18} color="rgba(255, 255, 255, 0.7)" />
       <TextInput
         autoFocus
+        autoCapitalize="none"
         autoCorrect={false}
         returnKeyType="search"
         accessibilityLabel={placeholder}

@@ -25,6 +25,8 @@ const variants = {
 
 interface ButtonProps {
   title: string;
+  /** For a screen reader, where the title alone says too little. */
+  label?: string;
   onPress: () => void;
   variant?: keyof typeof variants;
   size?: 'sm' | 'md' | 'lg';
@@ -38,6 +40,7 @@ interface ButtonProps {
 
 export function Button({
   title,
+  label = title,
   onPress,
   variant = 'primary',
   size = 'md',
@@ -52,7 +55,7 @@ export function Button({
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={title}
+      accessibilityLabel={label}
       aria-busy={loading}
       disabled={disabled || loading}
       onPress={onPress}

@@ -10,6 +10,7 @@ import type {
   SopRow,
 } from './assistantRecords';
 import { askAssistant, tellAssistant } from './assistantRequest';
+import { toMission } from './mission';
 
 type Fields = Record<string, unknown>;
 
@@ -49,7 +50,7 @@ export const createCommitment = (commitment: Fields) => tellAssistant<Fields>('/
 export const completeCommitment = (commitmentId: string) =>
   tellAssistant<Fields>('/commitments/complete', { commitmentId });
 
-export const fetchMyMission = () => askAssistant<Mission>('/me/work');
+export const fetchMyMission = async () => toMission(await askAssistant<Partial<Mission> | null>('/me/work'));
 export const fetchMyAuthority = () => askAssistant<Authority>('/me/authority');
 export const fetchMyDashboard = (persona?: string, from?: string, to?: string) =>
   askAssistant<Fields>('/me/dashboard', { persona, from, to });

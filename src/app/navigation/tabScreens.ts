@@ -11,12 +11,12 @@ const sales = screenOf(ROUTES.SalesBucket);
 /** A tab definition names its screen; a name that is missing here shows the home screen. */
 export const TAB_SCREENS: Readonly<Record<string, () => ComponentType>> = {
   HomeScreen: home,
-  OperationsHubScreen: () => NotBuiltTab,
+  OperationsHubScreen: () => require('@/operations/queue/queueScreens').OperationsHubScreen,
   CrmScreen: () => NotBuiltTab,
   SalesBucketScreen: sales,
   InboxScreen: screenOf(ROUTES.Inbox),
   ProfileScreen: screenOf(ROUTES.Profile),
-  OperationsScreen: screenOf(ROUTES.MyWork),
+  OperationsScreen: () => require('@/operations/queue/queueScreens').OperationsScreen,
   FinanceScreen: screenOf(ROUTES.FinanceHub),
   InventoryScreen: screenOf(ROUTES.InventoryHub),
   SessionsScreen: screenOf(ROUTES.Sessions),

@@ -30,7 +30,7 @@ export function InboxScreen() {
     inbox.mission?.work_items,
     inbox.reloadAll,
   );
-  const { openWork, openItem } = useOpenEntry(inbox.items, inbox.mission?.work_items ?? []);
+  const { openWork, openItem } = useOpenEntry(inbox.mission?.work_items ?? []);
   const leave = useLeaveScreen();
   const tabs = useRef<ScrollView>(null);
 

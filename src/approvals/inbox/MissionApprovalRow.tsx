@@ -3,10 +3,10 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import type { Decision } from '@/approvals/approvalRecords';
 import { DecisionButtons } from '@/approvals/requests/DecisionButtons';
+import { dueText } from '@/ui/dueText';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import { lookOfBand } from './bands';
-import { dueText } from './dueText';
 
 interface MissionApprovalRowProps {
   item: WorkItem;

@@ -1,20 +1,10 @@
-interface BandLook {
-  label: string;
-  color: string;
-  chip: string;
+import { BAND_META, bandMeta } from '@/app/assistant/bands';
+
+export function badgeOfBand(band: string) {
+  const { label, fg, bg } = bandMeta(band);
+  return { label, color: fg, chip: bg };
 }
 
-const normal = { label: 'Normal', color: '#475569', chip: '#F1F5F9' };
-const unranked = { label: 'Unranked', color: '#64748B', chip: '#F8FAFC' };
-
-/** How urgent work is marked, by the assistant service's bands. */
-const BANDS: Readonly<Record<string, BandLook>> = {
-  critical: { label: 'Critical', color: '#B91C1C', chip: '#FEE2E2' },
-  high: { label: 'High', color: '#B45309', chip: '#FEF3C7' },
-  medium: { label: 'Medium', color: '#0369A1', chip: '#E0F2FE' },
-  normal,
-  unranked,
-};
-
-export const lookOfBand = (band: string): BandLook => BANDS[band] ?? { ...unranked, label: band };
-export const badgeOfBand = (band: string): BandLook => BANDS[band] ?? normal;
+/** A heading calls a band that we don't know by its own name. */
+export const lookOfBand = (band: string) =>
+  BAND_META[band] ? badgeOfBand(band) : { ...badgeOfBand('unranked'), label: band };

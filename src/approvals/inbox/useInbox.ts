@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import { fetchMyMission } from '@/app/assistant/assistant';
+import { MISSION, useMission } from '@/app/assistant/useMission';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
 import { useAuth } from '@/app/signin/useAuth';
 import { readAgain } from '@/ui/read/readAgain';
@@ -9,7 +9,6 @@ import type { InboxItem } from './inboxRecords';
 import { countsOf, groupInbox, type InboxTab, sectionsOf } from './inboxSections';
 import { markAllAsRead, markItemAsRead } from './inboxStatus';
 
-const MISSION = ['me', 'mission'];
 const NOTHING: InboxItem[] = [];
 
 /** The inbox with its tabs. A load that fails leaves the entries of the one before. */
@@ -22,7 +21,7 @@ export function useInbox() {
     read: () => loadInbox(companyId ?? '', user?.id ?? ''),
     enabled: !!companyId && !!user,
   });
-  const mission = useRead({ question: MISSION, read: fetchMyMission, staleTime: 60_000, retries: 2 });
+  const mission = useMission();
 
   const reloadAll = async () => {
     await Promise.all([inbox.refresh({ quiet: true }), readAgain(MISSION)]);

@@ -1,20 +1,11 @@
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { useAppNavigation } from '@/app/navigation/navigation';
-import { operationsRoutes } from '@/operations/routes';
 import type { InboxItem } from './inboxRecords';
 
 /** Opens what lies behind a line of the inbox. */
-export function useOpenEntry(items: InboxItem[], work: WorkItem[]) {
+export function useOpenEntry(work: WorkItem[]) {
   const navigation = useAppNavigation();
-  const approvalAt = (step: string) => items.find(({ stepId }) => stepId === step);
-
-  function openWork(item: WorkItem) {
-    const approval = approvalAt(item.source_id);
-    // Without a screen for work items an approval still has its own.
-    if (!operationsRoutes.OperationDetail.screen && approval?.instanceId)
-      navigation.navigate('ApprovalDetail', { instanceId: approval.instanceId, stepId: item.source_id });
-    else navigation.navigate('OperationDetail', { item });
-  }
+  const openWork = (item: WorkItem) => navigation.navigate('OperationDetail', { item });
 
   function openItem(item: InboxItem) {
     const { instanceId, stepId, isWorkflowApproval } = item;

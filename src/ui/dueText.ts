@@ -1,4 +1,4 @@
-import { dayAndMonth } from '@/ui/dates';
+import { dayAndMonth } from './dates';
 
 const MINUTE = 60_000;
 const DAY = 24 * 60;

@@ -1,0 +1,108 @@
+import { StyleSheet, Text, View } from 'react-native';
+import type { WorkItem } from '@/app/assistant/assistantRecords';
+import type { ApprovalWorkflowDetail } from '@/approvals/requests/approvalDetail';
+import { formatDateTime } from '@/ui/dates';
+import { Button } from '@/ui/kit';
+import { formatCurrency, toCents } from '@/ui/money';
+import { Loading } from '@/ui/Notice';
+import { OutOfDate } from '@/ui/read/ReadView';
+import type { Read } from '@/ui/read/useRead';
+import { MessageCard } from '../MessageCard';
+import { Line, Section } from './Sections';
+
+export function WorkFacts({ item }: { item: WorkItem }) {
+  return (
+    <Section>
+      <Text style={styles.title}>{item.title}</Text>
+      <Fact label="Type" value={item.linked_entity_type || item.source} />
+      <Fact label="Status" value={item.status} />
+      <Fact label="Due" value={item.due_at && formatDateTime(item.due_at)} />
+    </Section>
+  );
+}
+
+// Summary and metadata are whatever the requesting system wrote.
+const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
+
+function itemLine(line: { sku?: unknown; discount?: unknown } | null) {
+  const discount = typeof line?.discount === 'number' ? `${toCents(line.discount)}% off` : '';
+  return `${textOf(line?.sku) ?? 'Item'} — ${discount}`;
+}
+
+export function ApprovalFacts({
+  item,
+  approval,
+}: {
+  item: WorkItem;
+  approval: Read<ApprovalWorkflowDetail>;
+}) {
+  if (approval.status === 'failed')
+    return (
+      <MessageCard
+        tone="failure"
+        title="Could not load the request"
+        text="Connection problem — go back and retry."
+      >
+        <Button title="Retry" variant="danger" size="sm" onPress={approval.retry} />
+      </MessageCard>
+    );
+  if (!approval.data)
+    return (
+      <Section>
+        <Loading />
+      </Section>
+    );
+
+  const { summary, metadata, submittedBy, submittedAt, sourceType } = approval.data.instance;
+  const money = (amount: unknown) =>
+    typeof amount === 'number' ? formatCurrency(amount, textOf(summary.currency)) : undefined;
+  const amount = money(summary.amount);
+  const description = textOf(summary.description);
+  const lines = Array.isArray(metadata.items) ? metadata.items.map(itemLine) : [];
+  return (
+    <>
+      <OutOfDate read={approval} flush />
+      <Section>
+        {amount ? <Text style={styles.amount}>{amount}</Text> : null}
+        {description ? <Line>{description}</Line> : null}
+        <Fact
+          label={sourceType === 'sales_discount' ? 'Quote' : 'Document'}
+          value={textOf(summary.document_number)}
+        />
+        <Fact label="Discount value" value={money(metadata.total_discount)} />
+        <Fact label="Requested by" value={submittedBy.name} />
+        <Fact label="Submitted" value={submittedAt && formatDateTime(submittedAt)} />
+        <Fact label="Due" value={item.due_at && formatDateTime(item.due_at)} />
+        {lines.length > 0 && <Text style={styles.items}>{lines.join('\n')}</Text>}
+      </Section>
+    </>
+  );
+}
+
+function Fact({ label, value }: { label: string; value?: string | null }) {
+  if (!value) return null;
+  return (
+    <View style={styles.fact}>
+      <Text style={styles.label}>{label}</Text>
+      <Text numberOfLines={2} style={styles.value}>
+        {value}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { fontSize: 17, lineHeight: 23, fontWeight: '700', color: '#0B1220' },
+  amount: { fontSize: 26, fontWeight: '700', color: '#0B1220' },
+  fact: { flexDirection: 'row', gap: 16 },
+  label: { fontSize: 13, color: '#64748B' },
+  value: { flex: 1, fontSize: 13, fontWeight: '600', textAlign: 'right', color: '#0B1220' },
+  items: {
+    padding: 10,
+    borderRadius: 10,
+    fontSize: 13,
+    lineHeight: 20,
+    color: '#334155',
+    backgroundColor: '#F8FAFC',
+  },
+});

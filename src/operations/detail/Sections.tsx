@@ -1,0 +1,62 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import type { WorkItem } from '@/app/assistant/assistantRecords';
+import { Paper } from '@/ui/ink';
+import { SectionHeading } from '@/ui/SectionHeading';
+import { refusalOf } from '../items/workItems';
+
+export function Section({ title, children }: { title?: string; children: ReactNode }) {
+  return (
+    <View style={styles.section}>
+      {title ? <SectionHeading capitals title={title} /> : null}
+      <View style={styles.card}>
+        <Paper>{children}</Paper>
+      </View>
+    </View>
+  );
+}
+
+export const Line = ({ children }: { children: ReactNode }) => <Text style={styles.line}>{children}</Text>;
+
+export function Reasons({ item: { why, matched_rule } }: { item: WorkItem }) {
+  return (
+    <Section title="WHY THIS IS HERE">
+      {[...new Set(why)].map((reason) => (
+        <Line key={reason}>{reason}</Line>
+      ))}
+      {matched_rule ? (
+        <Text style={styles.rule}>Ranked by your role’s priority policy · rule “{matched_rule}”</Text>
+      ) : null}
+    </Section>
+  );
+}
+
+export function Authority({ item }: { item: WorkItem }) {
+  const { executable, source, capability } = item;
+  const allowed = source === 'approval' ? 'You can decide this request.' : 'You can do this work.';
+  return (
+    <Section title="AUTHORITY">
+      <View style={styles.authority}>
+        <Ionicons
+          name={executable ? 'checkmark-circle' : 'lock-closed'}
+          size={18}
+          color={executable ? '#15803D' : '#B45309'}
+        />
+        <Line>
+          {executable
+            ? allowed + (capability ? `  (${capability})` : '')
+            : refusalOf(item, 'You cannot action this yet.')}
+        </Line>
+      </View>
+    </Section>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: 6 },
+  card: { gap: 8, padding: 16, borderRadius: 16, backgroundColor: '#FFFFFF' },
+  line: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: '#334155' },
+  rule: { fontSize: 12, lineHeight: 17, color: '#64748B' },
+  authority: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+});

@@ -1,0 +1,100 @@
+import { useState } from 'react';
+import type { WorkItem } from '@/app/assistant/assistantRecords';
+import { MISSION, useMission } from '@/app/assistant/useMission';
+import { messageOf } from '@/app/backend/failures';
+import { useAuth } from '@/app/signin/useAuth';
+import type { Decision } from '@/approvals/approvalRecords';
+import { takeApprovalAction } from '@/approvals/decisions/approvalAction';
+import { getApprovalDetailByStep } from '@/approvals/requests/approvalDetail';
+import { completeFollowup } from '@/crm/followups/followups';
+import { confirm } from '@/ui/alerts';
+import { readAgain } from '@/ui/read/readAgain';
+import { useRead } from '@/ui/read/useRead';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { keyOf } from '../items/workItems';
+import { type Action, questionBefore } from './questions';
+
+export type Done = { phase: 'done'; action: Action; message: string; workflowComplete: boolean };
+type Failed = { phase: 'failed'; message: string };
+type ActionState = { phase: 'idle' } | { phase: 'acting'; action: Action } | Done | Failed;
+
+/** One work item as it stands now, and the action that its source allows. */
+export function useOperation(item: WorkItem) {
+  const { user, companyId } = useAuth();
+  const userId = user?.id ?? '';
+  const isApproval = item.source === 'approval';
+  const [state, setState] = useState<ActionState>({ phase: 'idle' });
+
+  // Other work is done on other screens, so every return asks whether it is still there.
+  const mission = useMission(isApproval ? undefined : 0);
+  const approval = useRead({
+    question: ['operation', 'approval-step', item.source_id],
+    read: async () => {
+      const found = await getApprovalDetailByStep(item.source_id, userId, companyId ?? '');
+      if (!found) throw new Error('Could not load the request');
+      return found.detail;
+    },
+    enabled: isApproval,
+  });
+
+  const detail = approval.data;
+  const work = mission.data?.work_items ?? [];
+  const stillInMission = work.some((other) => keyOf(other) === keyOf(item));
+  const superseded =
+    !!detail && detail.steps.find(({ status }) => status === 'pending')?.id !== item.source_id;
+
+  async function decide(action: Decision): Promise<Done | Failed> {
+    const { success, message, workflowComplete } = await takeApprovalAction({
+      instanceId: detail?.instance.id ?? '',
+      stepId: item.source_id,
+      action,
+      userId,
+    });
+    if (!success) return { phase: 'failed', message };
+    const plain = action === 'approve' ? 'Approved.' : 'Rejected.';
+    return { phase: 'done', action, message: message || plain, workflowComplete };
+  }
+
+  async function complete(): Promise<Done | Failed> {
+    try {
+      await completeFollowup(item.source_id, undefined, companyId);
+      return { phase: 'done', action: 'complete', message: 'Follow-up completed.', workflowComplete: false };
+    } catch (error) {
+      return { phase: 'failed', message: messageOf(error, 'Could not complete the follow-up') };
+    }
+  }
+
+  const [act] = useSingleRun(async (action: Action) => {
+    if (!(await confirm(...questionBefore(action, detail?.instance.sourceType)))) return;
+    setState({ phase: 'acting', action });
+    const outcome = await (action === 'complete' ? complete() : decide(action));
+    // Also after a failure: perhaps only the answer got lost.
+    void readAgain(MISSION);
+    void readAgain(isApproval ? ['inbox'] : ['crm']);
+    if (isApproval) approval.retry();
+    setState(outcome);
+  });
+
+  const isCurrent = ({ reading, failed }: { reading: boolean; failed: boolean }) => !reading && !failed;
+  return {
+    item,
+    state,
+    act,
+    mission,
+    approval,
+    isApproval,
+    superseded,
+    stillInMission,
+    resolvedByEvidence: !isApproval && !!mission.data && !mission.reading && !stillInMission,
+    /** The latest look shows that the work still waits for this user. */
+    knownUnchanged: isApproval
+      ? isCurrent(approval) && !!detail?.canApprove && !superseded
+      : isCurrent(mission) && stillInMission,
+    nextApproval: work.find(
+      ({ source, executable, source_id }) =>
+        source === 'approval' && executable && source_id !== item.source_id,
+    ),
+  };
+}
+
+export type Operation = ReturnType<typeof useOperation>;

@@ -1,0 +1,72 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { WorkItem } from '@/app/assistant/assistantRecords';
+import { onGround } from '@/ui/ink';
+import { SectionHeading } from '@/ui/SectionHeading';
+import { HeroCard } from './HeroCard';
+import type { WorkQueue } from './useWorkQueue';
+
+interface QueueHeadProps {
+  queue: WorkQueue;
+  onOpen: (item: WorkItem) => void;
+  onReload: () => void;
+}
+
+/** What stands above the queue's rows. */
+export function QueueHead({ queue, onOpen, onReload }: QueueHeadProps) {
+  const { mission, grouped, group, search, shown, scope, rows } = queue;
+  const hero = grouped && mission.data?.priority_item;
+  return (
+    <View style={styles.head}>
+      {hero && <HeroCard item={hero} onPress={() => onOpen(hero)} />}
+      {grouped && rows.length > 0 && <SectionHeading capitals title="YOUR WORKFLOWS" />}
+      {group && (
+        <View>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel="Back to all workflows"
+            hitSlop={10}
+            onPress={() => queue.selectGroup(null)}
+            style={styles.back}
+          >
+            <Ionicons name="chevron-back" size={16} color={onGround.accent} />
+            <Text style={styles.backText}>All workflows</Text>
+          </Pressable>
+          <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
+            {group.label}
+          </Text>
+        </View>
+      )}
+      {search && mission.data ? (
+        <Text style={styles.note}>
+          {shown.length} shown · filtered from {scope.length}
+        </Text>
+      ) : null}
+      {mission.failed && rows.length > 0 && (
+        <Pressable accessibilityRole="button" onPress={onReload} style={styles.banner}>
+          <Ionicons name="cloud-offline-outline" size={18} color="#92400E" />
+          <Text style={styles.bannerText}>
+            Refresh failed — showing your last loaded queue. Pull to retry.
+          </Text>
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { gap: 12, paddingTop: 12, paddingBottom: 8 },
+  back: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 2 },
+  backText: { fontSize: 14, fontWeight: '600', color: onGround.accent },
+  title: { marginTop: 6, paddingHorizontal: 4, fontSize: 22, fontWeight: '700', color: onGround.text },
+  note: { paddingHorizontal: 4, fontSize: 12, color: onGround.hint },
+  banner: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    padding: 12,
+    borderRadius: 12,
+    backgroundColor: '#FEF3C7',
+  },
+  bannerText: { flex: 1, fontSize: 13, color: '#92400E' },
+});
