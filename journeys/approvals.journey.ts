@@ -3,6 +3,7 @@ import { insert, sql } from '@backend/testing/rows';
 import type { Page, Route } from 'playwright-core';
 import { submitDiscountApproval } from '@/approvals/discounts/discountApproval';
 import { closeApps, openApp } from './support/app';
+import { openRequest } from './support/approvals';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
 import { typeInto } from './support/typing';
@@ -60,7 +61,7 @@ async function decide(page: Page, decision: 'Approve' | 'Reject', comment?: stri
 test('a discount passes the sales manager and the owner, who each see it in their inbox', async () => {
   const title = await askForDiscount('QT-J-1');
   const khalid = await openApprovals('khalid');
-  await khalid.getByRole('button', { name: title, exact: true }).click();
+  await openRequest(khalid, title);
   await khalid.getByText('Corner sofa (20% off)').waitFor();
   await decide(khalid, 'Approve', 'Old customer');
   await khalid.getByText('The request goes on to level 2.').waitFor();
@@ -82,7 +83,7 @@ test('a discount passes the sales manager and the owner, who each see it in thei
 test('the owner rejects from the notice, and the salesperson hears why', async () => {
   const title = await askForDiscount('QT-J-2');
   const khalid = await openApprovals('khalid');
-  await khalid.getByRole('button', { name: title, exact: true }).click();
+  await openRequest(khalid, title);
   await decide(khalid, 'Approve');
   await khalid.getByRole('button', { name: 'OK' }).click();
 
@@ -112,12 +113,15 @@ test('of two approvers who press at the same moment one decides', async () => {
   const phones = await Promise.all(['khalid', 'omar'].map(openApprovals));
   for (const phone of phones) {
     await phone.getByRole('button', { name: title, exact: true }).click();
+    await phone.getByText('Requested by').waitFor();
     await phone.getByRole('button', { name: 'Reject', exact: true }).last().click();
   }
   const answers = await Promise.all(
     phones.map(async (phone) => {
-      await phone.getByRole('button', { name: 'Confirm Rejection' }).click();
-      return phone.getByRole('alertdialog').textContent();
+      await phone.getByRole('alertdialog').getByRole('button', { name: 'Reject' }).click();
+      return phone
+        .getByText(/^(This approval step is no longer pending|The request is rejected)/)
+        .textContent();
     }),
   );
   expect(
@@ -129,7 +133,7 @@ test('of two approvers who press at the same moment one decides', async () => {
 test('a decision that finds no network leaves the request and the comment for the next try', async () => {
   const title = await askForDiscount('QT-J-4');
   const khalid = await openApprovals('khalid');
-  await khalid.getByRole('button', { name: title, exact: true }).click();
+  await openRequest(khalid, title);
   await khalid.getByText('Corner sofa (20% off)').waitFor();
   const gap = await cutNetwork(khalid);
   await decide(khalid, 'Reject', 'Not on this model');

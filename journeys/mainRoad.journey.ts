@@ -5,6 +5,7 @@ import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { addToBucketV2 } from '@/sales/cart/addToCart';
 import { formatCurrency } from '@/ui/money';
 import { closeApps, openApp, signIn, signOut } from './support/app';
+import { openRequest } from './support/approvals';
 import { openRoute } from './support/routes';
 import { typeInto } from './support/typing';
 
@@ -50,10 +51,7 @@ async function quoteWithDiscount(sara: Page, product: string, amount: string) {
 async function decide(page: Page, decision: 'Approve' | 'Reject', quote: string) {
   await press(page, new RegExp(`^Discount Approval.* ${quote}: `));
   await press(page, 'Approvals');
-  await page
-    .getByRole('button', { name: `Discount Approval - Quote ${quote}`, exact: true })
-    .first()
-    .click();
+  await openRequest(page, `Discount Approval - Quote ${quote}`);
   await sees(page, 'Approval Flow');
   const badge = page.getByRole('button', { name: /^Inbox, \d+ unread/ }).last();
   const unread = Number((await badge.getAttribute('aria-label'))?.match(/\d+/));

@@ -1,0 +1,131 @@
+import { EMPLOYEES } from '@backend/demo/employees';
+import { demoId } from '@backend/demo/ids';
+import { ROLES } from '@backend/demo/roles';
+import { insert, sql } from '@backend/testing/rows';
+import type { Page } from 'playwright-core';
+import { myToolsCandidates } from '@/operations/tools/screenCatalog';
+import { closeApps, openApp } from './support/app';
+import { cutNetwork } from './support/network';
+import { openRoute } from './support/routes';
+import { typeInto } from './support/typing';
+
+afterAll(closeApps);
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const press = (page: Page, name: string | RegExp) => button(page, name).last().click();
+const answer = (page: Page, name: string | RegExp) =>
+  page.getByRole('alertdialog').getByRole('button', { name }).click();
+const sees = (page: Page, text: string | RegExp) =>
+  page.getByText(text).filter({ visible: true }).first().waitFor();
+
+async function openQueue(employee: string) {
+  const page = await openApp(employee);
+  await page.getByRole('tab', { name: 'Operations' }).click();
+  return page;
+}
+
+const itemCount = async (page: Page) =>
+  Number.parseInt(await page.getByText(/^\d+ items? · Ranked/).innerText(), 10);
+
+test('a manager decides two approvals in a row, and queue and inbox agree', async () => {
+  const khalid = await openQueue('khalid');
+  const before = await itemCount(khalid);
+  await press(khalid, 'Sales Discount');
+  await button(khalid, /Asked by/)
+    .first()
+    .click();
+  const titles = [];
+  for (const decision of ['Approve', 'Reject']) {
+    if (titles.length) await press(khalid, /^Next: /);
+    titles.push((await button(khalid, /^Back — /).getAttribute('aria-label'))?.replace('Back — ', '') ?? '');
+    await sees(khalid, 'Requested by');
+    await press(khalid, decision);
+    await answer(khalid, decision);
+    await sees(khalid, 'Removed from your Mission');
+  }
+  await press(khalid, 'Back to My Work');
+  expect(await itemCount(khalid)).toBe(before - 2);
+
+  await openRoute(khalid, 'Inbox');
+  await press(khalid, 'Approvals');
+  const waiting = await sql(`select from approval_steps where status = 'pending' and $1 = any(assigned_to)`, [
+    demoId('user:khalid'),
+  ]);
+  expect(await button(khalid, 'Approve').count()).toBe(waiting.length);
+  for (const title of titles) expect(await button(khalid, title).count()).toBe(0);
+});
+
+test('"Nothing was changed" is said only of a decision that did not arrive', async () => {
+  const layla = await openQueue('layla');
+  await press(layla, 'Search your work');
+  await typeInto(layla.getByLabel('Search title or reason'), 'asked by');
+  await button(layla, /#\d+.*Asked by/)
+    .first()
+    .click();
+  const decision = (request: string) => request.endsWith('approval_take_action_atomic');
+  for (const [when, text] of [
+    ['before it is sent', 'Nothing was changed'],
+    ['before its answer arrives', 'This step is no longer pending'],
+  ] as const) {
+    const gap = await cutNetwork(layla, when, decision);
+    await press(layla, 'Reject');
+    await answer(layla, 'Reject');
+    await sees(layla, text);
+    gap.restore();
+  }
+  expect([
+    await layla.getByText('Nothing was changed').count(),
+    await button(layla, 'Reject').count(),
+  ]).toEqual([0, 0]);
+});
+
+test('a worker finishes a task and a follow-up, and the queue knows at once', async () => {
+  await insert('crm_followups', [
+    {
+      company_id: demoId('company:oasis'),
+      created_by: demoId('user:bilal'),
+      subject: 'Call the garage',
+      scheduled_date: '2020-01-01',
+    },
+  ]);
+  const bilal = await openQueue('bilal');
+  await press(bilal, /Call the garage.*START NOW/);
+  await press(bilal, 'Mark Completed');
+  await answer(bilal, 'Mark Completed');
+  await sees(bilal, 'Removed from your Mission');
+  await press(bilal, 'Back to My Work');
+  const before = await itemCount(bilal);
+
+  await press(bilal, 'My Tasks');
+  await press(bilal, /left rear tyre/);
+  await press(bilal, 'Open My Tasks');
+  // Begun on another phone meanwhile: this move is refused, and the list catches up.
+  await press(bilal, /To Do.*left rear tyre/);
+  await sql(`update tasks set status = 'in_progress' where title like '%left rear tyre%'`);
+  await answer(bilal, /Start Working/);
+  await sees(bilal, 'Failed to update task status');
+  await answer(bilal, 'OK');
+  await press(bilal, /In Progress.*left rear tyre/);
+  await answer(bilal, /Mark Done/);
+  await sees(bilal, '1 completed');
+  await press(bilal, 'Back — My Tasks');
+  await sees(bilal, 'Removed from your Mission');
+  await press(bilal, /^Back — Have the van/);
+  expect(await itemCount(bilal)).toBe(before - 1);
+});
+
+test.concurrent.each(Object.entries(ROLES))(
+  'My Tools shows the role %s exactly its screens',
+  async (role, { screens }) => {
+    const page = await openQueue(EMPLOYEES.find((person) => person.role === role)?.login ?? '');
+    await press(page, 'Switch to My Tools');
+    await sees(page, 'MY TOOLS');
+    const rows = page.getByTestId('my-tools').getByRole('button');
+    expect(await rows.evaluateAll((all) => all.map((row) => row.getAttribute('aria-label')))).toEqual(
+      myToolsCandidates()
+        .filter(({ id }) => screens.includes(id))
+        .map(({ label }) => label),
+    );
+    await page.context().close();
+  },
+);
