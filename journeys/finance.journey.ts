@@ -1,6 +1,6 @@
 import { demoId } from '@backend/demo/ids';
 import { insert, sql } from '@backend/testing/rows';
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { newId } from '@/app/backend/ids';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
@@ -131,4 +131,28 @@ test("a read that fails never leaves another period's money or another customer'
   gap.restore();
   await press(nadia, 'Retry');
   await sees(nadia, /^Total: /);
+});
+
+test("the company's default account is put in place, unless the user has chosen before it arrives", async () => {
+  await sql('update accounts set is_default = false where id = $1', [demoId('account:till')]);
+  const mona = await openApp('mona');
+  await openRoute(mona, 'RecordPayment');
+  await press(mona, 'Capital');
+  await mona.getByLabel(/^DEBIT 1110/).waitFor();
+
+  const held: Route[] = [];
+  await mona.route('**/rest/v1/accounts?*', (route) => void held.push(route));
+  await press(mona, 'Money Out');
+  await press(mona, 'Petty');
+  await press(mona, 'Cash');
+  await mona.getByLabel(/^CREDIT 1020/).waitFor();
+  expect(held).toHaveLength(1);
+  await Promise.all([
+    mona.waitForEvent('requestfinished', (request) => request === held[0]?.request()),
+    held[0]?.continue(),
+  ]);
+  await press(mona, /^Expense Category/);
+  await press(mona, 'Fuel');
+  await mona.getByLabel(/^DEBIT 5220/).waitFor();
+  expect(await mona.getByLabel(/^CREDIT/).getAttribute('aria-label')).toContain('1020');
 });
