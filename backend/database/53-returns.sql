@@ -15,3 +15,12 @@ create table returns (
 );
 create unique index returns_company_number_unique on returns (company_id, return_number) where return_number <> '';
 create index on returns (customer_id, return_date desc);
+
+create table return_items (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null references companies on delete cascade,
+  return_id uuid not null references returns on delete cascade,
+  product_id uuid references products,
+  quantity numeric not null default 1
+);
+create index on return_items (company_id, product_id);

@@ -35,11 +35,17 @@ const GROWTH = [
      max_discount_percent, low_stock_threshold, now() - n % 700 * interval '1 day'
    from generate_series(1, $2::int) n join known on place = n % (select count(*) from known) + 1`,
 
-  `insert into warehouse_stock (company_id, product_id, warehouse_id, quantity_on_hand)
-   select $1, p.id, w.id, abs(hashtext(p.sku)) % 40
-   from products p join warehouses w on w.company_id = p.company_id and w.is_default
-   where p.company_id = $1 and not exists (select from warehouse_stock where product_id = p.id)
-   limit $2::int`,
+  `with counted as (
+     insert into warehouse_stock (company_id, product_id, warehouse_id, quantity_on_hand)
+     select $1, p.id, w.id, abs(hashtext(p.sku)) % 40
+     from products p join warehouses w on w.company_id = p.company_id and w.is_default
+     where p.company_id = $1 and not exists (select from warehouse_stock where product_id = p.id)
+     limit $2::int returning *
+   )
+   insert into inventory_movements (company_id, product_id, warehouse_id, movement_type, quantity, quantity_before,
+     quantity_after, reference_type, notes)
+   select $1, product_id, warehouse_id, 'adjustment', quantity_on_hand, 0, quantity_on_hand, 'adjustment', 'Stock count'
+   from counted where quantity_on_hand > 0`,
 
   ...GROWING_QUOTES,
 

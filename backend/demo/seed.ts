@@ -6,6 +6,7 @@ import { seedCompanies } from './companies';
 import { seedCustomers } from './customers';
 import { seedFinance } from './finance';
 import { seedIdentity } from './identity';
+import { seedKits } from './kits';
 import { seedLookups } from './lookups';
 import { seedModules } from './modules';
 import { seedOperations } from './operations';
@@ -15,6 +16,7 @@ import { seedQuotes } from './quotes';
 import { seedReturns } from './returns';
 import { seedSales } from './sales';
 import { seedStock } from './stock';
+import { seedStockRules } from './stockRules';
 import { seedSuppliers } from './suppliers';
 import { seedTaskRules } from './taskRules';
 import { seedWorkers } from './workers';
@@ -32,11 +34,13 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedSuppliers,
   seedProducts,
   seedStock,
+  seedKits,
   seedSales,
   seedQuotes,
   seedReturns,
   seedAccounting,
   seedFinance,
+  seedStockRules,
   seedApprovals,
   seedOperations,
   seedTaskRules,

@@ -7,6 +7,7 @@ import { TILES_PREFIX } from './mapTiles';
 import { PLACES_KEY, PLACES_PREFIX } from './places';
 import { publishableKey } from './publishableKey';
 import { PUSH_PREFIX } from './push/pushService';
+import { QR_PREFIX } from './qrImages';
 import { VERSION_POLICY_PATH } from './versionPolicy';
 
 /** The settings with which the app talks to a backend at this address. */
@@ -23,6 +24,7 @@ export function clientSettings(url: string): Partial<Settings> {
     placesUrl: `${url}${PLACES_PREFIX}`,
     mapTilesUrl: `${url}${TILES_PREFIX}/{z}/{x}/{y}.svg`,
     browserGeocoderUrl: `${url}${GEOCODER_PREFIX}`,
+    qrImageUrl: `${url}${QR_PREFIX}`,
     pushProjectId: 'local',
     browserPushUrl: `${url}${PUSH_PREFIX}`,
     versionPolicyUrl: `${url}${VERSION_POLICY_PATH}`,

@@ -6,6 +6,7 @@ import { mapTiles } from './mapTiles';
 import { objectStorage } from './objects/objectStorage';
 import { placesService } from './places';
 import { pushService } from './push/pushService';
+import { qrImages } from './qrImages';
 import type { Service } from './service';
 import { versionPolicy } from './versionPolicy';
 
@@ -21,6 +22,7 @@ export const services: Service[] = [
   geocoder,
   mapTiles,
   pushService,
+  qrImages,
   versionPolicy,
   legalPages,
 ];

@@ -21,6 +21,8 @@ export interface Settings {
   mapTilesUrl: string;
   /** Where a page turns addresses into points and back; empty where pages cannot. */
   browserGeocoderUrl: string;
+  /** The base address of the service that draws QR codes. */
+  qrImageUrl: string;
   pushProjectId: string;
   /** Where a page listens for pushes; empty where pages get none. */
   browserPushUrl: string;
@@ -46,6 +48,7 @@ const built: Partial<Settings> = {
   placesUrl: process.env.EXPO_PUBLIC_PLACES_URL,
   mapTilesUrl: process.env.EXPO_PUBLIC_MAP_TILES_URL,
   browserGeocoderUrl: process.env.EXPO_PUBLIC_BROWSER_GEOCODER_URL,
+  qrImageUrl: process.env.EXPO_PUBLIC_QR_IMAGE_URL,
   pushProjectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID,
   browserPushUrl: process.env.EXPO_PUBLIC_BROWSER_PUSH_URL,
   privacyUrl: process.env.EXPO_PUBLIC_PRIVACY_URL,

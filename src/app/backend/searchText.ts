@@ -13,3 +13,9 @@ export const cleanSearchText = (text: string) => sendable(text.replace(/[,()%]/g
 
 /** The same for a filter that puts it inside double quotes, where commas and brackets can be searched for. */
 export const quotableSearchText = (text: string) => sendable(text.replace(/["\\]/g, ''));
+
+/**
+ * A pattern that finds at least the text itself: characters that would match any run stand for any one character. Compare the
+ * rows that come back with the text.
+ */
+export const literalPattern = (text: string) => text.replace(/[\\%_*]/g, '_');

@@ -7,6 +7,7 @@ import { useAppSelector } from '../store';
 /** Who finishes each kind of work. Loaded only when some is owed. */
 const FINISHERS: Record<string, Finisher> = {
   posting: (work) => require('@/accounting/posting/attempts').settlePosting(work),
+  stock: (work) => require('@/inventory/stock/booking').settleStock(work),
 };
 
 /** While a company is signed in: finishes what a gap in the network or the end of the app has left undone for it. */

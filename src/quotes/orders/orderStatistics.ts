@@ -2,6 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { deviceToday, localDate, shiftIsoDate } from '@/app/company/tenantClock';
 import { countCustomersAdded } from '@/customers/service/customerFigures';
+import { fetchPricedProducts } from '@/inventory/catalogue/pricedProducts';
 import { dayOf } from '@/ui/dates';
 
 interface OrderFigure {
@@ -136,11 +137,4 @@ interface OrderProduct {
   category: string | null;
 }
 
-export const fetchProducts = (companyId: string) =>
-  readAll<OrderProduct>(() =>
-    supabase
-      .from('products')
-      .select('id, name, sku, selling_price, cost_price, tax_rate, category')
-      .eq('company_id', companyId)
-      .order('name'),
-  );
+export const fetchProducts = (companyId: string): Promise<OrderProduct[]> => fetchPricedProducts(companyId);

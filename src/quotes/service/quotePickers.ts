@@ -2,51 +2,23 @@ import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow } from '@/app/backend/failures';
 import { quotableSearchText } from '@/app/backend/searchText';
 import { searchCustomersByName } from '@/customers/service/customerSearch';
+import { fetchPricedProducts, searchPricedProducts } from '@/inventory/catalogue/pricedProducts';
 import type { ProductOption, QuoteDiscountPolicy } from '../quoteRecords';
 
-const PRODUCT_COLUMNS =
-  'id, name, sku, selling_price, mrp, tax_rate, category_id, supplier_id, max_discount_percent, cost_price, ' +
-  'supplier:suppliers!products_supplier_id_fkey(name)';
-
-type ProductRow = Omit<ProductOption, 'supplier_name'> & { supplier: { name: string | null } | null };
-
-const asOption = ({ supplier, ...product }: ProductRow): ProductOption => ({
-  ...product,
-  supplier_name: supplier?.name ?? null,
-});
-
-export async function searchProductsForQuote(
+export const searchProductsForQuote = (
   companyId: string,
   text: string,
   limit = 50,
-): Promise<ProductOption[]> {
-  const typed = quotableSearchText(text);
-  let query = supabase
-    .from('products')
-    .select(PRODUCT_COLUMNS)
-    .eq('company_id', companyId)
-    .eq('is_deleted', false);
-  if (typed) query = query.or(`name.ilike."%${typed}%",sku.ilike."%${typed}%"`);
-  const { data, error } = await query
-    .order('name')
-    .limit(limit)
-    .overrideTypes<ProductRow[], { merge: false }>();
-  if (error) throw failedTo('search products', error);
-  return data.map(asOption);
-}
+): Promise<ProductOption[]> =>
+  searchPricedProducts(companyId, text, limit).catch((error) => {
+    throw failedTo('search products', error);
+  });
 
 /** The products that the lines of a quote came from. */
-export async function fetchProductsByIds(companyId: string, ids: string[]): Promise<ProductOption[]> {
-  if (!ids.length) return [];
-  const { data, error } = await supabase
-    .from('products')
-    .select(PRODUCT_COLUMNS)
-    .eq('company_id', companyId)
-    .in('id', ids)
-    .overrideTypes<ProductRow[], { merge: false }>();
-  if (error) throw failedTo('read the products of this quote', error);
-  return data.map(asOption);
-}
+export const fetchProductsByIds = (companyId: string, ids: string[]): Promise<ProductOption[]> =>
+  fetchPricedProducts(companyId, ids).catch((error) => {
+    throw failedTo('read the products of this quote', error);
+  });
 
 export interface NamedOption {
   id: string;

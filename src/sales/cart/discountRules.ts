@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend/client';
+import { fetchPricedProducts } from '@/inventory/catalogue/pricedProducts';
 import { closestRule } from '@/quotes/rules/discountLimits';
 
 /** A row of `discount_rules`. A product, category or supplier that is null restricts nothing. */
@@ -22,12 +23,7 @@ export async function getMatchingDiscountRule(
   productId: string,
   companyId: string,
 ): Promise<DiscountRuleMatch | null> {
-  const { data: product } = await supabase
-    .from('products')
-    .select('id, category_id, supplier_id')
-    .eq('id', productId)
-    .eq('company_id', companyId)
-    .maybeSingle();
+  const [product] = await fetchPricedProducts(companyId, [productId]).catch(() => []);
   if (!product) return null;
   const { data: rules } = await supabase
     .from('discount_rules')

@@ -1,6 +1,11 @@
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { readAll } from '@/app/backend/readAll';
+import {
+  findLookupRow,
+  type LookupTable,
+  readLookupRows,
+  writeLookupRow,
+} from '@/inventory/lookups/lookupTables';
 import { createSupplier, fetchSuppliersForShowroom } from '@/inventory/suppliers/suppliers';
 import type { Kind, LookupEntry } from './customDraft';
 import type { CustomProductRecord } from './customProducts';
@@ -23,45 +28,31 @@ async function answerOf<Row>(label: string, read: Promise<Row[]>): Promise<Answe
   }
 }
 
-const listOf = <Row extends LookupEntry = LookupEntry>(
-  companyId: string,
-  label: string,
-  table: string,
-  columns: string,
-) =>
-  answerOf(
-    label,
-    readAll<Row>(() =>
-      supabase
-        .from(table)
-        .select(columns)
-        .eq('company_id', companyId)
-        .eq('is_active', true)
-        .order('sort_order'),
-    ),
-  );
+const CATEGORY = 'id, name, icon, description, parent_id, allowed_material_groups, allowed_finish_groups';
+
+const TABLES: Record<Exclude<Kind, 'supplier'>, { table: LookupTable; columns: string }> = {
+  category: { table: 'product_categories', columns: CATEGORY },
+  subcategory: { table: 'product_categories', columns: 'id, name, icon, description, parent_id' },
+  material: {
+    table: 'product_materials',
+    columns: 'id, name, cost_modifier, description, group:material_group',
+  },
+  finish: { table: 'product_finishes', columns: 'id, name, cost_modifier, description, group:finish_group' },
+};
 
 /** The company's lists, read at once. */
 export async function readLookupLists(companyId: string): Promise<Record<Kind, Answer<LookupEntry>>> {
   const [categories, material, finish, supplier] = await Promise.all([
-    listOf<CategoryRow>(
-      companyId,
+    answerOf(
       'categories',
-      'product_categories',
-      'id, name, icon, description, parent_id, allowed_material_groups, allowed_finish_groups, parent:parent_id(name)',
+      readLookupRows<CategoryRow>({
+        ...TABLES.category,
+        companyId,
+        columns: `${CATEGORY}, parent:parent_id(name)`,
+      }),
     ),
-    listOf(
-      companyId,
-      'materials',
-      'product_materials',
-      'id, name, cost_modifier, description, group:material_group',
-    ),
-    listOf(
-      companyId,
-      'finishes',
-      'product_finishes',
-      'id, name, cost_modifier, description, group:finish_group',
-    ),
+    answerOf('materials', readLookupRows<LookupEntry>({ ...TABLES.material, companyId })),
+    answerOf('finishes', readLookupRows<LookupEntry>({ ...TABLES.finish, companyId })),
     answerOf('suppliers', fetchSuppliersForShowroom()),
   ]);
   const { data, error } = categories;
@@ -92,19 +83,6 @@ export async function readRecentProducts(companyId: string): Promise<Answer<Cust
   return { data, error };
 }
 
-const TABLES: Record<Exclude<Kind, 'supplier'>, { table: string; columns: string }> = {
-  category: {
-    table: 'product_categories',
-    columns: 'id, name, icon, description, parent_id, allowed_material_groups, allowed_finish_groups',
-  },
-  subcategory: { table: 'product_categories', columns: 'id, name, icon, description, parent_id' },
-  material: {
-    table: 'product_materials',
-    columns: 'id, name, cost_modifier, description, group:material_group',
-  },
-  finish: { table: 'product_finishes', columns: 'id, name, cost_modifier, description, group:finish_group' },
-};
-
 export interface NewEntry {
   companyId: string;
   kind: Kind;
@@ -121,19 +99,11 @@ export async function findEntry({
   parentId,
 }: NewEntry): Promise<LookupEntry | undefined> {
   if (kind === 'supplier') return;
-  const { table, columns } = TABLES[kind];
-  // In the filter, characters that would match more than themselves stand for any one character.
-  let query = supabase
-    .from(table)
-    .select(columns)
-    .eq('company_id', companyId)
-    .ilike('name', name.replace(/[\\%_*]/g, '_'))
-    .order('is_active', { ascending: false })
-    .order('id');
-  if (kind === 'category') query = query.is('parent_id', null);
-  if (kind === 'subcategory') query = query.eq('parent_id', parentId);
-  const { data } = await query.overrideTypes<LookupEntry[], { merge: false }>();
-  return data?.find((entry) => entry.name.toLowerCase() === name.toLowerCase());
+  return findLookupRow<LookupEntry>(
+    { ...TABLES[kind], companyId },
+    name,
+    kind === 'subcategory' ? parentId : null,
+  );
 }
 
 /** Writes a new entry. With the same id it can be sent again after a lost answer. */
@@ -143,17 +113,11 @@ export async function createEntry({ companyId, kind, name, parentId }: NewEntry,
       (data) => ({ data, error: null }),
       (error) => ({ data: null, error }),
     );
-  const { table, columns } = TABLES[kind];
-  return supabase
-    .from(table)
-    .upsert({
-      id,
-      company_id: companyId,
-      name,
-      is_active: true,
-      ...(kind === 'subcategory' && { parent_id: parentId }),
-      ...((kind === 'material' || kind === 'finish') && { cost_modifier: 1 }),
-    })
-    .select(columns)
-    .single<LookupEntry>();
+  const row = {
+    id,
+    name,
+    ...(kind === 'subcategory' && { parent_id: parentId }),
+    ...((kind === 'material' || kind === 'finish') && { cost_modifier: 1 }),
+  };
+  return writeLookupRow<LookupEntry>({ ...TABLES[kind], companyId }, row);
 }

@@ -50,17 +50,21 @@ export async function changeOnce<Row extends object>(
 
 /**
  * Inserts a row as a change with an id, for a row that others follow from: unlike with `insertOnce`, the insert can be withdrawn,
- * and a row that somebody else wrote under the same row id is a duplicate.
+ * and a row that somebody else wrote under the same row id is a duplicate. The rows `alongside` are written with it or not at all.
  */
-export async function insertAsChange<Row>(id: string, table: string, row: { id: string }): Promise<Row> {
+export async function insertAsChange<Row>(
+  id: string,
+  table: string,
+  row: { id: string },
+  alongside: object[] = [],
+): Promise<Row> {
   for (let sends = 1; ; sends++) {
     const { data, error } = await supabase
       .from(table)
-      .insert([{ ...row, change_id: id }], { defaultToNull: false })
-      .select()
-      .single();
-    if (!error) return data;
-    if (isMissingColumn(error)) return insertWithNote<Row>(id, table, row);
+      .insert([{ ...row, change_id: id }, ...alongside], { defaultToNull: false })
+      .select();
+    if (!error) return data[0];
+    if (isMissingColumn(error)) return insertWithNote<Row>(id, table, row, alongside);
     if (!isOutcomeUnknown(error) && !isDuplicate(error)) throw error;
     const landed = await landedOrNull<Row>(id);
     if (landed) return landed.after;

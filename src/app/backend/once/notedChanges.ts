@@ -98,17 +98,21 @@ export async function changeWithNote<Row extends object>(
   }
 }
 
-export async function insertWithNote<Row>(id: string, table: string, row: { id: string }): Promise<Row> {
+export async function insertWithNote<Row>(
+  id: string,
+  table: string,
+  row: { id: string },
+  alongside: object[],
+): Promise<Row> {
   const note = { table, match: { id: row.id }, sentAt: changeTime(), before: null };
   await keepNote(id, note);
   const { data, error } = await supabase
     .from(table)
-    .insert([row], { defaultToNull: false })
-    .select()
-    .single();
+    .insert([row, ...alongside], { defaultToNull: false })
+    .select();
   if (!error) {
-    await keepNote(id, { ...note, after: data });
-    return data;
+    await keepNote(id, { ...note, after: data[0] });
+    return data[0];
   }
   if (isOutcomeUnknown(error)) {
     const landed = await findNotedChange<Row>(id, note);

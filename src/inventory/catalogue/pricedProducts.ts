@@ -1,0 +1,58 @@
+import { supabase } from '@/app/backend/client';
+import { readAll } from '@/app/backend/readAll';
+import { quotableSearchText } from '@/app/backend/searchText';
+import type { ProductWithStock } from '../records';
+
+/** A product as a line of a sale or a purchase needs it: its prices, and what discount rules go by. No stock is read. */
+export type PricedProduct = Pick<
+  ProductWithStock,
+  | 'id'
+  | 'name'
+  | 'sku'
+  | 'selling_price'
+  | 'mrp'
+  | 'tax_rate'
+  | 'category'
+  | 'category_id'
+  | 'supplier_id'
+  | 'max_discount_percent'
+  | 'cost_price'
+  | 'supplier_name'
+>;
+
+type Row = Omit<PricedProduct, 'supplier_name'> & Pick<ProductWithStock, 'suppliers'>;
+
+const COLUMNS: string =
+  'id, name, sku, selling_price, mrp, tax_rate, category, category_id, supplier_id, max_discount_percent, cost_price, ' +
+  'suppliers!products_supplier_id_fkey(name)';
+
+const productsOf = (companyId: string) =>
+  supabase.from('products').select(COLUMNS).eq('company_id', companyId);
+
+const priced = ({ suppliers, ...product }: Row): PricedProduct => ({
+  ...product,
+  supplier_name: suppliers?.name ?? null,
+});
+
+/** The first products by name whose name or SKU holds the text. */
+export async function searchPricedProducts(companyId: string, text: string, limit = 50) {
+  const typed = quotableSearchText(text);
+  let query = productsOf(companyId).eq('is_deleted', false);
+  if (typed) query = query.or(`name.ilike."%${typed}%",sku.ilike."%${typed}%"`);
+  const { data, error } = await query
+    .order('name')
+    .order('id')
+    .limit(limit)
+    .overrideTypes<Row[], { merge: false }>();
+  if (error) throw error;
+  return data.map(priced);
+}
+
+/** These products, or without ids all of them, by name. Deleted ones too: old lines still name them. */
+export async function fetchPricedProducts(companyId: string, ids?: string[]): Promise<PricedProduct[]> {
+  if (ids?.length === 0) return [];
+  const rows = await readAll<Row>(() =>
+    (ids ? productsOf(companyId).in('id', ids) : productsOf(companyId)).order('name'),
+  );
+  return rows.map(priced);
+}

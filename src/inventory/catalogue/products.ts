@@ -1,0 +1,134 @@
+import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { insertOnce } from '@/app/backend/insertOnce';
+import { readAll } from '@/app/backend/readAll';
+import { requireCompany } from '../company';
+import type { ListedProduct, ProductInput, ProductRecord, ProductWithStock } from '../records';
+import { readQuantities } from '../stock/stockLevels';
+import { groupedBy, totalsOf } from '../stock/stockTotals';
+import { enqueueIdentityWork } from './identityQueue';
+
+const SUPPLIER = 'suppliers!products_supplier_id_fkey(name)';
+const LISTED =
+  'id, name, sku, barcode, category, image_url, selling_price, cost_price, low_stock_threshold, status, is_deleted, ' +
+  `is_kit, supplier_id, created_at, updated_at, created_by, ${SUPPLIER}`;
+
+const productsOf = (companyId: string, columns: string) =>
+  supabase.from('products').select(columns).eq('company_id', companyId);
+
+/** The whole catalogue with its stock, the latest change first. */
+export async function fetchProducts(): Promise<ListedProduct[]> {
+  const companyId = requireCompany();
+  const [products, stock] = await Promise.all([
+    readAll<ListedProduct>(() =>
+      productsOf(companyId, LISTED).eq('is_deleted', false).order('updated_at', { ascending: false }),
+    ),
+    readQuantities(companyId),
+  ]);
+  const stockOf = groupedBy(stock, (row) => row.product_id);
+  return products.map((product) => ({
+    ...product,
+    ...totalsOf(stockOf.get(product.id) ?? []),
+    supplier_name: product.suppliers?.name ?? null,
+    qr_code_url: null,
+  }));
+}
+
+/** Also a deleted one. Throws what `isNoRow` when the company has no such product. */
+export async function fetchProduct(id: string): Promise<ProductWithStock> {
+  const companyId = requireCompany();
+  const [{ data }, stock] = await Promise.all([
+    productsOf(companyId, `*, ${SUPPLIER}`).eq('id', id).single<ProductWithStock>().throwOnError(),
+    readQuantities(companyId, id),
+  ]);
+  return { ...data, ...totalsOf(stock), supplier_name: data.suppliers?.name ?? null };
+}
+
+/** The product with this barcode, else with this SKU. Throws when two products share the barcode. */
+export async function getProductByBarcode(code: string): Promise<ProductWithStock | null> {
+  const companyId = requireCompany();
+  for (const column of ['barcode', 'sku']) {
+    const { data, error } = await productsOf(companyId, `*, ${SUPPLIER}`)
+      .eq('is_deleted', false)
+      .eq(column, code)
+      .maybeSingle<ProductWithStock>();
+    if (error) throw error;
+    if (!data) continue;
+    const stock = await readQuantities(companyId, data.id);
+    return { ...data, ...totalsOf(stock), supplier_name: data.suppliers?.name ?? null };
+  }
+  return null;
+}
+
+const NULL_WHEN_EMPTY = [
+  'sku',
+  'barcode',
+  'description',
+  'category',
+  'subcategory',
+  'brand',
+  'hsn_code',
+  'supplier_id',
+  'image_url',
+  'category_id',
+  'material_id',
+  'finish_id',
+  'style_id',
+  'size_id',
+  'price_tier_id',
+] as const;
+const ZERO_WHEN_EMPTY = ['cost_price', 'selling_price', 'mrp', 'tax_rate', 'max_discount_percent'] as const;
+
+/** A taken SKU is refused by the backend, which names `products_company_sku_unique`. */
+export async function createProduct(input: ProductInput): Promise<ProductRecord> {
+  const companyId = requireCompany();
+  const row = {
+    id: input.id ?? newId(),
+    company_id: companyId,
+    name: input.name,
+    ...Object.fromEntries(NULL_WHEN_EMPTY.map((column) => [column, input[column] || null])),
+    ...Object.fromEntries(ZERO_WHEN_EMPTY.map((column) => [column, input[column] || 0])),
+    images: [],
+    config_schema: {},
+    is_customizable: input.is_customizable ?? false,
+    track_inventory: input.track_inventory ?? true,
+    low_stock_threshold: input.low_stock_threshold ?? 10,
+    status: input.status || 'active',
+    is_deleted: false,
+    created_by: getCurrentUserId(),
+    updated_by: getCurrentUserId(),
+  };
+  const product = await insertOnce<ProductRecord>('products', row);
+  await enqueueIdentityWork({
+    companyId,
+    productId: product.id,
+    sourceType: 'manual',
+    facts: { barcode: input.barcode || null, alias: input.name.trim().toLowerCase() || null },
+  }).catch((error) => console.warn('[identity] rung-5 enqueue failed, product unaffected', error));
+  return product;
+}
+
+/** Writes the keys that have a value; null clears a column. */
+export async function updateProduct(id: string, changes: Partial<ProductRecord>): Promise<ProductRecord> {
+  const { data } = await supabase
+    .from('products')
+    .update({ ...changes, updated_at: new Date().toISOString(), updated_by: getCurrentUserId() })
+    .match({ id, company_id: requireCompany() })
+    .select()
+    .single<ProductRecord>()
+    .throwOnError();
+  return data;
+}
+
+/** Its stock rows, movements and kit lines stay. */
+export async function deleteProduct(id: string): Promise<void> {
+  await updateProduct(id, { is_deleted: true, status: 'inactive' });
+}
+
+export async function getProductCategories(): Promise<string[]> {
+  const companyId = requireCompany();
+  const rows = await readAll<{ id: string; category: string }>(() =>
+    productsOf(companyId, 'id, category').eq('is_deleted', false).not('category', 'is', null),
+  );
+  return [...new Set(rows.map(({ category }) => category).filter(Boolean))].sort();
+}

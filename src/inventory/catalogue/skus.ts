@@ -1,0 +1,60 @@
+import { getCurrentCompanyId, supabase } from '@/app/backend/client';
+import { readAll } from '@/app/backend/readAll';
+import { literalPattern } from '@/app/backend/searchText';
+import { encodeBase36_3, initialsOf, SEQUENCE_CODES } from './skuCodes';
+
+/**
+ * These choose a SKU that is free at the moment of reading, and fall back where they can't read: the backend's refusal of a
+ * duplicate is the guard. A deleted product's SKU is taken for all of them, so that none proposes what another refuses.
+ */
+
+function otherProducts(companyId: string, ownId?: string) {
+  const query = supabase.from('products').select('id, name, sku').eq('company_id', companyId);
+  return ownId ? query.neq('id', ownId) : query;
+}
+
+/** In upper case; null when they can't be told. */
+async function skusBeginning(stem: string, ownId: string | undefined, caller: string) {
+  const companyId = getCurrentCompanyId();
+  if (!companyId) return null;
+  try {
+    const rows = await readAll<{ id: string; sku: string }>(() =>
+      otherProducts(companyId, ownId).ilike('sku', `${literalPattern(stem)}%`),
+    );
+    return new Set(rows.map(({ sku }) => sku.toUpperCase()));
+  } catch (error) {
+    console.error(`[${caller}] Error:`, error);
+    return null;
+  }
+}
+
+/** The base, the product's initials and the lowest free sequence code. */
+export async function getNextFullSku(base: string, productName: string, ownId?: string): Promise<string> {
+  const stem = base ? `${base}-${initialsOf(productName)}` : initialsOf(productName);
+  const taken = await skusBeginning(stem, ownId, 'getNextFullSku');
+  if (!taken) return `${stem}01`;
+  for (let number = 0; number < SEQUENCE_CODES; number++) {
+    const sku = stem + encodeBase36_3(number);
+    if (!taken.has(sku.toUpperCase())) return sku;
+  }
+  return stem + encodeBase36_3(Date.now());
+}
+
+/** The older numbering: the base itself, else the base with the first free number. */
+export async function getNextAvailableSku(base: string, ownId?: string): Promise<string> {
+  const taken = await skusBeginning(base, ownId, 'getNextAvailableSku');
+  if (!taken?.has(base.toUpperCase())) return base;
+  for (let number = 1; number <= 999; number++) {
+    if (!taken.has(`${base}-${number}`.toUpperCase())) return `${base}-${number}`;
+  }
+  return `${base}-${Date.now()}`;
+}
+
+/** The name of the product that holds the SKU. */
+export async function checkSkuExists(sku: string, ownId?: string): Promise<string | null> {
+  const companyId = getCurrentCompanyId();
+  if (!companyId) return null;
+  const { data, error } = await otherProducts(companyId, ownId).eq('sku', sku).order('is_deleted').limit(1);
+  if (error) console.error('[checkSkuExists] Error:', error);
+  return data?.[0]?.name ?? null;
+}

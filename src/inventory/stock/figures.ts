@@ -1,0 +1,81 @@
+import { getCurrentCompanyId, supabase } from '@/app/backend/client';
+import { isMissingTable } from '@/app/backend/failures';
+import { fetchProducts } from '../catalogue/products';
+import { requireCompany } from '../company';
+import type { ListedProduct } from '../records';
+import { listWarehouses } from '../warehouses/warehouses';
+import { readCostedStock, readNamedStock } from './stockLevels';
+import { onHand, valueAtCost } from './stockTotals';
+
+/** For the figures, where a product has no threshold or one of 0. */
+const USUAL_THRESHOLD = 10;
+
+export async function getInventoryStats() {
+  const [products, stock, warehouses] = await Promise.all([
+    fetchProducts(),
+    readCostedStock(requireCompany()),
+    listWarehouses(),
+  ]);
+  const count = (counts: (product: ListedProduct) => boolean) => products.filter(counts).length;
+  return {
+    total_products: products.length,
+    active_products: count(({ status }) => status === 'active'),
+    out_of_stock_products: count(({ total_stock }) => total_stock === 0),
+    low_stock_products: count(
+      ({ total_stock, low_stock_threshold }) =>
+        total_stock !== 0 && total_stock <= (low_stock_threshold || USUAL_THRESHOLD),
+    ),
+    total_stock_value: valueAtCost(stock),
+    total_warehouses: warehouses.length,
+    active_warehouses: warehouses.filter(({ is_active }) => is_active).length,
+  };
+}
+
+/** The stock rows at or under their product's threshold, the emptiest first: each warehouse is judged by itself. */
+export async function getLowStockItems(limit?: number) {
+  const items = (await readNamedStock(requireCompany()))
+    .map((row) => ({
+      id: row.id,
+      product_id: row.product_id,
+      product_name: row.product?.name || 'Unknown',
+      product_sku: row.product?.sku || '-',
+      warehouse_id: row.warehouse_id,
+      warehouse_name: row.warehouse?.name || 'Unknown',
+      quantity_on_hand: onHand(row),
+      low_stock_threshold: row.product?.low_stock_threshold || USUAL_THRESHOLD,
+    }))
+    .filter((item) => item.quantity_on_hand <= item.low_stock_threshold);
+  return limit && limit > 0 ? items.slice(0, limit) : items;
+}
+
+export const needsRestocking = (product: Pick<ListedProduct, 'total_stock' | 'low_stock_threshold'>) =>
+  product.total_stock <= (product.low_stock_threshold ?? 0);
+
+/** The products whose total over all warehouses is at or under their own threshold. */
+export const fetchLowStockItems = async () => (await fetchProducts()).filter(needsRestocking);
+
+/** Lines, not units. */
+export type ProductTransactionSummary = Record<'quoted' | 'ordered' | 'invoiced' | 'returned', number>;
+
+/** Throws when a count can't be read. */
+export async function fetchProductTransactionSummary(productId: string): Promise<ProductTransactionSummary> {
+  const companyId = getCurrentCompanyId();
+  if (!companyId) return { quoted: 0, ordered: 0, invoiced: 0, returned: 0 };
+  const count = async (table: string, columns = 'id', only = {}) => {
+    // Not a head request: that has no body to tell a missing table by.
+    const answer = await supabase
+      .from(table)
+      .select(columns, { count: 'exact' })
+      .match({ company_id: companyId, product_id: productId, ...only })
+      .limit(0);
+    if (answer.error && !isMissingTable(answer.error)) throw answer.error;
+    return answer.count ?? 0;
+  };
+  const [quoted, ordered, invoiced, returned] = await Promise.all([
+    count('quote_items'),
+    count('sales_order_items'),
+    count('sales_order_items', 'id, sales_orders!inner(status)', { 'sales_orders.status': 'invoiced' }),
+    count('return_items'),
+  ]);
+  return { quoted, ordered, invoiced, returned };
+}

@@ -1,0 +1,49 @@
+import { supabase } from '@/app/backend/client';
+import { requireCompany } from '../company';
+import type { InventoryMovementRecord } from '../records';
+
+export interface InventoryMovementFilter {
+  productId?: string;
+  movementType?: string;
+  startDate?: string;
+  endDate?: string;
+  limit?: number;
+}
+
+type Joined = InventoryMovementRecord & {
+  product: { name: string; sku: string | null } | null;
+  creator: { name: string } | null;
+};
+
+/** The newest movements, a hundred unless told otherwise. */
+export async function fetchInventoryMovements(filter: InventoryMovementFilter = {}) {
+  let query = supabase
+    .from('inventory_movements')
+    .select('*, product:products(name, sku), creator:users!inventory_movements_created_by_fkey(name)')
+    .eq('company_id', requireCompany());
+  if (filter.productId) query = query.eq('product_id', filter.productId);
+  if (filter.movementType) query = query.eq('movement_type', filter.movementType);
+  if (filter.startDate) query = query.gte('created_at', filter.startDate);
+  if (filter.endDate) query = query.lte('created_at', filter.endDate);
+  const { data } = await query
+    .order('created_at', { ascending: false })
+    .order('id')
+    .limit(filter.limit || 100)
+    .throwOnError();
+  return (data as Joined[]).map((movement) => ({
+    ...movement,
+    product_name: movement.product?.name || 'Unknown Product',
+    product_sku: movement.product?.sku || '-',
+    created_by_name: movement.creator?.name || 'System',
+  }));
+}
+
+export async function findMovements(companyId: string, ids: string[]): Promise<InventoryMovementRecord[]> {
+  const { data } = await supabase
+    .from('inventory_movements')
+    .select()
+    .eq('company_id', companyId)
+    .in('id', ids)
+    .throwOnError();
+  return data;
+}

@@ -1,0 +1,71 @@
+import { supabase } from '@/app/backend/client';
+import { readAll } from '@/app/backend/readAll';
+import { requireCompany } from '../company';
+import type { WarehouseStockRecord } from '../records';
+
+type Level = Pick<WarehouseStockRecord, 'id' | 'product_id' | 'warehouse_id' | 'quantity_on_hand'>;
+
+const stockOf = (companyId: string, columns: string, only: Record<string, string> = {}) =>
+  supabase
+    .from('warehouse_stock')
+    .select(columns)
+    .match({ company_id: companyId, ...only });
+
+/** The quantities of one product's stock rows, or of all. */
+export const readQuantities = (companyId: string, productId?: string) =>
+  readAll<Omit<Level, 'warehouse_id'> & { quantity_reserved: number }>(() =>
+    stockOf(
+      companyId,
+      'id, product_id, quantity_on_hand, quantity_reserved',
+      productId === undefined ? {} : { product_id: productId },
+    ),
+  );
+
+/** One warehouse's stock rows, or all, with what a unit costs. */
+export const readCostedStock = (companyId: string, warehouseId?: string) =>
+  readAll<Level & { product: { cost_price: number | null } | null }>(() =>
+    stockOf(
+      companyId,
+      'id, product_id, warehouse_id, quantity_on_hand, product:products(cost_price)',
+      warehouseId ? { warehouse_id: warehouseId } : {},
+    ),
+  );
+
+/** All stock rows with the names of product and warehouse, the emptiest first. */
+export const readNamedStock = (companyId: string) =>
+  readAll<WarehouseStockRecord>(() =>
+    stockOf(
+      companyId,
+      '*, product:products(name, sku, low_stock_threshold), warehouse:warehouses(name)',
+    ).order('quantity_on_hand'),
+  );
+
+export async function holdsStock(companyId: string, warehouseId: string): Promise<boolean> {
+  const { data } = await stockOf(companyId, 'id', { warehouse_id: warehouseId })
+    .gt('quantity_on_hand', 0)
+    .limit(1)
+    .throwOnError();
+  return data.length > 0;
+}
+
+/** One warehouse's stock rows, or all, with product and warehouse: the latest movement first. */
+export async function fetchWarehouseStock(warehouseId?: string): Promise<WarehouseStockRecord[]> {
+  const companyId = requireCompany();
+  return readAll(() =>
+    stockOf(
+      companyId,
+      '*, product:products(*), warehouse:warehouses(*)',
+      warehouseId ? { warehouse_id: warehouseId } : {},
+    ).order('last_movement_at', { ascending: false, nullsFirst: false }),
+  );
+}
+
+/** A product's stock rows, each with its warehouse. */
+export async function getProductWarehouseStock(productId: string): Promise<WarehouseStockRecord[]> {
+  const companyId = requireCompany();
+  return readAll(() =>
+    stockOf(companyId, '*, warehouse:warehouses(*)', { product_id: productId }).order('warehouse_id'),
+  );
+}
+
+export const getProductStock = getProductWarehouseStock;

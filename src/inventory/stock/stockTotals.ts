@@ -1,0 +1,37 @@
+import { toCents } from '@/ui/money';
+import type { StockTotals } from '../records';
+
+export interface Quantities {
+  quantity_on_hand: number | null;
+  quantity_reserved?: number | null;
+}
+
+export const onHand = (row?: Quantities | null) => Number(row?.quantity_on_hand) || 0;
+
+export function totalsOf(rows: readonly Quantities[]): StockTotals {
+  const total = rows.reduce((sum, row) => sum + onHand(row), 0);
+  const reserved = rows.reduce((sum, row) => sum + (Number(row.quantity_reserved) || 0), 0);
+  return { total_stock: total, reserved_stock: reserved, available_stock: total - reserved };
+}
+
+export const valueAtCost = (
+  rows: readonly (Quantities & { product: { cost_price: number | null } | null })[],
+) => toCents(rows.reduce((sum, row) => sum + onHand(row) * (row.product?.cost_price ?? 0), 0));
+
+export function groupedBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string): Map<string, Row[]> {
+  const groups = new Map<string, Row[]>();
+  for (const row of rows) {
+    const group = groups.get(keyOf(row));
+    if (group) group.push(row);
+    else groups.set(keyOf(row), [row]);
+  }
+  return groups;
+}
+
+export type StockState = 'out' | 'low' | 'ok';
+
+/** How the screens rate a product's total. */
+export function stockState(total: number, threshold: number | null): StockState {
+  if (total === 0) return 'out';
+  return total > 0 && total <= (threshold ?? 0) ? 'low' : 'ok';
+}

@@ -1,0 +1,98 @@
+import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { insertOnce } from '@/app/backend/insertOnce';
+import { readAll } from '@/app/backend/readAll';
+import { requireCompany } from '../company';
+import type { WarehouseInput, WarehouseRecord, WarehouseSummary } from '../records';
+import { holdsStock, readCostedStock } from '../stock/stockLevels';
+import { groupedBy, onHand, valueAtCost } from '../stock/stockTotals';
+import { writeAsDefault } from './defaultWarehouse';
+
+type Managed = WarehouseRecord & Pick<WarehouseSummary, 'manager'>;
+type Costed = Awaited<ReturnType<typeof readCostedStock>>;
+
+const warehousesOf = (companyId: string) =>
+  supabase
+    .from('warehouses')
+    .select('*, manager:users!warehouses_manager_id_fkey(name)')
+    .eq('company_id', companyId);
+
+const held = (stock: Costed) => stock.filter((row) => onHand(row) > 0);
+
+const summaryOf = (warehouse: Managed, stock: Costed): WarehouseSummary => ({
+  ...warehouse,
+  manager_name: warehouse.manager?.name ?? null,
+  product_count: held(stock).length,
+  total_stock_value: valueAtCost(stock),
+});
+
+/** For choosing one: the default first, then by name, deactivated ones too. No stock is read. */
+export async function listWarehouses(): Promise<Managed[]> {
+  const companyId = requireCompany();
+  return readAll(() => warehousesOf(companyId).order('is_default', { ascending: false }).order('name'));
+}
+
+/** The same with what each holds. */
+export async function fetchWarehouses(): Promise<WarehouseSummary[]> {
+  const companyId = requireCompany();
+  const [warehouses, stock] = await Promise.all([listWarehouses(), readCostedStock(companyId)]);
+  const stockIn = groupedBy(stock, (row) => row.warehouse_id);
+  return warehouses.map((warehouse) => summaryOf(warehouse, stockIn.get(warehouse.id) ?? []));
+}
+
+export async function fetchWarehouse(id: string): Promise<WarehouseSummary> {
+  const companyId = requireCompany();
+  const [{ data }, stock] = await Promise.all([
+    warehousesOf(companyId).eq('id', id).single<Managed>().throwOnError(),
+    readCostedStock(companyId, id),
+  ]);
+  return summaryOf(data, held(stock));
+}
+
+/** With an `id` it can be sent again after a lost answer. */
+export async function createWarehouse(input: WarehouseInput): Promise<WarehouseRecord> {
+  const row = {
+    ...input,
+    id: input.id ?? newId(),
+    company_id: requireCompany(),
+    manager_id: input.manager_id || null,
+    warehouse_type: input.warehouse_type || 'storage',
+    country: input.country || 'UAE',
+    is_default: input.is_default ?? false,
+    allows_negative_stock: input.allows_negative_stock ?? false,
+    is_active: input.is_active ?? true,
+    created_by: getCurrentUserId(),
+  };
+  const write = () => insertOnce<WarehouseRecord>('warehouses', row);
+  return row.is_default ? writeAsDefault(row.company_id, row.id, write) : write();
+}
+
+export async function updateWarehouse(
+  id: string,
+  changes: Partial<WarehouseRecord>,
+): Promise<WarehouseRecord> {
+  const companyId = requireCompany();
+  const write = async () => {
+    const { data } = await supabase
+      .from('warehouses')
+      .update({ ...changes, updated_at: new Date().toISOString() })
+      .match({ id, company_id: companyId })
+      .select()
+      .single<WarehouseRecord>()
+      .throwOnError();
+    return data;
+  };
+  return changes.is_default ? writeAsDefault(companyId, id, write) : write();
+}
+
+/** Deactivates it. Its stock rows and movements stay. */
+export async function deleteWarehouse(id: string): Promise<void> {
+  if (await holdsStock(requireCompany(), id)) {
+    throw new Error('Cannot delete warehouse with stock. Transfer or adjust stock first.');
+  }
+  await updateWarehouse(id, { is_active: false });
+}
+
+export async function setDefaultWarehouse(id: string): Promise<void> {
+  await updateWarehouse(id, { is_default: true });
+}
