@@ -2,10 +2,10 @@ import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
-import { addToBucketV2 } from '@/sales/cart/addToCart';
 import { formatCurrency } from '@/ui/money';
 import { closeApps, openApp, signIn, signOut } from './support/app';
 import { openRequest } from './support/approvals';
+import { holdCode, takeCodeAway } from './support/camera';
 import { openRoute } from './support/routes';
 import { typeInto } from './support/typing';
 
@@ -24,15 +24,21 @@ function actAs(employee: string) {
   setUserContext(demoId(`user:${employee}`));
 }
 
-/** Sara scans a product for the walk-in whom she serves. */
-async function scan(product: string, quantity: number) {
-  actAs('sara');
-  const [session] = await sql<{ id: string }>(
-    "select id from sales_sessions where salesman_id = $1 and status = 'active' and customer_id is null",
-    [demoId('user:sara')],
-  );
-  const added = await addToBucketV2({ productId: demoId(product), quantity, sessionId: session?.id });
-  expect(added).toMatchObject({ success: true });
+/** Sara holds a product's barcode before the camera, once for each unit, and goes back to where she was. */
+async function scan(sara: Page, product: string, quantity: number) {
+  const [label] = await sql<{ barcode: string }>('select barcode from products where id = $1', [
+    demoId(product),
+  ]);
+  await press(sara, /^Scan/);
+  await press(sara, 'Barcode');
+  holdCode(label?.barcode ?? '', 'ean13');
+  for (let unit = 1; unit <= quantity; unit++) {
+    await sees(sara, 'Swipe down to close');
+    if (unit === quantity) takeCodeAway();
+    await press(sara, 'Add to Cart');
+    await press(sara, 'Scan Another');
+  }
+  await press(sara, 'Close scanner');
 }
 
 /** Gives more off than sara may, and turns the cart into a quote. Answers its number. */
@@ -153,8 +159,8 @@ test('a walk-in buys at a discount that two managers allow, and the books agree 
   await openRoute(sara, 'CustomerSelect');
   await press(sara, 'Walk-in Customer');
   await press(sara, 'OK');
-  await scan('product:13', 3);
   await sara.getByRole('tab', { name: 'Sales' }).click();
+  await scan(sara, 'product:13', 3);
   await press(sara, 'Add custom product');
   await press(sara, /^Beds - Fabric/);
   await typeInto(sara.getByLabel('Selling Price *'), '2,899.95');

@@ -41,7 +41,10 @@ const SAMPLES: { [Name in NeedsParams]: Sample<Name> } & { [Name in RouteName]?:
   CustomerDetail: async () => ({ customerId: await idOf('customers', 'total_orders > 1') }),
 
   // Inventory
-  ProductDetail: NO_SCREEN_YET,
+  ProductDetail: async () => ({ productId: await idOf('products', 'is_kit') }),
+  StockAdjustment: async () => ({ productId: await idOf('products') }),
+  StockTransfer: async () => ({ productId: await idOf('products') }),
+  QRScanner: async () => ({ qrIdentifier: await idOf('products'), context: 'sales' }),
 
   // Finance
 

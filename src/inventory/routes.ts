@@ -1,12 +1,21 @@
 import { route } from '@/app/navigation/route';
 
 export const inventoryRoutes = {
-  InventoryHub: route(),
-  ProductDetail: route<{ productId: string }>(),
-  StockAdjustment: route<{ productId?: string; mode?: string } | undefined>(),
-  StockTransfer: route<{ productId?: string; fromWarehouseId?: string } | undefined>(),
-  QRScanner: route<{ context?: string; qrIdentifier?: string } | undefined>({ opens: 'fullScreenModal' }),
-  ProductMigration: route(),
-  StockReconciliation: route(),
-  SupplierMapping: route(),
+  InventoryHub: route({ screen: () => require('./hub/InventoryScreen').InventoryScreen }),
+  ProductDetail: route<{ productId: string }>({
+    screen: () => require('./detail/ProductDetailScreen').ProductDetailScreen,
+  }),
+  StockAdjustment: route<{ productId?: string; mode?: string } | undefined>({
+    screen: () => require('./stockForms/StockAdjustmentScreen').StockAdjustmentScreen,
+  }),
+  StockTransfer: route<{ productId?: string; fromWarehouseId?: string } | undefined>({
+    screen: () => require('./stockForms/StockTransferScreen').StockTransferScreen,
+  }),
+  QRScanner: route<{ context?: string; qrIdentifier?: string } | undefined>({
+    opens: 'fullScreenModal',
+    screen: () => require('./scanner/QRScannerScreen').QRScannerScreen,
+  }),
+  ProductMigration: route({ screen: () => require('./retired/RetiredTools').ProductMigrationScreen }),
+  StockReconciliation: route({ screen: () => require('./retired/RetiredTools').StockReconciliationScreen }),
+  SupplierMapping: route({ screen: () => require('./retired/RetiredTools').SupplierMappingScreen }),
 };

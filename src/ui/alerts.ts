@@ -24,6 +24,9 @@ export function showAlert(...alert: Waiting) {
   if (!open) showNext();
 }
 
+/** For what goes on behind an alert, such as a camera reading codes. */
+export const isAlertOpen = () => open;
+
 /** Asks before something is done: only the button `yes` is a yes. */
 export const confirm = (title: string, message: string, yes: string) =>
   new Promise<boolean>((resolve) =>

@@ -1,0 +1,35 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Image, StyleSheet, View } from 'react-native';
+import type { IconName } from '@/ui/iconName';
+import { colors, radius } from '@/ui/theme';
+
+interface ProductPictureProps {
+  url?: string | null;
+  size: number;
+  /** Stands in for a missing picture. */
+  icon?: IconName;
+  color?: string;
+  fill?: string;
+}
+
+export function ProductPicture({
+  url,
+  size,
+  icon = 'cube-outline',
+  color = colors.text.muted,
+  fill = colors.neutral.card,
+}: ProductPictureProps) {
+  return (
+    <View style={[styles.box, { width: size, height: size, backgroundColor: fill }]}>
+      {url ? (
+        <Image source={{ uri: url }} resizeMode="cover" style={StyleSheet.absoluteFill} />
+      ) : (
+        <Ionicons name={icon} size={size * 0.42} color={color} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { alignItems: 'center', justifyContent: 'center', borderRadius: radius.md, overflow: 'hidden' },
+});

@@ -1,0 +1,76 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { StackActions } from '@react-navigation/native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { DetailCard, Figure, Remark } from '@/ui/DetailCard';
+import { Badge, Currency } from '@/ui/kit';
+import { ReadView } from '@/ui/read/ReadView';
+import type { Read } from '@/ui/read/useRead';
+import { colors } from '@/ui/theme';
+import type { KitComponent } from '../catalogue/kits';
+import { look } from '../look';
+import { Tally } from '../pieces';
+
+const costOf = ({ cost_price, quantity }: KitComponent) => cost_price * quantity;
+
+export const KitCard = ({ kit }: { kit: Read<KitComponent[]> }) => (
+  <DetailCard title="Kit Contents" action={kit.data && <Badge label={`${kit.data.length} items`} />}>
+    <ReadView read={kit} failedTitle="Couldn't load the kit">
+      {(components) =>
+        components.length ? (
+          <>
+            {components.map((component, place) => (
+              <ComponentRow key={component.id} component={component} isFirst={place === 0} />
+            ))}
+            <Figure
+              sum
+              label="Total Kit Cost"
+              color={colors.brand.primary}
+              amount={components.reduce((sum, component) => sum + costOf(component), 0)}
+            />
+          </>
+        ) : (
+          <Remark>No components configured</Remark>
+        )
+      }
+    </ReadView>
+  </DetailCard>
+);
+
+function ComponentRow({ component, isFirst }: { component: KitComponent; isFirst: boolean }) {
+  const navigation = useAppNavigation();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={() =>
+        navigation.dispatch(StackActions.push('ProductDetail', { productId: component.component_product_id }))
+      }
+      style={({ pressed }) => [look.row, !isFirst && look.ruled, pressed && look.pressed]}
+    >
+      <View style={styles.quantity}>
+        <Tally value={component.quantity} label={component.unit} />
+      </View>
+      <View style={look.fill}>
+        <Text numberOfLines={1} style={look.strong}>
+          {component.component_name}
+        </Text>
+        {!!component.component_sku && <Text style={look.small}>{component.component_sku}</Text>}
+        {component.is_optional && <Text style={[look.small, styles.optional]}>Optional</Text>}
+      </View>
+      <Currency size="sm" amount={costOf(component)} />
+      <Ionicons name="chevron-forward" size={16} color={colors.text.muted} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  quantity: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    width: 46,
+    height: 46,
+    borderRadius: 10,
+    backgroundColor: colors.neutral.card,
+  },
+  optional: { color: colors.semantic.warning },
+});

@@ -1,0 +1,122 @@
+import { Image, StyleSheet, Text, View } from 'react-native';
+import { DetailCard } from '@/ui/DetailCard';
+import { Badge, Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { colors } from '@/ui/theme';
+import { look, STOCK_TONES } from '../look';
+import { ProductPicture } from '../ProductPicture';
+import { Tally } from '../pieces';
+import type { ProductWithStock } from '../records';
+import { productQrImage } from '../scanner/codes';
+import type { ProductTransactionSummary } from '../stock/figures';
+import { stockState } from '../stock/stockTotals';
+
+type Props = { product: ProductWithStock };
+
+const { semantic } = colors;
+
+export function HeroCard({ product }: Props) {
+  const state = stockState(product.total_stock, product.low_stock_threshold);
+  const band = { out: 'OUT OF STOCK', low: 'LOW STOCK', ok: `${product.total_stock} in stock` }[state];
+  return (
+    <Card elevated style={styles.hero}>
+      <View style={styles.picture}>
+        <ProductPicture url={product.image_url} size={104} />
+        <Text
+          style={[styles.band, { color: STOCK_TONES[state].color, backgroundColor: STOCK_TONES[state].soft }]}
+        >
+          {band}
+        </Text>
+      </View>
+      <View style={[look.fill, styles.lines]}>
+        <Text accessibilityRole="header" style={look.name}>
+          {product.name}
+        </Text>
+        {!!product.brand && <Text style={look.plain}>{product.brand}</Text>}
+        <View style={look.wrap}>
+          <Badge label={product.category || 'Uncategorized'} />
+          {product.is_kit && <Badge label="KIT" color={semantic.info} backgroundColor={semantic.infoSoft} />}
+          <Text style={look.small}>{`SKU: ${product.sku || 'N/A'}`}</Text>
+        </View>
+        {!!product.barcode && <Text style={look.small}>{`Barcode: ${product.barcode}`}</Text>}
+      </View>
+    </Card>
+  );
+}
+
+export const QrCard = ({ product }: Props) => (
+  <DetailCard title="QR Code">
+    <Image
+      accessibilityLabel={`QR code of ${product.name}`}
+      source={{ uri: productQrImage(product) }}
+      style={styles.code}
+    />
+    <Text style={[look.small, styles.hint]}>Scan to add to sales</Text>
+  </DetailCard>
+);
+
+/** The margin is a markup on the cost. */
+export function PricingCard({ product }: Props) {
+  const cost = product.cost_price ?? 0;
+  const margin = (product.selling_price ?? 0) - cost;
+  const tenths = Math.sign(margin) * Math.round(Number(((Math.abs(margin) / cost) * 1000).toFixed(6)));
+  return (
+    <DetailCard title="Pricing">
+      <View style={look.row}>
+        <Tally label="Cost Price" value={formatCurrency(cost)} />
+        <Tally
+          label="Selling Price"
+          value={formatCurrency(product.selling_price)}
+          color={colors.brand.primary}
+        />
+      </View>
+      <View style={look.row}>
+        <Tally label="MRP" value={formatCurrency(product.mrp)} />
+        <Tally
+          label="Margin"
+          value={`${cost > 0 ? (tenths / 10).toFixed(1) : 0}%`}
+          color={margin < 0 ? semantic.danger : semantic.success}
+        />
+      </View>
+      {(product.tax_rate ?? 0) > 0 && (
+        <View style={[look.row, look.ruled]}>
+          <Text style={[look.plain, look.fill]}>{`Tax Rate: ${product.tax_rate}%`}</Text>
+          {!!product.hsn_code && <Text style={look.plain}>{`HSN: ${product.hsn_code}`}</Text>}
+        </View>
+      )}
+    </DetailCard>
+  );
+}
+
+export function HistoryCard({ counts }: { counts: ProductTransactionSummary }) {
+  if (!Object.values(counts).some(Boolean)) return null;
+  return (
+    <DetailCard title="Transaction History">
+      <View style={look.row}>
+        <Tally icon="document-text-outline" label="Quoted" value={counts.quoted} />
+        <Tally icon="cart-outline" label="Ordered" value={counts.ordered} />
+        <Tally icon="receipt-outline" label="Invoiced" value={counts.invoiced} />
+        <Tally icon="arrow-undo-outline" label="Returned" value={counts.returned} />
+      </View>
+    </DetailCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  hero: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
+  picture: { borderRadius: 12, overflow: 'hidden' },
+  band: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    paddingVertical: 4,
+    fontSize: 10,
+    fontWeight: '700',
+    textAlign: 'center',
+    textTransform: 'uppercase',
+  },
+  lines: { gap: 5 },
+  code: { width: 150, height: 150, alignSelf: 'center' },
+  hint: { textAlign: 'center' },
+});

@@ -1,0 +1,132 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Text, View } from 'react-native';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { DetailCard } from '@/ui/DetailCard';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Button } from '@/ui/kit';
+import { Notice } from '@/ui/Notice';
+import { NoticeScreen } from '@/ui/NoticeScreen';
+import { RefreshScroll } from '@/ui/RefreshScroll';
+import { FiguresFailed, NotReady, OutOfDate } from '@/ui/read/ReadView';
+import { colors } from '@/ui/theme';
+import { look } from '../look';
+import type { ProductWithStock } from '../records';
+import { KitCard } from './KitCard';
+import { HeroCard, HistoryCard, PricingCard, QrCard } from './ProductCards';
+import { StockCard } from './StockCard';
+import { shareProduct, useDeleteProduct, useProductDetail } from './useProductDetail';
+
+export function ProductDetailScreen() {
+  const productId = useRouteParams('ProductDetail')?.productId ?? '';
+  const { navigate } = useAppNavigation();
+  const { canOpen } = useAccess();
+  const leave = useLeaveScreen();
+  const { detail, kit, counts, refresh } = useProductDetail(productId);
+  const header = { title: 'Product Details', onBack: leave };
+
+  if (!detail.data) {
+    return (
+      <NoticeScreen {...header}>
+        {detail.status === 'ready' ? (
+          <Notice
+            icon="alert-circle-outline"
+            title="Product Not Found"
+            actionLabel="Go Back"
+            onAction={leave}
+          />
+        ) : (
+          <NotReady read={detail} loading="Loading product..." failedTitle="Failed to load product details" />
+        )}
+      </NoticeScreen>
+    );
+  }
+
+  const { product, stock } = detail.data;
+  const actions = (
+    <>
+      <FloatingHeaderAction
+        icon="share-outline"
+        label="Share product"
+        onPress={() => shareProduct(product)}
+      />
+      {canOpen('EditProduct') && (
+        <FloatingHeaderAction
+          icon="create-outline"
+          label="Edit product"
+          onPress={() => navigate('EditProduct', { productId })}
+        />
+      )}
+    </>
+  );
+  return (
+    <FloatingScreen {...header} actions={actions}>
+      {(frame) => (
+        <RefreshScroll {...frame} onRefresh={refresh}>
+          <OutOfDate read={{ ...detail, retry: () => void refresh() }} />
+          {!detail.error && <FiguresFailed read={counts} />}
+          <View style={look.cards}>
+            <HeroCard product={product} />
+            {product.is_kit && <KitCard kit={kit} />}
+            <QrCard product={product} />
+            <PricingCard product={product} />
+            <StockCard
+              stock={stock}
+              onAdjust={
+                canOpen('StockAdjustment') ? () => navigate('StockAdjustment', { productId }) : undefined
+              }
+            />
+            {!!product.description && (
+              <DetailCard title="Description">
+                <Text style={look.plain}>{product.description}</Text>
+              </DetailCard>
+            )}
+            {counts.data && <HistoryCard counts={counts.data} />}
+            <ProductActions product={product} />
+          </View>
+        </RefreshScroll>
+      )}
+    </FloatingScreen>
+  );
+}
+
+function ProductActions({ product }: { product: ProductWithStock }) {
+  const { navigate } = useAppNavigation();
+  const { canOpen } = useAccess();
+  const [askToDelete, isDeleting] = useDeleteProduct(product);
+  const productId = product.id;
+  return (
+    <>
+      <View style={look.row}>
+        {canOpen('StockAdjustment') && (
+          <Button
+            title="Add Stock"
+            icon={<Ionicons name="add-circle-outline" size={18} color={colors.neutral.white} />}
+            style={look.fill}
+            onPress={() => navigate('StockAdjustment', { productId, mode: 'add' })}
+          />
+        )}
+        {canOpen('StockTransfer') && (
+          <Button
+            title="Transfer"
+            variant="secondary"
+            icon={<Ionicons name="swap-horizontal" size={18} color={colors.brand.primary} />}
+            style={look.fill}
+            onPress={() => navigate('StockTransfer', { productId })}
+          />
+        )}
+      </View>
+      {canOpen('EditProduct') && (
+        <Button
+          title="Delete Product"
+          variant="danger"
+          icon={<Ionicons name="trash-outline" size={18} color={colors.neutral.white} />}
+          loading={isDeleting}
+          onPress={askToDelete}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,54 @@
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { DateField } from '@/platform/DateField';
+import { BottomSheet } from '@/ui/BottomSheet';
+import { Remark } from '@/ui/DetailCard';
+import { Button } from '@/ui/kit';
+import { look } from '../look';
+import { PickRow } from '../PickRow';
+
+interface VendorSheetProps {
+  vendors: string[];
+  chosen: string | null;
+  onChoose: (vendor: string) => void;
+  onClose: () => void;
+}
+
+export const VendorSheet = ({ vendors, chosen, onChoose, onClose }: VendorSheetProps) => (
+  <BottomSheet visible title="Select Vendor" onClose={onClose}>
+    <FlatList
+      style={styles.vendors}
+      data={vendors}
+      keyExtractor={(name) => name}
+      renderItem={({ item }) => (
+        <PickRow title={item} isChosen={item === chosen} onPress={() => onChoose(item)} />
+      )}
+      ListEmptyComponent={<Remark>No vendors found</Remark>}
+    />
+    <Button title="Close" variant="secondary" onPress={onClose} />
+  </BottomSheet>
+);
+
+interface DaySheetProps {
+  title: string;
+  day: string | null;
+  min?: string;
+  max: string;
+  onDone: (day: string) => void;
+  onClose: () => void;
+}
+
+export function DaySheet({ title, day, min, max, onDone, onClose }: DaySheetProps) {
+  const [chosen, setChosen] = useState(day ?? max);
+  return (
+    <BottomSheet visible onClose={onClose}>
+      <DateField label={title} value={chosen} min={min} max={max} onChange={setChosen} />
+      <View style={look.row}>
+        <Button title="Cancel" variant="secondary" style={look.fill} onPress={onClose} />
+        <Button title="Done" style={look.fill} onPress={() => onDone(chosen)} />
+      </View>
+    </BottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({ vendors: { flexGrow: 0, maxHeight: 400 } });

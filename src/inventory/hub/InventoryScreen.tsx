@@ -1,0 +1,67 @@
+import { useDeferredValue } from 'react';
+import { View } from 'react-native';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { NotReady } from '@/ui/read/ReadView';
+import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { look } from '../look';
+import { HubLists } from './HubLists';
+import { useInventory } from './useInventory';
+
+export function InventoryScreen() {
+  const { navigate } = useAppNavigation();
+  const { canOpen } = useAccess();
+  const inventory = useInventory();
+  const { text, field, open } = useHeaderSearch('Search products, vendors...');
+  const search = useDeferredValue(text);
+  const { data, error, retry, refresh, refreshing } = inventory;
+
+  const actions = data && !field && (
+    <>
+      <FloatingHeaderAction icon="search" label="Search products" onPress={open} />
+      {canOpen('QRScanner') && (
+        <FloatingHeaderAction
+          icon="scan"
+          label="Scan product"
+          onPress={() => navigate('QRScanner', { context: 'warehouse' })}
+        />
+      )}
+      {canOpen('AddProduct') && (
+        <FloatingHeaderAction icon="add" label="Add product" onPress={() => navigate('AddProduct')} />
+      )}
+    </>
+  );
+
+  return (
+    <FloatingScreen
+      title="Inventory"
+      subtitle="Products & Stock Management"
+      replace={field}
+      actions={actions}
+    >
+      {(frame) =>
+        data ? (
+          <HubLists
+            inventory={data}
+            search={search}
+            frame={frame}
+            error={error}
+            retry={retry}
+            refresh={refresh}
+            refreshing={refreshing}
+          />
+        ) : (
+          <View style={[look.fill, frame.contentInset]}>
+            <NotReady
+              read={inventory}
+              loading="Loading inventory..."
+              failedTitle="Couldn't load the inventory"
+            />
+          </View>
+        )
+      }
+    </FloatingScreen>
+  );
+}

@@ -1,0 +1,114 @@
+import { memo } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { Badge, Card, Currency } from '@/ui/kit';
+import { colors } from '@/ui/theme';
+import { look, STOCK_TONES } from '../look';
+import { ProductPicture } from '../ProductPicture';
+import { IconText } from '../pieces';
+import type { ListedProduct } from '../records';
+import { stockState } from '../stock/stockTotals';
+import { isProductIncomplete } from './productList';
+import { shortDayAndYear } from './shortDay';
+
+/** With the gap below it. Fixed, so that the list can go to any row without measuring. */
+export const PRODUCT_ROW_HEIGHT = 102;
+
+const { semantic } = colors;
+
+interface ProductRowProps {
+  product: ListedProduct;
+  isInKit: boolean;
+  onOpen?: (productId: string) => void;
+}
+
+export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) => {
+  const { created_at, updated_at } = product;
+  const isIncomplete = isProductIncomplete(product);
+  const tone = STOCK_TONES[stockState(product.total_stock, product.low_stock_threshold)];
+  return (
+    <Card
+      style={[styles.card, isIncomplete && styles.incomplete]}
+      onPress={onOpen && (() => onOpen(product.id))}
+    >
+      <ProductPicture
+        url={product.image_url}
+        size={56}
+        icon="image-outline"
+        color={semantic.warning}
+        fill={isIncomplete ? semantic.warningSoft : undefined}
+      />
+      <View style={look.fill}>
+        <View style={styles.line}>
+          <Text numberOfLines={1} style={look.strong}>
+            {product.name}
+          </Text>
+          {product.is_kit && <Text style={[styles.mark, styles.kit]}>Kit</Text>}
+          {isInKit && <Text style={[styles.mark, styles.inKit]}>In Kit</Text>}
+          {isIncomplete && <Text style={styles.mark}>Needs Details</Text>}
+        </View>
+        <View style={look.row}>
+          <View style={look.fill}>
+            <Text numberOfLines={1} style={look.small}>
+              {product.sku || 'No SKU'}
+            </Text>
+            <View style={styles.line}>
+              {!!product.category && <Badge label={product.category} style={styles.category} />}
+              {!!product.supplier_name && (
+                <IconText icon="business-outline">{product.supplier_name}</IconText>
+              )}
+            </View>
+            <View style={styles.line}>
+              <IconText icon="calendar-outline">{shortDayAndYear(created_at)}</IconText>
+              {!!updated_at && updated_at !== created_at && (
+                <IconText icon="pencil-outline">{shortDayAndYear(updated_at)}</IconText>
+              )}
+            </View>
+          </View>
+          <View style={styles.figures}>
+            <Text style={[styles.stock, { color: tone.color, backgroundColor: tone.soft }]}>
+              {product.total_stock}
+            </Text>
+            <Currency size="sm" amount={product.selling_price ?? 0} />
+          </View>
+        </View>
+      </View>
+    </Card>
+  );
+});
+
+const styles = StyleSheet.create({
+  card: {
+    ...look.row,
+    height: PRODUCT_ROW_HEIGHT - 8,
+    marginHorizontal: 16,
+    marginBottom: 8,
+    paddingVertical: 0,
+    paddingHorizontal: 8,
+    overflow: 'hidden',
+  },
+  incomplete: { borderLeftWidth: 3, borderLeftColor: semantic.warning },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 5, height: 20 },
+  mark: {
+    flexShrink: 0,
+    paddingHorizontal: 5,
+    paddingVertical: 1,
+    borderRadius: 5,
+    fontSize: 10,
+    fontWeight: '600',
+    color: '#92400E',
+    backgroundColor: semantic.warningSoft,
+  },
+  kit: { color: semantic.info, backgroundColor: semantic.infoSoft },
+  inKit: { color: colors.executive.accent, backgroundColor: '#EDE9FE' },
+  category: { alignSelf: 'center', paddingVertical: 1, paddingHorizontal: 5 },
+  figures: { alignItems: 'flex-end', gap: 4 },
+  stock: {
+    minWidth: 34,
+    paddingHorizontal: 8,
+    paddingVertical: 3,
+    borderRadius: 11,
+    fontSize: 13,
+    fontWeight: '700',
+    textAlign: 'center',
+  },
+});

@@ -1,0 +1,91 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { memo } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Badge, Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { colors } from '@/ui/theme';
+import { look, STOCK_TONES } from '../look';
+import { IconButton, Tally } from '../pieces';
+import type { ListedProduct, WarehouseSummary } from '../records';
+
+export const WarehouseRow = ({ warehouse }: { warehouse: WarehouseSummary }) => (
+  <Card style={styles.card}>
+    <View style={look.row}>
+      <View style={styles.icon}>
+        <Ionicons
+          name={warehouse.warehouse_type === 'retail' ? 'storefront' : 'business'}
+          size={20}
+          color={colors.brand.primary}
+        />
+      </View>
+      <View style={look.fill}>
+        <Text style={look.strong}>{warehouse.name}</Text>
+        <Text style={[look.small, styles.code]}>{warehouse.code || warehouse.warehouse_type}</Text>
+      </View>
+      {warehouse.is_default && <Badge label="Default" status="approved" />}
+    </View>
+    <View style={[look.row, look.ruled]}>
+      <Tally label="Products" value={warehouse.product_count} />
+      <Tally label="Stock Value" value={formatCurrency(warehouse.total_stock_value)} />
+    </View>
+  </Card>
+);
+
+interface AlertRowProps {
+  product: ListedProduct;
+  onOpen?: (productId: string) => void;
+  onRestock?: (productId: string) => void;
+}
+
+export const AlertRow = memo(
+  ({ product: { id, name, total_stock, low_stock_threshold }, onOpen, onRestock }: AlertRowProps) => {
+    const isOut = total_stock === 0;
+    const { color, soft } = STOCK_TONES[isOut ? 'out' : 'low'];
+    return (
+      <Card style={[styles.card, styles.alert, { borderLeftColor: color }]}>
+        <Pressable
+          accessibilityRole={onOpen && 'button'}
+          disabled={!onOpen}
+          onPress={() => onOpen?.(id)}
+          style={styles.subject}
+        >
+          <View style={[styles.icon, { backgroundColor: soft }]}>
+            <Ionicons name={isOut ? 'warning' : 'alert-circle'} size={20} color={color} />
+          </View>
+          <View style={look.fill}>
+            <Text numberOfLines={1} style={look.strong}>
+              {name}
+            </Text>
+            <Text style={[look.plain, { color }]}>
+              {isOut ? 'Out of Stock' : `Only ${total_stock} left (min: ${low_stock_threshold ?? 0})`}
+            </Text>
+          </View>
+        </Pressable>
+        {onRestock && (
+          <IconButton
+            icon="add"
+            label={`Add stock of ${name}`}
+            color={colors.brand.primary}
+            fill={colors.brand.primarySoft}
+            onPress={() => onRestock(id)}
+          />
+        )}
+      </Card>
+    );
+  },
+);
+
+const styles = StyleSheet.create({
+  card: { gap: 10, marginHorizontal: 16, marginBottom: 8 },
+  icon: {
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.brand.primarySoft,
+  },
+  code: { textTransform: 'capitalize' },
+  alert: { ...look.row, padding: 0, paddingRight: 12, borderLeftWidth: 3 },
+  subject: { ...look.row, ...look.fill, padding: 12 },
+});

@@ -1,0 +1,76 @@
+import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
+import { messageOf } from '@/app/backend/failures';
+
+export type ScanContext = 'general' | 'sales' | 'warehouse';
+
+/** What `resolve_qr_scan` answers. */
+export interface QrScanResult {
+  success: boolean;
+  message?: string;
+  productId?: string;
+  name?: string;
+  brand?: string;
+  sku?: string;
+  barcode?: string;
+  category?: string;
+  subcategory?: string;
+  material?: string;
+  finish?: string;
+  style?: string;
+  sizeName?: string;
+  hsnCode?: string;
+  taxRate?: number;
+  costPrice?: number;
+  /** In percent. */
+  margin?: number;
+  sellingPrice?: number;
+  mrp?: number;
+  supplierName?: string;
+  description?: string;
+  imageUrl?: string;
+  inventory?: {
+    inStock?: boolean;
+    availableQuantity?: number;
+    quantity?: number;
+    reservedQuantity?: number;
+    warehouse?: string;
+    /** The bin. */
+    location?: string;
+  };
+  scanContext?: string;
+  availableActions?: unknown[];
+}
+
+interface Scan {
+  /** A barcode, a SKU or a product's id, exactly as read. */
+  qrIdentifier: string;
+  scanContext?: string;
+}
+
+/** Asks the backend which product a code stands for. Never throws. */
+export async function scanQRCode({ qrIdentifier, scanContext = 'general' }: Scan): Promise<QrScanResult> {
+  const failure = (message: string): QrScanResult => ({
+    success: false,
+    message,
+    sellingPrice: 0,
+    mrp: 0,
+    taxRate: 0,
+    scanContext,
+    availableActions: [],
+  });
+  const [companyId, userId] = [getCurrentCompanyId(), getCurrentUserId()];
+  if (!companyId) return failure('No company context. Please log in again.');
+  if (!userId) return failure('Not authenticated. Please log in.');
+  const { data, error } = await supabase.rpc('resolve_qr_scan', {
+    p_qr_identifier: qrIdentifier,
+    p_user_id: userId,
+    p_company_id: companyId,
+    p_scan_context: scanContext,
+  });
+  if (error) {
+    console.error('QR scan error:', error);
+    return failure(messageOf(error, 'QR scan failed'));
+  }
+  console.log('[QR_SCAN]', data);
+  return data || failure('Product not found');
+}

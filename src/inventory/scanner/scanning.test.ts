@@ -1,0 +1,67 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { cutNetwork } from '@backend/testing/network';
+import { sql } from '@backend/testing/rows';
+import { openStore } from '../testRows';
+import { productQrImage, readCaptureLink } from './codes';
+import { scanQRCode } from './scanService';
+import { addUnit } from './sheet/addUnit';
+
+beforeAll(() => {
+  jest.spyOn(console, 'log').mockImplementation();
+  jest.spyOn(console, 'error').mockImplementation();
+});
+
+test.each([
+  ['vorka://capture?company=c&session=a%2Fb&session=x', { session: 'a/b', company: 'c' }],
+  ['vorka://capture?mysession=a&session=', {}],
+  ['vorka://capture?session=%E0%A4%A', {}],
+  ['VORKA://capture?session=a', null],
+  [' vorka://capture?session=a', null],
+])('%s is read as %j', (text, link) => expect(readCaptureLink(text)).toEqual(link));
+
+test('a product’s own code holds its barcode, SKU or id, encoded', () => {
+  const product = { id: '7', sku: 'A&B #1', barcode: '', qr_code_url: '' };
+  expect(productQrImage(product)).toMatch(/\/v1\/create-qr-code\/\?size=200x200&data=A%26B%20%231$/);
+  expect(productQrImage({ ...product, sku: null })).toMatch(/data=7$/);
+});
+
+test('a code is a barcode before it is a SKU or an id, in its own company, and the cost goes only to who may see it', async () => {
+  const store = await openStore();
+  const scan = (qrIdentifier: string) => scanQRCode({ qrIdentifier });
+  await store.stock(store.main, 2);
+  await store.stock(store.shop, 5, store.chair, 1);
+  const chair = await scan('CHR');
+  expect(chair.inventory).toEqual({
+    inStock: true,
+    availableQuantity: 6,
+    quantity: 7,
+    reservedQuantity: 1,
+    warehouse: 'Shop',
+  });
+  expect(chair).not.toHaveProperty('costPrice');
+
+  const role_id = await store.own('roles', { name: 'manager' });
+  await store.own('qr_scan_permissions', { role_id, can_see_cost_price: true, can_see_margin: true });
+  await sql('update users set role_id = $1 where id = $2', [role_id, store.userId]);
+  expect(await scan(store.chair)).toMatchObject({ name: 'Chair', costPrice: 40, margin: 150 });
+
+  await store.own('products', { name: 'Lamp', barcode: 'CHR' });
+  await store.own('products', { name: 'Rug', barcode: '0036000291452' });
+  expect([await scan('CHR'), await scan('036000291452')]).toMatchObject([{ name: 'Lamp' }, { name: 'Rug' }]);
+  await openStore();
+  expect(await scan(store.chair)).toEqual({ success: false, message: 'Product not found' });
+});
+
+test('a unit whose answer is lost is in the cart once, also when the look for it is lost too', async () => {
+  const store = await openStore();
+  const input = { productId: store.chair, quantity: 1, unitPrice: 100, discountAmount: 0 };
+  const isAdding = (request: string) => request.endsWith('add_to_sales_bucket_v2');
+  const short = cutNetwork('before its answer arrives', isAdding);
+  expect(await addUnit(input, {}).finally(short.restore)).toMatchObject({ success: true });
+
+  const open = {};
+  const long = cutNetwork('before its answer arrives', (): boolean => long.requests.some(isAdding));
+  expect(await addUnit(input, open).finally(long.restore)).toMatchObject({ success: false });
+  expect(await addUnit(input, open)).toMatchObject({ success: true });
+  expect(await store.rows('sales_bucket')).toMatchObject([{ quantity: 2 }]);
+});

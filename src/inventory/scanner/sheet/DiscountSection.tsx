@@ -1,0 +1,89 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { StyleSheet, Text, View } from 'react-native';
+import { Card, Currency } from '@/ui/kit';
+import { currencyMark, formatCurrency, toCents } from '@/ui/money';
+import { Segments } from '@/ui/Segments';
+import { TextField } from '@/ui/TextField';
+import { colors } from '@/ui/theme';
+import { look } from '../../look';
+import { type Field, plainMoney } from './discountEntry';
+import type { Discount } from './useDiscount';
+
+export function DiscountSection({ discount }: { discount: Discount }) {
+  const { sellingPrice, mrp, entry, error, limits } = discount;
+  const { basePrice, baseLabel, floorPrice, maxPercent } = limits;
+  const hasPrice = basePrice > 0;
+  const isDiscounted = hasPrice && entry.amount > 0;
+  const field = (name: Field, maxLength: number) =>
+    ({
+      inputMode: 'decimal',
+      returnKeyType: 'done',
+      placeholder: '0',
+      maxLength,
+      containerStyle: look.fill,
+      value: entry.texts[name],
+      onChangeText: (text: string) => discount.type(name, text),
+      onFocus: () => entry.texts[name] === '0' && discount.type(name, ''),
+      onBlur: () => discount.leave(name),
+    }) as const;
+  const money = { editable: hasPrice, prefix: hasPrice ? currencyMark() : undefined };
+
+  return (
+    <Card style={styles.card}>
+      <View style={look.row}>
+        <Ionicons name="pricetag-outline" size={16} color={colors.brand.primary} />
+        <Text style={[look.strong, look.fill]}>Discount</Text>
+        {maxPercent !== null && <Text style={look.plain}>{`Max ${toCents(maxPercent)}%`}</Text>}
+      </View>
+      {discount.offersBase && (
+        <Segments
+          options={[
+            { label: `SP ${plainMoney(sellingPrice)}`, value: 'selling' },
+            { label: `MRP ${plainMoney(mrp)}`, value: 'mrp' },
+          ]}
+          selected={discount.priceBase}
+          onSelect={discount.chooseBase}
+        />
+      )}
+      <View style={look.row}>
+        <TextField accessibilityLabel="Discount percent" suffix="%" {...field('percent', 5)} />
+        <TextField accessibilityLabel="Discount amount" {...money} {...field('amount', 8)} />
+      </View>
+      <View style={[look.row, styles.final]}>
+        <TextField label="Final Price" {...money} {...field('final', 10)} placeholder={String(basePrice)} />
+        <Text style={styles.saving}>{isDiscounted && !error ? `Save ${plainMoney(entry.amount)}` : ''}</Text>
+      </View>
+      {error && <Text style={[styles.banner, styles.error]}>{error}</Text>}
+      {isDiscounted && mrp > 0 && sellingPrice > 0 && toCents(mrp - entry.amount) <= sellingPrice && (
+        <Text style={styles.banner}>Bonus exhausted — full discount from your margin</Text>
+      )}
+      {isDiscounted && (
+        <View style={styles.outcome}>
+          <View style={look.wrap}>
+            <Text style={look.plain}>{baseLabel}</Text>
+            <Text style={[look.plain, styles.struck]}>{formatCurrency(basePrice)}</Text>
+            <Ionicons name="arrow-forward" size={14} color={colors.text.secondary} />
+            <Currency amount={toCents(basePrice - entry.amount)} color={colors.brand.primaryDark} />
+          </View>
+          {floorPrice > 0 && <Text style={look.small}>{`Min price: ${plainMoney(floorPrice)}`}</Text>}
+        </View>
+      )}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 10, padding: 12 },
+  final: { alignItems: 'flex-end' },
+  saving: { flex: 1, paddingBottom: 15, fontSize: 14, fontWeight: '600', color: colors.brand.primaryDark },
+  banner: {
+    padding: 10,
+    borderRadius: 8,
+    fontSize: 13,
+    color: '#92400E',
+    backgroundColor: colors.semantic.warningSoft,
+  },
+  error: { color: colors.semantic.danger, backgroundColor: colors.semantic.dangerSoft },
+  outcome: { alignItems: 'center', gap: 2 },
+  struck: { textDecorationLine: 'line-through' },
+});

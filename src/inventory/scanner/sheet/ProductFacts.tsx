@@ -1,0 +1,127 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { Badge, Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { colors } from '@/ui/theme';
+import { look, STOCK_TONES } from '../../look';
+import { ProductPicture } from '../../ProductPicture';
+import { IconText, Tally } from '../../pieces';
+import type { QrScanResult } from '../scanService';
+import type { SheetRights } from './sheetRights';
+
+interface FactsProps {
+  product: QrScanResult;
+  rights: SheetRights;
+}
+
+export function ProductHead({ product, rights }: FactsProps) {
+  const { sku, barcode, category, subcategory, inventory } = product;
+  const chips = [
+    rights.showCategory && category && (subcategory ? `${category} › ${subcategory}` : category),
+    rights.showMaterial && product.material,
+    rights.showFinish && product.finish,
+    rights.showStyle && product.style,
+    rights.showSize && product.sizeName,
+  ].flatMap((chip) => chip || []);
+  const inStock = rights.showQuantityDetails ? `${inventory?.availableQuantity ?? 0} in stock` : 'In stock';
+  const tone = STOCK_TONES[inventory?.inStock ? 'ok' : 'out'];
+  return (
+    <View style={styles.head}>
+      {rights.showImages && <ProductPicture url={product.imageUrl} size={96} />}
+      <View style={[look.fill, styles.lines]}>
+        <Text accessibilityRole="header" numberOfLines={2} style={look.name}>
+          {product.name}
+        </Text>
+        {rights.showBrand && !!product.brand && <Text style={look.plain}>{product.brand}</Text>}
+        {!!sku && <IconText icon="pricetag-outline">{sku}</IconText>}
+        {!!barcode && barcode !== sku && <IconText icon="barcode-outline">{barcode}</IconText>}
+        <View style={look.wrap}>
+          {[...new Set(chips)].map((chip) => (
+            <Badge key={chip} label={chip} />
+          ))}
+        </View>
+        <Badge
+          label={inventory?.inStock ? inStock : 'Out of stock'}
+          color={tone.color}
+          backgroundColor={tone.soft}
+        />
+      </View>
+    </View>
+  );
+}
+
+export function PriceCard({ product: { mrp, costPrice, margin, hsnCode, taxRate }, rights }: FactsProps) {
+  const showsCost = rights.showCostPrice && (costPrice ?? 0) > 0;
+  return (
+    <Card style={styles.prices}>
+      <View style={look.row}>
+        <Tally label="MRP" value={formatCurrency(mrp)} color={colors.brand.primaryDark} />
+        {showsCost && <Tally label="Cost" value={formatCurrency(costPrice)} />}
+        {showsCost && rights.showMargin && typeof margin === 'number' && (
+          <Tally label="Margin" value={`${margin.toFixed(1)}%`} />
+        )}
+      </View>
+      {rights.showHsnTax && !!hsnCode && (
+        <Text style={[look.small, styles.centred]}>{`HSN: ${hsnCode} | Tax: ${taxRate ?? 0}%`}</Text>
+      )}
+    </Card>
+  );
+}
+
+/** Where the goods are, who supplies them, and what they are. */
+export function Particulars({ product: { inventory, supplierName, description }, rights }: FactsProps) {
+  const tiles = Object.entries({
+    ...(rights.showQuantityDetails && {
+      Available: inventory?.availableQuantity,
+      'On Hand': inventory?.quantity,
+      Reserved: (inventory?.reservedQuantity ?? 0) > 0 ? inventory?.reservedQuantity : null,
+    }),
+    ...(rights.showWarehouseLocation && { Warehouse: inventory?.warehouse }),
+    ...(rights.showBinLocation && { Bin: inventory?.location }),
+  }).flatMap(([label, value]) => (value || value === 0 ? [{ label, value }] : []));
+  return (
+    <>
+      {tiles.length > 0 && (
+        <View style={styles.lines}>
+          <Text style={look.strong}>Inventory</Text>
+          <View style={look.wrap}>
+            {tiles.map(({ label, value }) => (
+              <View key={label} style={[styles.tile, label === 'Warehouse' && styles.wide]}>
+                <Tally label={label} value={value} />
+              </View>
+            ))}
+          </View>
+        </View>
+      )}
+      {rights.showSupplier && !!supplierName && (
+        <View style={look.row}>
+          <Text style={look.plain}>Supplier</Text>
+          <Text style={look.strong}>{supplierName}</Text>
+        </View>
+      )}
+      {rights.showDescription && !!description && (
+        <View style={styles.lines}>
+          <Text style={look.strong}>Description</Text>
+          <Text numberOfLines={3} style={look.plain}>
+            {description}
+          </Text>
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', gap: 12 },
+  lines: { gap: 5 },
+  prices: { gap: 8, padding: 12, backgroundColor: colors.neutral.surface },
+  centred: { textAlign: 'center' },
+  tile: {
+    flexDirection: 'row',
+    flexGrow: 1,
+    flexBasis: '30%',
+    padding: 10,
+    borderRadius: 10,
+    backgroundColor: colors.neutral.card,
+  },
+  wide: { flexBasis: '60%' },
+});

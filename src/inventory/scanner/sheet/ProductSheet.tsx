@@ -1,0 +1,119 @@
+import { useEffect, useMemo, useRef } from 'react';
+import { Animated, KeyboardAvoidingView, Modal, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccess } from '@/app/access/access';
+import { useAppSelector } from '@/app/store';
+import { Paper } from '@/ui/ink';
+import { colors, radius } from '@/ui/theme';
+import { look } from '../../look';
+import type { QrScanResult } from '../scanService';
+import { useSwipeDown } from '../useSwipeDown';
+import { DiscountSection } from './DiscountSection';
+import { Particulars, PriceCard, ProductHead } from './ProductFacts';
+import { SheetActions } from './SheetActions';
+import { sheetRights } from './sheetRights';
+import { useDiscount } from './useDiscount';
+
+function useSheetRights(context: string) {
+  const row = useAppSelector((state) => state.navigationConfig.qrScanPermissions);
+  const tabs = useAppSelector((state) => state.navigationConfig.config?.enabled_tabs);
+  const mayViewCart = useAccess().canView('SalesBucket');
+  const rights = useMemo(
+    () => sheetRights({ row, context, mayViewCart, enabledTabs: tabs ?? [] }),
+    [row, context, mayViewCart, tabs],
+  );
+  useEffect(() => console.log('[QR_PERMS]', row, rights), [row, rights]);
+  return rights;
+}
+
+interface ProductSheetProps {
+  product: QrScanResult;
+  context: string;
+  onClose: () => void;
+}
+
+/** One scan's product. What is typed on it goes with it. */
+export function ProductSheet({ product, context, onClose }: ProductSheetProps) {
+  const { bottom } = useSafeAreaInsets();
+  const rights = useSheetRights(context);
+  const discount = useDiscount(product, rights);
+  const scrolled = useRef(0);
+  const {
+    moved,
+    handlers: [byHandle, byContent],
+  } = useSwipeDown(300, onClose, [
+    { distance: 80, speed: 0.5, takes: { onStartShouldSetPanResponder: () => true } },
+    {
+      distance: 100,
+      speed: 0.5,
+      takes: {
+        onMoveShouldSetPanResponderCapture: (_, { dx, dy }) =>
+          scrolled.current <= 0 && dy > 10 && dy > Math.abs(dx),
+      },
+    },
+  ]);
+
+  return (
+    <Modal
+      transparent
+      animationType="slide"
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={onClose}
+    >
+      <KeyboardAvoidingView behavior="padding" style={styles.backdrop}>
+        <Animated.View
+          accessibilityViewIsModal
+          style={[styles.sheet, { paddingBottom: Math.max(bottom, 12) }, moved]}
+        >
+          <Paper>
+            <View style={styles.handle} {...byHandle}>
+              <View style={styles.grip} />
+              <Text selectable={false} style={look.small}>
+                Swipe down to close
+              </Text>
+            </View>
+            <View style={styles.body} {...byContent}>
+              <ScrollView
+                contentContainerStyle={look.cards}
+                keyboardShouldPersistTaps="handled"
+                scrollEventThrottle={16}
+                onScroll={({ nativeEvent }) => {
+                  scrolled.current = nativeEvent.contentOffset.y;
+                }}
+              >
+                <ProductHead product={product} rights={rights} />
+                <PriceCard product={product} rights={rights} />
+                {rights.canApplyDiscount && <DiscountSection discount={discount} />}
+                <Particulars product={product} rights={rights} />
+              </ScrollView>
+            </View>
+            <SheetActions
+              productId={product.productId}
+              rights={rights}
+              discount={discount}
+              onClose={onClose}
+            />
+          </Paper>
+        </Animated.View>
+      </KeyboardAvoidingView>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { flex: 1, justifyContent: 'flex-end', backgroundColor: 'rgba(0, 0, 0, 0.45)' },
+  sheet: {
+    width: '100%',
+    maxWidth: 520,
+    minHeight: '60%',
+    maxHeight: '92%',
+    alignSelf: 'center',
+    borderTopLeftRadius: radius.xl,
+    borderTopRightRadius: radius.xl,
+    backgroundColor: colors.neutral.white,
+  },
+  handle: { alignItems: 'center', gap: 4, paddingVertical: 10 },
+  grip: { width: 40, height: 4, borderRadius: 2, backgroundColor: colors.text.disabled },
+  body: { flexGrow: 1, flexShrink: 1 },
+});

@@ -1,0 +1,85 @@
+import { currencyMark, toCents } from '@/ui/money';
+import { readTypedNumber } from '@/ui/typedNumber';
+import type { PriceLimits } from './priceLimits';
+
+export type Field = 'percent' | 'amount' | 'final';
+
+/** One unit's discount, and the three fields that say it. Typing in one fills in the other two. */
+export interface DiscountEntry {
+  percent: number;
+  amount: number;
+  texts: Record<Field, string>;
+}
+
+export const NO_DISCOUNT: DiscountEntry = {
+  percent: 0,
+  amount: 0,
+  texts: { percent: '', amount: '', final: '' },
+};
+
+/** "₹720", "AED 720": an amount written as it would be typed. */
+export const plainMoney = (amount: number) => `${currencyMark().replace(/\w$/, '$& ')}${amount}`;
+
+const written = (number: number) => (toCents(number) ? String(toCents(number)) : '');
+const numberIn = (text: string) => readTypedNumber(text) ?? 0;
+
+/** Keeps what can be part of a number, and its first point only. */
+const cleaned = (text: string) =>
+  text
+    .replace(/[^\d٠-٩.,٫]/g, '')
+    .replace(/\./g, (point, place, all) => (all.indexOf('.') === place ? point : ''));
+
+function entryOf(
+  { basePrice }: PriceLimits,
+  amount: number,
+  percent = basePrice && (amount / basePrice) * 100,
+): DiscountEntry {
+  const final = amount ? String(toCents(basePrice - amount)) : '';
+  return { percent, amount, texts: { percent: written(percent), amount: written(amount), final } };
+}
+
+const showing = (entry: DiscountEntry, field: Field, text: string) => ({
+  ...entry,
+  texts: { ...entry.texts, [field]: text },
+});
+
+export function typeInto(field: Field, typed: string, limits: PriceLimits): DiscountEntry {
+  const { basePrice, capAmount, capPercent } = limits;
+  const text = cleaned(typed);
+  const number = numberIn(text);
+  if (field === 'percent') {
+    const percent = Math.min(number, capPercent);
+    const amount = Math.min(toCents((basePrice * percent) / 100), capAmount);
+    return showing(entryOf(limits, amount, percent), field, number > capPercent ? String(capPercent) : text);
+  }
+  if (field === 'amount') {
+    if (number > capAmount) return showing(entryOf(limits, capAmount, capPercent), field, String(capAmount));
+    return showing(entryOf(limits, toCents(number)), field, text);
+  }
+  if (number > basePrice) return showing(NO_DISCOUNT, field, String(basePrice));
+  // The first digits of a price are below any floor, so they stay until the field is left.
+  return showing(entryOf(limits, number && Math.min(toCents(basePrice - number), capAmount)), field, text);
+}
+
+/** A final price that is left comes to say what will be charged. */
+export function leaveField(field: Field, entry: DiscountEntry, limits: PriceLimits): DiscountEntry {
+  const text = entry.texts[field];
+  if (!text) return NO_DISCOUNT;
+  const number = readTypedNumber(text);
+  if (field !== 'final' || number === null) return entry;
+  const held = Math.min(Math.max(number, limits.floorPrice), limits.basePrice);
+  const left = held === number ? entry : typeInto(field, String(held), limits);
+  return left.amount ? showing(left, field, String(toCents(limits.basePrice - left.amount))) : left;
+}
+
+/** Why the entry can't go into the cart. A rule that arrives late can put a typed discount beyond the limits. */
+export function priceError(
+  { amount, texts }: DiscountEntry,
+  { basePrice, baseLabel, floorPrice }: PriceLimits,
+) {
+  if (Object.values(texts).some((text) => text && readTypedNumber(text) === null)) return 'Enter a number';
+  if (!basePrice) return null;
+  if (numberIn(texts.final) > basePrice) return `Exceeds ${baseLabel} ${plainMoney(basePrice)}`;
+  if (amount && toCents(basePrice - amount) < floorPrice) return `Below min price ${plainMoney(floorPrice)}`;
+  return null;
+}

@@ -1,0 +1,130 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useRef, useState } from 'react';
+import { fetchQRScanPermissions } from '@/app/access/navigationState';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useAppDispatch, useAppSelector } from '@/app/store';
+import { vibrate } from '@/platform/vibrate';
+import { logProductEnquiry } from '@/sales/cart/enquiries';
+import { useSession } from '@/sales/sessions/SessionContext';
+import { isAlertOpen, showAlert } from '@/ui/alerts';
+import { type CaptureSessionLink, readCaptureLink } from './codes';
+import { type QrScanResult, scanQRCode } from './scanService';
+
+export type ScanMode = 'qr' | 'barcode';
+
+const CAPTURE_PAUSE_MS = 800;
+/** After its alert, a refused code that is still in view rests for so long: time to move the phone, or to leave. */
+const REFUSED_REST_MS = 2000;
+
+function playScanSound(isSuccess: boolean) {
+  try {
+    vibrate(isSuccess ? 100 : [0, 200, 100, 200]);
+  } catch (error) {
+    console.error('Sound feedback error:', error);
+  }
+}
+
+/** What becomes of the codes that the camera reads. */
+export function useScanner(scanContext: string, directIdentifier?: string) {
+  const navigation = useAppNavigation();
+  const dispatch = useAppDispatch();
+  const companyId = useAppSelector((state) => state.auth.tenant?.id);
+  const roleId = useAppSelector((state) => state.auth.user?.role_id);
+  const { sessionId, incrementProductsScanned } = useSession();
+  const [scanMode, setScanMode] = useState<ScanMode>('qr');
+  const [isPaused, setPaused] = useState(false);
+  const [isResolving, setResolving] = useState(false);
+  const [result, setResult] = useState<QrScanResult | null>(null);
+  /** The scan that holds the camera. Codes come faster than renders, and an answer counts only while its scan holds it. */
+  const lock = useRef<object | null>(null);
+  const refused = useRef({ text: '', until: 0 });
+
+  const resetScanner = useCallback(() => {
+    lock.current = null;
+    setResult(null);
+    setPaused(false);
+    setResolving(false);
+  }, []);
+
+  function refuse(text: string, title: string, message: string) {
+    const rest = () => {
+      refused.current = { text, until: Date.now() + REFUSED_REST_MS };
+    };
+    showAlert(title, message, [{ text: 'OK', onPress: rest }], { onDismiss: rest });
+  }
+
+  function openCapture(text: string, { session, company }: CaptureSessionLink) {
+    if (!session) return refuse(text, 'Invalid QR', 'This capture code is missing its session.');
+    if (company && companyId && company !== companyId) {
+      return refuse(
+        text,
+        'Different company',
+        'This capture code was created for a different company. Sign in to that company on this device to use it.',
+      );
+    }
+    setPaused(true);
+    navigation.navigate('DocumentCapture', { captureSessionId: session });
+    setTimeout(() => lock.current || setPaused(false), CAPTURE_PAUSE_MS);
+  }
+
+  async function resolve(text: string) {
+    const scan = {};
+    lock.current = scan;
+    setPaused(true);
+    setResolving(true);
+    const answer = await scanQRCode({ qrIdentifier: text, scanContext }).catch(() => null);
+    if (lock.current !== scan) return;
+    playScanSound(!!answer?.success);
+    if (!answer?.success) {
+      resetScanner();
+      if (answer) refuse(text, 'Scan Failed', answer.message || 'Product not found');
+      else refuse(text, 'Error', 'Failed to process QR code');
+      return;
+    }
+    console.log('[QR_RESULT]', answer);
+    setResolving(false);
+    setResult(answer);
+    if (!answer.productId) return;
+    const logged = await logProductEnquiry({
+      productId: answer.productId,
+      action: 'scanned',
+      sessionId,
+      scanType: scanMode,
+      unitPrice: answer.sellingPrice,
+      quantity: 1,
+    });
+    console.log('[SCAN]', logged);
+    if (logged.success) incrementProductsScanned();
+  }
+
+  function take(text: string) {
+    const link = readCaptureLink(text);
+    if (link) openCapture(text, link);
+    else void resolve(text);
+  }
+
+  function handleBarCodeScanned(text: string) {
+    const isResting = text === refused.current.text && Date.now() < refused.current.until;
+    if (!lock.current && !isResting && !isAlertOpen() && navigation.isFocused()) take(text);
+  }
+
+  const direct = useRef(directIdentifier ? () => take(String(directIdentifier)) : null);
+  useFocusEffect(
+    useCallback(() => {
+      resetScanner();
+      if (companyId && roleId) void dispatch(fetchQRScanPermissions({ companyId, roleId }));
+      direct.current?.();
+      direct.current = null;
+      return () => {
+        lock.current = null;
+      };
+    }, [companyId, roleId, dispatch, resetScanner]),
+  );
+
+  const rearm = () => setPaused(false);
+  const chooseMode = (mode: ScanMode) => {
+    setScanMode(mode);
+    rearm();
+  };
+  return { scanMode, chooseMode, isPaused, isResolving, rearm, result, resetScanner, handleBarCodeScanned };
+}

@@ -1,0 +1,121 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { messageOf } from '@/app/backend/failures';
+import { useRouteParams } from '@/app/navigation/navigation';
+import { showAlert } from '@/ui/alerts';
+import { DetailCard } from '@/ui/DetailCard';
+import { Button } from '@/ui/kit';
+import { look, STOCK_TONES } from '../look';
+import { adjustStock } from '../stock/adjustment';
+import { NotesCard, Option, QuantityField } from './fields';
+import { typedUnits } from './quantities';
+import { ADJUSTMENT_TYPE_BY_REASON, type Direction, STOCK_ADJUSTMENT_REASONS } from './reasons';
+import { StockForm } from './StockForm';
+import { useBooking } from './useBooking';
+import { useStockSubject } from './useStockSubject';
+import { WarehouseCard } from './WarehouseCard';
+
+const DIRECTIONS = {
+  add: { label: 'Add Stock', icon: 'add-circle', ...STOCK_TONES.ok },
+  remove: { label: 'Remove Stock', icon: 'remove-circle', ...STOCK_TONES.out },
+} as const;
+
+export function StockAdjustmentScreen() {
+  const { productId, mode } = useRouteParams('StockAdjustment') ?? {};
+  return <Adjustment key={productId} productId={productId} mode={mode === 'remove' ? 'remove' : 'add'} />;
+}
+
+function Adjustment({ productId, mode }: { productId?: string; mode: Direction }) {
+  const subject = useStockSubject(productId, 'Failed to load data:');
+  const { product, warehouses } = subject;
+  const [direction, setDirection] = useState(mode);
+  const [warehouseId, setWarehouseId] = useState<string>();
+  const [quantity, setQuantity] = useState('');
+  const [reason, setReason] = useState('');
+  const [notes, setNotes] = useState('');
+  const [book, isBooking] = useBooking();
+  const isAdding = direction === 'add';
+  // The default is listed first. It is taken once: a later list doesn't move the form to another warehouse.
+  if (!warehouseId && warehouses.data?.[0]) setWarehouseId(warehouses.data[0].id);
+
+  function submit() {
+    const units = typedUnits(quantity);
+    if (!product) return showAlert('Error', 'Please select a product first');
+    if (!warehouseId) return showAlert('Error', 'Please select a warehouse');
+    if (!units) return showAlert('Error', 'Please enter a valid quantity');
+    if (!reason) return showAlert('Error', 'Please select a reason');
+    void book({
+      send: (id) =>
+        adjustStock({
+          id,
+          product_id: product.id,
+          warehouse_id: warehouseId,
+          adjustment_quantity: isAdding ? units : -units,
+          adjustment_type: ADJUSTMENT_TYPE_BY_REASON[reason] ?? 'count',
+          reason,
+          notes: notes || undefined,
+          unit_cost: product.cost_price ?? 0,
+        }),
+      success: isAdding ? 'Stock added successfully!' : 'Stock removed successfully!',
+      failure: (error) => messageOf(error, 'Failed to adjust stock'),
+      logAs: 'Failed to adjust stock:',
+    });
+  }
+
+  return (
+    <StockForm
+      title="Stock Adjustment"
+      failedTitle="Failed to load product data"
+      scanLabel="Scan Barcode"
+      subject={subject}
+      onProduct={subject.pick}
+      productLines={[
+        `SKU: ${product?.sku || 'N/A'}${product?.barcode ? ` • Barcode: ${product.barcode}` : ''}`,
+        `Current Total Stock: ${subject.totalStock}`,
+      ]}
+      submit={
+        <Button
+          title={DIRECTIONS[direction].label}
+          variant={isAdding ? 'primary' : 'danger'}
+          size="lg"
+          loading={isBooking}
+          onPress={submit}
+        />
+      }
+    >
+      <DetailCard title="Adjustment Type">
+        <View style={look.row}>
+          {(['add', 'remove'] as const).map((choice) => (
+            <Option
+              key={choice}
+              {...DIRECTIONS[choice]}
+              fills
+              isChosen={choice === direction}
+              onPress={() => {
+                setDirection(choice);
+                setReason('');
+              }}
+            />
+          ))}
+        </View>
+      </DetailCard>
+      <WarehouseCard warehouses={warehouses} chosenId={warehouseId} onChoose={setWarehouseId} />
+      <DetailCard title="Quantity">
+        <QuantityField text={quantity} onChange={setQuantity} />
+      </DetailCard>
+      <DetailCard title="Reason">
+        <View style={look.wrap}>
+          {STOCK_ADJUSTMENT_REASONS[direction].map((option) => (
+            <Option
+              key={option.label}
+              {...option}
+              isChosen={option.label === reason}
+              onPress={() => setReason(option.label)}
+            />
+          ))}
+        </View>
+      </DetailCard>
+      <NotesCard placeholder="Add any additional notes..." text={notes} onChange={setNotes} />
+    </StockForm>
+  );
+}

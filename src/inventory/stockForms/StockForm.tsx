@@ -1,0 +1,154 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { type ReactNode, useState } from 'react';
+import { ActivityIndicator, Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { Camera } from '@/platform/camera/Camera';
+import { showAlert } from '@/ui/alerts';
+import { DetailCard } from '@/ui/DetailCard';
+import { BottomActionBar, FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Button } from '@/ui/kit';
+import { NoticeScreen } from '@/ui/NoticeScreen';
+import { FiguresFailed, NotReady, OutOfDate } from '@/ui/read/ReadView';
+import { colors } from '@/ui/theme';
+import { look } from '../look';
+import type { ListedProduct } from '../records';
+import { Viewfinder } from '../scanner/Viewfinder';
+import { ProductPicker } from './ProductPicker';
+import { useProductScan } from './useProductScan';
+import type { StockSubject } from './useStockSubject';
+
+const ALL_FORMATS = ['qr', 'ean13', 'ean8', 'code128', 'code39', 'code93', 'upc_a', 'upc_e'] as const;
+
+interface StockFormProps {
+  title: string;
+  failedTitle: string;
+  scanLabel: string;
+  subject: StockSubject;
+  onProduct: (product: ListedProduct) => void;
+  /** What stands under the chosen product's name. */
+  productLines: string[];
+  submit: ReactNode;
+  children: ReactNode;
+}
+
+/** The frame of both stock forms: the choice of a product by list or camera, the form's own cards, and its button. */
+export function StockForm({
+  title,
+  failedTitle,
+  scanLabel,
+  subject,
+  onProduct,
+  productLines,
+  submit,
+  children,
+}: StockFormProps) {
+  const leave = useLeaveScreen();
+  const [isPicking, setPicking] = useState(false);
+  const choose = (chosen: ListedProduct) => {
+    setPicking(false);
+    onProduct(chosen);
+  };
+  const scan = useProductScan(choose);
+  const { product, waiting } = subject;
+
+  if (waiting) {
+    return (
+      <NoticeScreen title={title} onBack={leave}>
+        <NotReady read={waiting} loading="Loading..." failedTitle={failedTitle} />
+      </NoticeScreen>
+    );
+  }
+
+  return (
+    <FloatingScreen
+      title={title}
+      onBack={leave}
+      actions={<FloatingHeaderAction icon="barcode-outline" label="Scan barcode" onPress={scan.start} />}
+    >
+      {({ scrollProps, contentInset }) => (
+        <>
+          <ScrollView
+            {...scrollProps}
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={{ paddingTop: contentInset.paddingTop }}
+          >
+            <OutOfDate read={subject.warehouses} />
+            <FiguresFailed read={subject.stock} />
+            <View style={look.cards}>
+              <DetailCard
+                title="Select Product"
+                action={
+                  <Button
+                    title={scanLabel}
+                    variant="ghost"
+                    size="sm"
+                    style={styles.link}
+                    onPress={scan.start}
+                  />
+                }
+              >
+                <Pressable
+                  accessibilityRole="button"
+                  onPress={() => setPicking(true)}
+                  style={[styles.product, !product && styles.prompt]}
+                >
+                  <Ionicons name="cube-outline" size={24} color={colors.brand.primary} />
+                  <View style={look.fill}>
+                    {product && <Text style={look.strong}>{product.name}</Text>}
+                    <Text style={look.plain}>
+                      {product ? productLines.join('\n') : 'Tap to select a product or scan barcode'}
+                    </Text>
+                  </View>
+                </Pressable>
+                {scan.isLookingUp && (
+                  <View style={look.row}>
+                    <ActivityIndicator color={colors.brand.primary} />
+                    <Text style={look.plain}>Looking up product...</Text>
+                  </View>
+                )}
+              </DetailCard>
+              {children}
+            </View>
+          </ScrollView>
+          <BottomActionBar>{submit}</BottomActionBar>
+          <ProductPicker
+            visible={isPicking}
+            chosenId={product?.id}
+            onChoose={choose}
+            onClose={() => setPicking(false)}
+            onScan={() => {
+              setPicking(false);
+              scan.start();
+            }}
+          />
+          {scan.isOpen && (
+            <Modal animationType="slide" statusBarTranslucent onRequestClose={scan.close}>
+              <Camera
+                style={styles.camera}
+                formats={ALL_FORMATS}
+                onCode={scan.isLookingUp ? undefined : ({ text }) => void scan.lookUp(text)}
+                onError={() => {
+                  scan.close();
+                  showAlert('Error', 'The camera could not be started');
+                }}
+              />
+              <Viewfinder
+                title="Scan Product Barcode"
+                hint="Align barcode within the frame"
+                onClose={scan.close}
+              />
+            </Modal>
+          )}
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  link: { paddingHorizontal: 0 },
+  product: { ...look.row, gap: 12, padding: 12, borderRadius: 12, backgroundColor: colors.neutral.surface },
+  prompt: { paddingVertical: 20, borderWidth: 1, borderStyle: 'dashed', borderColor: colors.text.muted },
+  camera: { flex: 1, backgroundColor: '#000000' },
+});

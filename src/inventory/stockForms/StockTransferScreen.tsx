@@ -1,0 +1,94 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Text, View } from 'react-native';
+import { useRouteParams } from '@/app/navigation/navigation';
+import { DetailCard } from '@/ui/DetailCard';
+import { Button } from '@/ui/kit';
+import { colors } from '@/ui/theme';
+import { look } from '../look';
+import { NotesCard, Option, QuantityField } from './fields';
+import { quickQuantities } from './quantities';
+import { StockForm } from './StockForm';
+import { FromTo, TransferSummary, WarehousePicker } from './TransferCards';
+import { useTransferForm } from './useTransferForm';
+
+export function StockTransferScreen() {
+  const params = useRouteParams('StockTransfer');
+  return <Transfer key={params?.productId} {...params} />;
+}
+
+function Transfer({ productId, fromWarehouseId }: { productId?: string; fromWarehouseId?: string }) {
+  const form = useTransferForm(productId, fromWarehouseId);
+  const { subject, warehouses, sourceId, destinationId, units, available } = form;
+  const { product } = subject;
+  return (
+    <StockForm
+      title="Stock Transfer"
+      failedTitle="Failed to load data"
+      scanLabel="Scan"
+      subject={subject}
+      onProduct={form.chooseProduct}
+      productLines={[`SKU: ${product?.sku || 'N/A'} • Total Stock: ${subject.totalStock}`]}
+      submit={
+        <Button
+          title="Transfer Stock"
+          size="lg"
+          icon={<Ionicons name="swap-horizontal" size={20} color={colors.neutral.white} />}
+          disabled={!form.isValid}
+          loading={form.isSaving}
+          onPress={() => void form.handleTransfer()}
+        />
+      }
+    >
+      {product && (
+        <>
+          <FromTo hasSource={!!sourceId} hasDestination={!!destinationId} />
+          <WarehousePicker
+            label="Source Warehouse"
+            warehouses={warehouses}
+            value={sourceId}
+            excludeId={destinationId}
+            unitsIn={form.unitsIn}
+            onSelect={form.chooseSource}
+          />
+          <WarehousePicker
+            label="Destination Warehouse"
+            warehouses={warehouses}
+            value={destinationId}
+            excludeId={sourceId}
+            onSelect={form.setDestinationId}
+          />
+          <DetailCard
+            title="Transfer Quantity"
+            action={
+              !!sourceId &&
+              form.unitsIn && <Text style={look.plain}>{`Available: ${form.unitsIn(sourceId)} units`}</Text>
+            }
+          >
+            <QuantityField text={form.quantity} most={available} onChange={form.typeQuantity} />
+            <View style={look.wrap}>
+              {quickQuantities(available).map((quick) => (
+                <Option
+                  key={quick}
+                  label={quick === available ? 'All' : String(quick)}
+                  isChosen={quick === units}
+                  onPress={() => form.typeQuantity(String(quick))}
+                />
+              ))}
+            </View>
+          </DetailCard>
+          <NotesCard placeholder="Add transfer notes..." text={form.notes} onChange={form.setNotes} />
+          {!!sourceId && !!destinationId && units > 0 && (
+            <TransferSummary
+              lines={{
+                Product: product.name,
+                From: form.nameOf(sourceId),
+                To: form.nameOf(destinationId),
+                Quantity: `${units} units`,
+              }}
+            />
+          )}
+        </>
+      )}
+    </StockForm>
+  );
+}

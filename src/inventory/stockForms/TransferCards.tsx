@@ -1,0 +1,87 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { DetailCard } from '@/ui/DetailCard';
+import type { IconName } from '@/ui/iconName';
+import { onGround } from '@/ui/ink';
+import { colors } from '@/ui/theme';
+import { look } from '../look';
+import { Option } from './fields';
+
+interface WarehousePickerProps {
+  label: string;
+  warehouses: readonly { id: string; name: string }[];
+  value?: string;
+  onSelect: (warehouseId: string) => void;
+  excludeId?: string;
+  /** The product's units in a warehouse, where they are to be shown and are known. */
+  unitsIn?: (warehouseId: string) => number;
+}
+
+export const WarehousePicker = ({
+  label,
+  warehouses,
+  value,
+  onSelect,
+  excludeId,
+  unitsIn,
+}: WarehousePickerProps) => (
+  <View role="group" aria-label={label} style={styles.picker}>
+    <Text style={styles.caption}>{label}</Text>
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={look.row}
+    >
+      {warehouses
+        .filter(({ id }) => id !== excludeId)
+        .map(({ id, name }) => (
+          <Option
+            key={id}
+            label={name}
+            detail={unitsIn && `${unitsIn(id)} units`}
+            icon={id === value ? 'radio-button-on' : 'radio-button-off'}
+            isChosen={id === value}
+            onPress={() => onSelect(id)}
+          />
+        ))}
+    </ScrollView>
+  </View>
+);
+
+/** Shows which of the two ends are chosen. */
+export const FromTo = ({ hasSource, hasDestination }: { hasSource: boolean; hasDestination: boolean }) => (
+  <View style={styles.strip}>
+    <End label="From" icon="arrow-up" color={hasSource ? colors.semantic.warning : undefined} />
+    <Ionicons name="arrow-forward" size={20} color={onGround.hint} />
+    <End label="To" icon="arrow-down" color={hasDestination ? colors.semantic.success : undefined} />
+  </View>
+);
+
+const End = ({ label, icon, color }: { label: string; icon: IconName; color?: string }) => (
+  <View style={look.row}>
+    <View style={[styles.circle, { backgroundColor: color ? colors.neutral.white : onGround.veil }]}>
+      <Ionicons name={icon} size={18} color={color ?? onGround.hint} />
+    </View>
+    <Text style={styles.caption}>{label}</Text>
+  </View>
+);
+
+export const TransferSummary = ({ lines }: { lines: Record<string, string | undefined> }) => (
+  <DetailCard title="Transfer Summary">
+    {Object.entries(lines).map(([label, value]) => (
+      <View key={label} style={look.row}>
+        <Text style={[look.plain, styles.label]}>{`${label}:`}</Text>
+        <Text style={[look.strong, label === 'Quantity' && { color: colors.brand.primary }]}>{value}</Text>
+      </View>
+    ))}
+  </DetailCard>
+);
+
+const styles = StyleSheet.create({
+  picker: { gap: 6 },
+  caption: { fontSize: 14, fontWeight: '600', color: onGround.hint },
+  strip: { ...look.row, justifyContent: 'center', gap: 20 },
+  circle: { width: 36, height: 36, borderRadius: 18, alignItems: 'center', justifyContent: 'center' },
+  label: { width: 72, flexShrink: 0 },
+});

@@ -1,0 +1,124 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { messageOf } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
+import { showAlert } from '@/ui/alerts';
+import { BottomSheet } from '@/ui/BottomSheet';
+import { DetailCard, Remark } from '@/ui/DetailCard';
+import { Button } from '@/ui/kit';
+import { TextField } from '@/ui/TextField';
+import { colors } from '@/ui/theme';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { look } from '../look';
+import { PickRow } from '../PickRow';
+import { createWarehouse } from '../warehouses/warehouses';
+import type { StockSubject } from './useStockSubject';
+
+interface WarehouseCardProps {
+  warehouses: StockSubject['warehouses'];
+  chosenId?: string;
+  onChoose: (warehouseId: string) => void;
+}
+
+const capitalised = (text: string) => text.replace(/\b[a-z]/g, (letter) => letter.toUpperCase());
+
+/** An adjustment's warehouse, chosen or made on the spot. */
+export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardProps) {
+  const [sheet, setSheet] = useState<'list' | 'new' | null>(null);
+  const [name, setName] = useState('');
+  // Outlives a failure and a closed sheet: the first try may have been written.
+  const [id, setId] = useState(newId);
+  const listed = warehouses.data ?? [];
+  const close = () => {
+    setSheet(null);
+    setName('');
+  };
+  const choose = (warehouseId: string) => {
+    onChoose(warehouseId);
+    close();
+  };
+
+  const [create, isCreating] = useSingleRun(async () => {
+    if (!name.trim()) return showAlert('Error', 'Please enter a warehouse name');
+    try {
+      const is_default = warehouses.data?.length === 0;
+      const created = await createWarehouse({ id, name: name.trim(), warehouse_type: 'storage', is_default });
+      warehouses.change((known) => [
+        ...known.filter((other) => other.id !== id),
+        { ...created, manager: null },
+      ]);
+      warehouses.retry();
+      setId(newId());
+      choose(id);
+      showAlert('Success', 'Warehouse created successfully!');
+    } catch (error) {
+      console.error('Failed to create warehouse:', error);
+      showAlert('Error', messageOf(error, 'Failed to create warehouse'));
+    }
+  });
+
+  const chosenName = listed.find((warehouse) => warehouse.id === chosenId)?.name ?? 'Select Warehouse';
+  return (
+    <DetailCard title="Warehouse">
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`Warehouse: ${chosenName}`}
+        onPress={() => setSheet('list')}
+        style={styles.selector}
+      >
+        <Text style={[look.strong, look.fill]}>{chosenName}</Text>
+        <Ionicons name="chevron-down" size={18} color={colors.text.secondary} />
+      </Pressable>
+      {sheet && (
+        <BottomSheet
+          visible
+          title={sheet === 'list' ? 'Select Warehouse' : 'Create Warehouse'}
+          onClose={close}
+        >
+          {sheet === 'list' ? (
+            <>
+              <ScrollView style={styles.list}>
+                {listed.map((warehouse) => (
+                  <PickRow
+                    key={warehouse.id}
+                    title={warehouse.name}
+                    detail={capitalised(warehouse.warehouse_type)}
+                    isChosen={warehouse.id === chosenId}
+                    onPress={() => choose(warehouse.id)}
+                  />
+                ))}
+                {listed.length === 0 && <Remark>No warehouses found</Remark>}
+              </ScrollView>
+              <Button title="Create New Warehouse" variant="secondary" onPress={() => setSheet('new')} />
+            </>
+          ) : (
+            <>
+              <TextField
+                autoFocus
+                label="Warehouse Name *"
+                placeholder="e.g., Main Warehouse, Store 1"
+                value={name}
+                onChangeText={setName}
+              />
+              <Button title="Create Warehouse" loading={isCreating} onPress={() => void create()} />
+            </>
+          )}
+          <Button title="Close" variant="ghost" onPress={close} />
+        </BottomSheet>
+      )}
+    </DetailCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  selector: {
+    ...look.row,
+    minHeight: 48,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderRadius: 12,
+    borderColor: colors.neutral.border,
+  },
+  list: { flexGrow: 0, maxHeight: 320 },
+});

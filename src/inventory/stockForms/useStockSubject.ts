@@ -1,0 +1,50 @@
+import { useId, useState } from 'react';
+import { useRead } from '@/ui/read/useRead';
+import { fetchProduct } from '../catalogue/products';
+import type { ListedProduct } from '../records';
+import { getProductWarehouseStock } from '../stock/stockLevels';
+import { totalsOf } from '../stock/stockTotals';
+import { listWarehouses } from '../warehouses/warehouses';
+
+export type StockSubject = ReturnType<typeof useStockSubject>;
+
+/**
+ * What a stock form is about: a product, its stock rows and the warehouses. Coming back reads stock and warehouses again and
+ * leaves the product; the rows belong to their product's id, so another product's are gone the moment it is chosen.
+ */
+export function useStockSubject(productId: string | undefined, logAs: string) {
+  // A form never starts from what another has read.
+  const question = ['inventory', 'form', useId()];
+  const given = useRead({
+    question: [...question, 'product', productId],
+    read: async () => (productId ? fetchProduct(productId) : null),
+    fresh: true,
+    logAs,
+  });
+  const warehouses = useRead({ question: [...question, 'warehouses'], read: listWarehouses, logAs });
+  const [picked, pick] = useState<ListedProduct>();
+  const product = picked ?? given.data ?? null;
+  const stockOf = picked?.id ?? productId ?? '';
+  const stock = useRead({
+    question: [...question, 'stock', stockOf],
+    read: () => getProductWarehouseStock(stockOf),
+    enabled: !!stockOf,
+    logAs: 'Failed to load stock:',
+  });
+
+  const reads = [given, warehouses];
+  const waiting =
+    reads.find(({ status }) => status === 'failed') ?? reads.find(({ status }) => status === 'loading');
+  const retry = () => {
+    for (const read of [...reads, stock]) if (read.error) read.retry();
+  };
+  return {
+    /** The read that keeps the form from showing. */
+    waiting: waiting && { status: waiting.status, error: waiting.error, retry },
+    product,
+    pick,
+    warehouses,
+    stock,
+    totalStock: stock.data ? totalsOf(stock.data).total_stock : product?.total_stock,
+  };
+}
