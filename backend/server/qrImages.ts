@@ -1,4 +1,4 @@
-import bwipjs from 'bwip-js';
+import bwipjs from 'bwip-js/node';
 import type { Service } from './service';
 
 /** Stands in for the public service that draws QR codes. The picture comes near the size asked for, in whole modules. */

@@ -51,7 +51,11 @@ const finishOwed = async () => expect(await finishOwedWork({ stock: settleStock 
 /** Runs something while the backend refuses what the check forbids. */
 async function refusing(table: string, check: string, run: () => Promise<unknown>) {
   await sql(`alter table ${table} add constraint refused check (${check}) not valid`);
-  await run().finally(() => sql(`alter table ${table} drop constraint refused`));
+  try {
+    await run();
+  } finally {
+    await sql(`alter table ${table} drop constraint refused`);
+  }
 }
 
 test('an adjustment leaves a movement, a numbered journal and two moved balances', async () => {

@@ -62,7 +62,13 @@ test('warehouses and figures count what the shelves hold', async () => {
 test('a product’s lines are counted, the invoiced ones by their order', async () => {
   for (const status of ['invoiced', 'confirmed']) {
     const order_id = await store.own('sales_orders', { order_number: status, status });
-    await store.own('sales_order_items', { order_id, product_id: store.chair, name: 'Chair' });
+    await store.own('sales_order_items', {
+      order_id,
+      product_id: store.chair,
+      name: 'Chair',
+      quantity: 2,
+      unit_price: 100,
+    });
   }
   expect(await fetchProductTransactionSummary(store.chair)).toEqual({
     quoted: 0,
