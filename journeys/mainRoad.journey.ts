@@ -1,7 +1,6 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
-import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { formatCurrency } from '@/ui/money';
 import { closeApps, openApp, signIn, signOut } from './support/app';
 import { openRequest } from './support/approvals';
@@ -17,12 +16,6 @@ const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last().click();
 
 const sees = (page: Page, text: string | RegExp) => page.getByText(text).last().waitFor();
-
-/** What has no screen yet is done by the services, as that employee. */
-function actAs(employee: string) {
-  setCompanyContext(company_id);
-  setUserContext(demoId(`user:${employee}`));
-}
 
 /** Sara holds a product's barcode before the camera, once for each unit, and goes back to where she was. */
 async function scan(sara: Page, product: string, quantity: number) {
