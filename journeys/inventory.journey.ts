@@ -28,7 +28,7 @@ const offered = (page: Page) =>
 async function scanChair(page: Page) {
   await press(page, 'Barcode');
   holdCode(CHAIR.barcode, 'ean13');
-  await sees(page, 'Swipe down to close');
+  await page.getByRole('dialog').getByText('Swipe down to close').waitFor();
   takeCodeAway();
 }
 

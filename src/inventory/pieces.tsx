@@ -20,11 +20,13 @@ interface TallyProps {
   value: string | number;
   color?: string;
   icon?: IconName;
+  /** Takes the width that its figure needs before the row is shared out: an amount must not be cut. */
+  roomy?: boolean;
 }
 
 /** A figure over its label, sharing a row with others. */
-export const Tally = ({ label, value, color = colors.text.primary, icon }: TallyProps) => (
-  <View style={styles.tally}>
+export const Tally = ({ label, value, color = colors.text.primary, icon, roomy }: TallyProps) => (
+  <View style={[styles.tally, roomy && styles.roomy]}>
     {icon && <Ionicons name={icon} size={18} color={colors.text.secondary} />}
     <Text numberOfLines={1} style={[styles.value, { color }]}>
       {value}
@@ -71,6 +73,7 @@ export const IconButton = ({
 const styles = StyleSheet.create({
   iconText: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: 3 },
   tally: { flexGrow: 1, flexBasis: 0, minWidth: 0, alignItems: 'center', gap: 2 },
+  roomy: { flexBasis: 'auto', flexShrink: 1 },
   value: { maxWidth: '100%', fontSize: 16, fontWeight: '700' },
   button: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   off: { opacity: 0.4 },

@@ -26,7 +26,7 @@ export const WarehouseRow = ({ warehouse }: { warehouse: WarehouseSummary }) => 
     </View>
     <View style={[look.row, look.ruled]}>
       <Tally label="Products" value={warehouse.product_count} />
-      <Tally label="Stock Value" value={formatCurrency(warehouse.total_stock_value)} />
+      <Tally roomy label="Stock Value" value={formatCurrency(warehouse.total_stock_value)} />
     </View>
   </Card>
 );

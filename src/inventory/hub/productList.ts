@@ -1,8 +1,7 @@
 import { shiftIsoDate } from '@/app/company/tenantClock';
 import { dayOf } from '@/ui/dates';
 import type { ListedProduct } from '../records';
-import { needsRestocking } from '../stock/figures';
-import { stockState } from '../stock/stockTotals';
+import { needsRestocking, stockState } from '../stock/stockTotals';
 
 export interface ProductFilters {
   vendor: string | null;

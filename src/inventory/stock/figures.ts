@@ -5,7 +5,7 @@ import { requireCompany } from '../company';
 import type { ListedProduct } from '../records';
 import { listWarehouses } from '../warehouses/warehouses';
 import { readCostedStock, readNamedStock } from './stockLevels';
-import { onHand, valueAtCost } from './stockTotals';
+import { needsRestocking, onHand, valueAtCost } from './stockTotals';
 
 /** For the figures, where a product has no threshold or one of 0. */
 const USUAL_THRESHOLD = 10;
@@ -47,9 +47,6 @@ export async function getLowStockItems(limit?: number) {
     .filter((item) => item.quantity_on_hand <= item.low_stock_threshold);
   return limit && limit > 0 ? items.slice(0, limit) : items;
 }
-
-export const needsRestocking = (product: Pick<ListedProduct, 'total_stock' | 'low_stock_threshold'>) =>
-  product.total_stock <= (product.low_stock_threshold ?? 0);
 
 /** The products whose total over all warehouses is at or under their own threshold. */
 export const fetchLowStockItems = async () => (await fetchProducts()).filter(needsRestocking);

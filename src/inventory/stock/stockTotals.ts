@@ -1,5 +1,5 @@
 import { toCents } from '@/ui/money';
-import type { StockTotals } from '../records';
+import type { ListedProduct, StockTotals } from '../records';
 
 export interface Quantities {
   quantity_on_hand: number | null;
@@ -35,3 +35,7 @@ export function stockState(total: number, threshold: number | null): StockState 
   if (total === 0) return 'out';
   return total > 0 && total <= (threshold ?? 0) ? 'low' : 'ok';
 }
+
+/** Negative stock needs it too, although it is rated neither low nor out. */
+export const needsRestocking = (product: Pick<ListedProduct, 'total_stock' | 'low_stock_threshold'>) =>
+  product.total_stock <= (product.low_stock_threshold ?? 0);

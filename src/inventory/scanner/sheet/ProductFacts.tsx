@@ -54,10 +54,10 @@ export function PriceCard({ product: { mrp, costPrice, margin, hsnCode, taxRate 
   return (
     <Card style={styles.prices}>
       <View style={look.row}>
-        <Tally label="MRP" value={formatCurrency(mrp)} color={colors.brand.primaryDark} />
-        {showsCost && <Tally label="Cost" value={formatCurrency(costPrice)} />}
+        <Tally roomy label="MRP" value={formatCurrency(mrp)} color={colors.brand.primaryDark} />
+        {showsCost && <Tally roomy label="Cost" value={formatCurrency(costPrice)} />}
         {showsCost && rights.showMargin && typeof margin === 'number' && (
-          <Tally label="Margin" value={`${margin.toFixed(1)}%`} />
+          <Tally roomy label="Margin" value={`${margin.toFixed(1)}%`} />
         )}
       </View>
       {rights.showHsnTax && !!hsnCode && (
