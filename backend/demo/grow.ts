@@ -4,6 +4,7 @@ import { GROWING_EXPENSES } from './finance';
 import { demoId } from './ids';
 import { takenNumbers } from './numbers';
 import { GROWING_QUOTES } from './quotes';
+import { GROWING_SUPPLIERS } from './supplierRelations';
 
 /**
  * What each subsystem adds for the first company when it is to look like a large one: SQL that makes $2 rows for the company $1
@@ -46,6 +47,8 @@ const GROWTH = [
      quantity_after, reference_type, notes)
    select $1, product_id, warehouse_id, 'adjustment', quantity_on_hand, 0, quantity_on_hand, 'adjustment', 'Stock count'
    from counted where quantity_on_hand > 0`,
+
+  GROWING_SUPPLIERS,
 
   ...GROWING_QUOTES,
 

@@ -17,6 +17,7 @@ import { seedReturns } from './returns';
 import { seedSales } from './sales';
 import { seedStock } from './stock';
 import { seedStockRules } from './stockRules';
+import { seedSupplierRelations } from './supplierRelations';
 import { seedSuppliers } from './suppliers';
 import { seedTaskRules } from './taskRules';
 import { seedWorkers } from './workers';
@@ -33,6 +34,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedLookups,
   seedSuppliers,
   seedProducts,
+  seedSupplierRelations,
   seedStock,
   seedKits,
   seedSales,

@@ -51,12 +51,16 @@ export function suppliersOf(company: CompanyName) {
         .split('|')
         .map((cell) => cell.trim());
       const [city = '', country = ''] = (place ?? '').split(', ');
+      const short = (brand ?? '').normalize('NFD').replace(/[^A-Za-z]/g, '');
       return {
         id: demoId(`${company === 'oasis' ? '' : `${company}:`}supplier:${index + 1}`),
         name: name ?? '',
         brand: brand ?? '',
         supplies: supplies?.split(', ') ?? [],
+        code: `${index ? 'VND' : 'MFG'}-${short.slice(0, 7).toUpperCase()}-${101 + index * 7}`,
         contact,
+        email: `orders@${short.toLowerCase()}.example`,
+        phone: company === 'oasis' ? `+971 6 555 0${200 + index}` : `+91 80 5550 0${200 + index}`,
         city,
         country,
         leadDays: Number.parseInt(lead ?? '', 10),
@@ -77,29 +81,26 @@ export async function seedSuppliers(db: Database) {
     ]);
     await db.insert(
       'suppliers',
-      suppliersOf(company).map((supplier, index) => {
-        const short = supplier.brand.normalize('NFD').replace(/[^A-Za-z]/g, '');
-        return {
-          id: supplier.id,
-          company_id,
-          code: `${index ? 'VND' : 'MFG'}-${short.slice(0, 7).toUpperCase()}-${101 + index * 7}`,
-          name: supplier.name,
-          supplier_type: index ? 'external_vendor' : 'internal_manufacturing',
-          supplier_group_id: groupId(supplier.country),
-          contact_person: supplier.contact,
-          email: `orders@${short.toLowerCase()}.example`,
-          phone: company === 'oasis' ? `+971 6 555 0${200 + index}` : `+91 80 5550 0${200 + index}`,
-          city: supplier.city,
-          country: supplier.country,
-          currency: CURRENCIES[supplier.country] ?? 'USD',
-          payment_terms_days: index ? 30 : 0,
-          lead_time_days: supplier.leadDays,
-          rating: supplier.rating,
-          status: supplier.status,
-          is_active: supplier.status === 'active',
-          created_by: demoId(company === 'oasis' ? 'user:layla' : 'user:arjun'),
-        };
-      }),
+      suppliersOf(company).map((supplier, index) => ({
+        id: supplier.id,
+        company_id,
+        code: supplier.code,
+        name: supplier.name,
+        supplier_type: index ? 'external_vendor' : 'internal_manufacturing',
+        supplier_group_id: groupId(supplier.country),
+        contact_person: supplier.contact,
+        email: supplier.email,
+        phone: supplier.phone,
+        city: supplier.city,
+        country: supplier.country,
+        currency: CURRENCIES[supplier.country] ?? 'USD',
+        payment_terms_days: index ? 30 : 0,
+        lead_time_days: supplier.leadDays,
+        rating: supplier.rating,
+        status: supplier.status,
+        is_active: supplier.status === 'active',
+        created_by: demoId(company === 'oasis' ? 'user:layla' : 'user:arjun'),
+      })),
     );
   }
 }

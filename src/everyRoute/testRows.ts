@@ -75,6 +75,7 @@ const SAMPLES: { [Name in NeedsParams]: Sample<Name> } & { [Name in RouteName]?:
   DocumentReview: NO_SCREEN_YET,
 
   // Suppliers
+  SupplierDetail: async () => ({ mode: 'view', supplierId: await idOf('suppliers') }),
 
   // Product editor
   EditProduct: NO_SCREEN_YET,

@@ -1,4 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 import { BottomSheet } from './BottomSheet';
 import { chosenState } from './chosenState';
@@ -7,7 +8,7 @@ import { theme } from './theme';
 export interface Choice<Value> {
   title: string;
   message?: string;
-  options: readonly { label: string; value: Value }[];
+  options: readonly { label: string; value: Value; icon?: ReactNode }[];
   /** The value that holds now; its row carries a check mark. */
   selected?: Value;
 }
@@ -23,7 +24,7 @@ export function ChoiceList({ choice, answer }: Question) {
   return (
     <BottomSheet visible title={choice.title} message={choice.message} onClose={cancel}>
       <ScrollView style={styles.options}>
-        {choice.options.map(({ label, value }) => (
+        {choice.options.map(({ label, value, icon }) => (
           <Pressable
             key={label}
             accessibilityRole="button"
@@ -32,6 +33,7 @@ export function ChoiceList({ choice, answer }: Question) {
             onPress={() => answer(value)}
             style={({ pressed }) => [styles.option, pressed && styles.pressed]}
           >
+            {icon}
             <Text style={styles.optionLabel}>{label}</Text>
             {value === choice.selected && (
               <Ionicons name="checkmark" size={20} color={theme.colors.brand.primary} />
@@ -61,7 +63,7 @@ const styles = StyleSheet.create({
     minHeight: 52,
     paddingVertical: theme.spacing.xs,
   },
-  optionLabel: { flexShrink: 1, fontSize: theme.fontSize.base, color: theme.colors.text.primary },
+  optionLabel: { flex: 1, fontSize: theme.fontSize.base, color: theme.colors.text.primary },
   cancel: {
     minHeight: 48,
     alignItems: 'center',

@@ -5,6 +5,8 @@ import { theme } from './theme';
 export interface FieldFrameProps {
   /** Stands above the field and names it for a screen reader. */
   label?: string;
+  /** A red star follows the label. */
+  required?: boolean;
   error?: string | null;
   containerStyle?: StyleProp<ViewStyle>;
 }
@@ -17,10 +19,24 @@ interface Props extends FieldFrameProps {
 }
 
 /** What every form field wears: the label above, the frame, and what is wrong below. */
-export function FieldFrame({ label, error, containerStyle, focused, locked, tall, children }: Props) {
+export function FieldFrame({
+  label,
+  required,
+  error,
+  containerStyle,
+  focused,
+  locked,
+  tall,
+  children,
+}: Props) {
   return (
     <View style={[styles.field, containerStyle]}>
-      {label ? <Text style={styles.label}>{label}</Text> : null}
+      {label ? (
+        <Text style={styles.label}>
+          {label}
+          {required && <Text style={styles.star}> *</Text>}
+        </Text>
+      ) : null}
       <View
         style={[
           styles.frame,
@@ -48,6 +64,7 @@ const styles = StyleSheet.create({
     fontWeight: theme.fontWeight.medium,
     color: theme.colors.text.secondary,
   },
+  star: { color: theme.colors.semantic.danger },
   frame: {
     flexDirection: 'row',
     alignItems: 'center',

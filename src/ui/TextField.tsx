@@ -15,6 +15,7 @@ export interface TextFieldProps extends TextInputProps, FieldFrameProps {
 
 export function TextField({
   label,
+  required,
   error,
   containerStyle,
   prefix,
@@ -31,6 +32,7 @@ export function TextField({
   return (
     <FieldFrame
       label={label}
+      required={required}
       error={error}
       containerStyle={containerStyle}
       focused={focused}

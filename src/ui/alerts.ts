@@ -28,14 +28,14 @@ export function showAlert(...alert: Waiting) {
 export const isAlertOpen = () => open;
 
 /** Asks before something is done: only the button `yes` is a yes. */
-export const confirm = (title: string, message: string, yes: string) =>
+export const confirm = (title: string, message: string, yes: string, style?: AlertButton['style']) =>
   new Promise<boolean>((resolve) =>
     showAlert(
       title,
       message,
       [
         { text: 'Cancel', style: 'cancel', onPress: () => resolve(false) },
-        { text: yes, onPress: () => resolve(true) },
+        { text: yes, style, onPress: () => resolve(true) },
       ],
       { onDismiss: () => resolve(false) },
     ),

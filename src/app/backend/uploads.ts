@@ -55,11 +55,14 @@ export async function uploadDocumentToS3(
   address: string,
   subfolder: string,
   fileName = '',
+  /** Where the picker has named it; otherwise the extension tells. */
+  knownType?: string,
 ): Promise<UploadResult> {
   try {
     const companyId = requireCompany();
     const extension = extensionIn(address) ?? extensionIn(fileName) ?? 'jpg';
-    const mimeType = IMAGE_TYPES[extension] ?? DOCUMENT_TYPES[extension] ?? 'application/octet-stream';
+    const mimeType =
+      knownType ?? IMAGE_TYPES[extension] ?? DOCUMENT_TYPES[extension] ?? 'application/octet-stream';
     const name = fileName || `capture_${Date.now()}.${extension}`;
     const key = `${S3_FOLDERS.DOCUMENTS}/${companyId}/${subfolder}/${name}`;
     const { uploadUrl, publicUrl } = await presign({ companyId, key, mimeType });

@@ -2,11 +2,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { DateField } from '@/platform/DateField';
 import { AddressAutocomplete } from '@/sales/address/AddressAutocomplete';
+import { CheckBox } from '@/ui/CheckBox';
 import { DetailCard } from '@/ui/DetailCard';
 import { Segments } from '@/ui/Segments';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
-import { CheckBox } from './CheckBox';
 import {
   addressOf,
   type CheckoutDelivery,

@@ -1,0 +1,46 @@
+import { Text, View } from 'react-native';
+import { Badge, Card } from '@/ui/kit';
+import { DeleteAction, IconAction, KindTile } from '../cardParts';
+import { looks } from '../looks';
+import { askToRemove } from '../relations/relationChanges';
+import { deleteSupplierAddress, type SupplierAddressRecord } from './addresses';
+import { addressTypeOf } from './addressTypes';
+
+interface AddressCardProps {
+  address: SupplierAddressRecord;
+  isViewMode: boolean;
+  onEdit: (address: SupplierAddressRecord) => void;
+}
+
+export function AddressCard({ address, isViewMode, onEdit }: AddressCardProps) {
+  const { id, address_line1, address_line2, city, state, postal_code, country } = address;
+  const type = addressTypeOf(address.address_type);
+  const remove = () =>
+    askToRemove('Delete Address', 'Are you sure you want to delete this address?', () =>
+      deleteSupplierAddress(id),
+    );
+  return (
+    <Card style={looks.stack}>
+      <View style={looks.row}>
+        <KindTile kind={type} />
+        <View style={[looks.wrap, looks.fill]}>
+          <Text style={looks.title}>{type.label}</Text>
+          {address.is_default && <Badge label="Default" status="approved" />}
+        </View>
+        {!isViewMode && (
+          <>
+            <IconAction
+              label={`Edit ${address_line1}`}
+              icon="create-outline"
+              onPress={() => onEdit(address)}
+            />
+            <DeleteAction label={`Delete ${address_line1}`} onPress={remove} />
+          </>
+        )}
+      </View>
+      <Text style={looks.text}>
+        {[address_line1, address_line2, city, state, postal_code, country].filter(Boolean).join(', ')}
+      </Text>
+    </Card>
+  );
+}

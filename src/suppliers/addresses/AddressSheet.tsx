@@ -1,0 +1,94 @@
+import { View } from 'react-native';
+import { CheckBox } from '@/ui/CheckBox';
+import { TextField } from '@/ui/TextField';
+import { looks } from '../looks';
+import { KindField } from '../relations/PickField';
+import { RelationSheet } from '../relations/RelationSheet';
+import { useFields } from '../relations/useFields';
+import type { OpenSheet } from '../relations/useSheet';
+import { useTenant } from '../useTenant';
+import { createSupplierAddress, type SupplierAddressRecord, updateSupplierAddress } from './addresses';
+import { ADDRESS_TYPES, addressTypeOf } from './addressTypes';
+
+const REQUIRED = [
+  ['address_line1', 'Please enter address line 1'],
+  ['city', 'Please enter city'],
+  ['state', 'Please enter state'],
+] as const;
+
+interface AddressSheetProps {
+  supplierId: string;
+  sheet: OpenSheet<SupplierAddressRecord | null>;
+}
+
+export function AddressSheet({ supplierId, sheet: { id, subject: stored, close } }: AddressSheetProps) {
+  const home = useTenant();
+  const { form, set, text } = useFields({
+    address_type: stored?.address_type ?? 'billing',
+    address_line1: stored?.address_line1 ?? '',
+    address_line2: stored?.address_line2 ?? '',
+    city: stored?.city ?? '',
+    state: stored?.state ?? '',
+    postal_code: stored?.postal_code ?? '',
+    country: stored?.country || home.country,
+    is_default: stored?.is_default ?? false,
+  });
+  const input = {
+    ...form,
+    supplier_id: supplierId,
+    address_line1: form.address_line1.trim(),
+    address_line2: form.address_line2.trim(),
+    city: form.city.trim(),
+    state: form.state.trim(),
+    postal_code: form.postal_code.trim(),
+    country: form.country.trim(),
+  };
+  return (
+    <RelationSheet
+      title={stored ? 'Edit Address' : 'Add Address'}
+      problem={REQUIRED.find(([name]) => !input[name])?.[1] ?? null}
+      save={() => (stored ? updateSupplierAddress(stored.id, input) : createSupplierAddress(input, id))}
+      failure="Failed to save address"
+      onClose={close}
+    >
+      <KindField
+        label="Address Type"
+        kinds={ADDRESS_TYPES}
+        kind={addressTypeOf(form.address_type)}
+        onChange={(address_type) => set({ address_type })}
+      />
+      <TextField
+        label="Address Line 1"
+        required
+        placeholder="Building, Street, Area"
+        {...text('address_line1')}
+      />
+      <TextField label="Address Line 2" placeholder="Landmark, Floor (optional)" {...text('address_line2')} />
+      <View style={looks.pair}>
+        <TextField label="City" required placeholder="City" containerStyle={looks.fill} {...text('city')} />
+        <TextField
+          label="State"
+          required
+          placeholder="State"
+          containerStyle={looks.fill}
+          {...text('state')}
+        />
+      </View>
+      <View style={looks.pair}>
+        <TextField
+          label="Postal Code"
+          placeholder="PIN Code"
+          inputMode="numeric"
+          containerStyle={looks.fill}
+          {...text('postal_code')}
+        />
+        <TextField label="Country" placeholder="Country" containerStyle={looks.fill} {...text('country')} />
+      </View>
+      <CheckBox
+        label={`Set as default ${form.address_type} address`}
+        checked={form.is_default}
+        onChange={(is_default) => set({ is_default })}
+      />
+    </RelationSheet>
+  );
+}

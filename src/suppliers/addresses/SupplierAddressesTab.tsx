@@ -1,0 +1,26 @@
+import { RelationList, type RelationTabProps, useRelation } from '../relations/RelationList';
+import { useSheet } from '../relations/useSheet';
+import { AddressCard } from './AddressCard';
+import { AddressSheet } from './AddressSheet';
+import { fetchSupplierAddresses, type SupplierAddressRecord } from './addresses';
+
+export function SupplierAddressesTab({ supplierId, isViewMode }: RelationTabProps) {
+  const addresses = useRelation('addresses', supplierId, fetchSupplierAddresses);
+  const [sheet, open] = useSheet<SupplierAddressRecord | null>();
+  return (
+    <>
+      <RelationList
+        rows={addresses}
+        isViewMode={isViewMode}
+        add={{ title: 'Add Address', onPress: () => open(null) }}
+        empty={{
+          icon: 'location-outline',
+          title: 'No addresses added',
+          hint: 'Add billing, shipping, warehouse addresses',
+        }}
+        card={(address) => <AddressCard address={address} isViewMode={isViewMode} onEdit={open} />}
+      />
+      {sheet && <AddressSheet key={sheet.id} supplierId={supplierId} sheet={sheet} />}
+    </>
+  );
+}

@@ -1,0 +1,85 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import type { IconName } from '@/ui/iconName';
+import { theme } from '@/ui/theme';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { type Kind, looks } from './looks';
+
+const { colors } = theme;
+
+export const KindTile = ({ kind: { icon, color }, size = 40 }: { kind: Kind; size?: number }) => (
+  <View style={[styles.tile, { width: size, height: size, backgroundColor: `${color}20` }]}>
+    <Ionicons name={icon} size={size / 2} color={color} />
+  </View>
+);
+
+interface ActionProps {
+  label: string;
+  color?: string;
+  /** While what it answers is under way, a second press does nothing. */
+  onPress: () => unknown;
+}
+
+export function IconAction({
+  label,
+  icon,
+  color = colors.text.secondary,
+  onPress,
+}: ActionProps & { icon: IconName }) {
+  const [run, busy] = useSingleRun(async () => onPress());
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      aria-busy={busy}
+      hitSlop={2}
+      onPress={run}
+      style={({ pressed }) => [styles.action, (pressed || busy) && styles.busy]}
+    >
+      <Ionicons name={icon} size={20} color={color} />
+    </Pressable>
+  );
+}
+
+export const DeleteAction = (action: ActionProps) => (
+  <IconAction icon="trash-outline" color={colors.semantic.danger} {...action} />
+);
+
+/** A button across the foot of a card. */
+export function FootAction({ label, color = colors.brand.primary, onPress }: ActionProps) {
+  const [run, busy] = useSingleRun(async () => onPress());
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      aria-busy={busy}
+      onPress={run}
+      style={({ pressed }) => [looks.ruled, styles.foot, pressed && looks.pressed]}
+    >
+      {busy ? <ActivityIndicator color={color} /> : <Text style={[styles.value, { color }]}>{label}</Text>}
+    </Pressable>
+  );
+}
+
+/** A small label over its value. */
+export const Term = ({ label, color, children }: { label: string; color?: string; children: ReactNode }) => (
+  <View style={styles.term}>
+    <Text style={looks.small}>{label}</Text>
+    <Text style={[styles.value, color ? { color } : null]}>{children}</Text>
+  </View>
+);
+
+export const Terms = ({ children }: { children: ReactNode }) => <View style={styles.terms}>{children}</View>;
+
+export const daysText = (days: number | null) => (days === null ? '—' : `${days} days`);
+
+const styles = StyleSheet.create({
+  tile: { alignItems: 'center', justifyContent: 'center', borderRadius: 10 },
+  action: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center' },
+  busy: { opacity: 0.4 },
+  foot: { minHeight: 40, marginBottom: -6, alignItems: 'center', justifyContent: 'center' },
+  terms: { flexDirection: 'row', flexWrap: 'wrap', columnGap: theme.spacing.lg, rowGap: theme.spacing.xs },
+  term: { gap: 2 },
+  value: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.semibold, color: colors.text.primary },
+});

@@ -1,0 +1,86 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { mailLink, openLink } from '@/platform/openLink';
+import { Badge, Card } from '@/ui/kit';
+import { theme } from '@/ui/theme';
+import { DeleteAction, FootAction, IconAction } from '../cardParts';
+import { looks } from '../looks';
+import { askToRemove, changeRelation } from '../relations/relationChanges';
+import {
+  CONTACT_ROLES,
+  deleteSupplierContact,
+  type SupplierContactRecord,
+  setPrimaryContact,
+} from './contacts';
+
+const WAYS = [
+  { column: 'phone', label: 'Phone', icon: 'call-outline', link: (phone: string) => `tel:${phone}` },
+  { column: 'email', label: 'Email', icon: 'mail-outline', link: mailLink },
+  {
+    column: 'whatsapp',
+    label: 'WhatsApp',
+    icon: 'logo-whatsapp',
+    link: (phone: string) => `whatsapp://send?phone=${phone.replace(/\D/g, '')}`,
+  },
+] as const;
+
+interface ContactCardProps {
+  contact: SupplierContactRecord;
+  isViewMode: boolean;
+  onEdit: (contact: SupplierContactRecord) => void;
+}
+
+export function ContactCard({ contact, isViewMode, onEdit }: ContactCardProps) {
+  const { id, name, role, is_primary } = contact;
+  const remove = () =>
+    askToRemove('Delete Contact', `Are you sure you want to delete ${name}?`, () =>
+      deleteSupplierContact(id),
+    );
+  return (
+    <Card style={styles.card}>
+      <View style={looks.row}>
+        <View style={looks.fill}>
+          <View style={looks.row}>
+            <Text style={looks.title}>{name}</Text>
+            {is_primary && <Badge label="Primary" status="approved" />}
+          </View>
+          {role ? (
+            <Text style={looks.text}>{CONTACT_ROLES.find(({ value }) => value === role)?.label ?? role}</Text>
+          ) : null}
+        </View>
+        {!isViewMode && (
+          <>
+            <IconAction label={`Edit ${name}`} icon="create-outline" onPress={() => onEdit(contact)} />
+            <DeleteAction label={`Delete ${name}`} onPress={remove} />
+          </>
+        )}
+      </View>
+      {WAYS.map(({ column, label, icon, link }) => {
+        const stored = contact[column];
+        return stored ? (
+          <Pressable
+            key={column}
+            accessibilityRole="link"
+            accessibilityLabel={`${label}: ${stored}`}
+            onPress={() => openLink(label, link(stored))}
+            style={({ pressed }) => [looks.row, styles.way, pressed && looks.pressed]}
+          >
+            <Ionicons name={icon} size={18} color={theme.colors.brand.primary} />
+            <Text style={looks.text}>{stored}</Text>
+          </Pressable>
+        ) : null;
+      })}
+      {!isViewMode && !is_primary && (
+        <FootAction
+          label="Set as Primary"
+          onPress={() => changeRelation(() => setPrimaryContact(contact.supplier_id, id))}
+        />
+      )}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 4 },
+  way: { minHeight: 36 },
+});

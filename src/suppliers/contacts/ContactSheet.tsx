@@ -1,0 +1,69 @@
+import { Text, View } from 'react-native';
+import { CheckBox } from '@/ui/CheckBox';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { looks } from '../looks';
+import { Chip } from '../relations/Chip';
+import { RelationSheet } from '../relations/RelationSheet';
+import { useFields } from '../relations/useFields';
+import type { OpenSheet } from '../relations/useSheet';
+import {
+  CONTACT_ROLES,
+  createSupplierContact,
+  type SupplierContactRecord,
+  updateSupplierContact,
+} from './contacts';
+
+interface ContactSheetProps {
+  supplierId: string;
+  sheet: OpenSheet<SupplierContactRecord | null>;
+}
+
+export function ContactSheet({ supplierId, sheet: { id, subject: stored, close } }: ContactSheetProps) {
+  const { form, set, text } = useFields({
+    supplier_id: supplierId,
+    name: stored?.name ?? '',
+    role: stored?.role || 'general',
+    phone: stored?.phone ?? '',
+    email: stored?.email ?? '',
+    whatsapp: stored?.whatsapp ?? '',
+    is_primary: stored?.is_primary ?? false,
+  });
+  return (
+    <RelationSheet
+      title={stored ? 'Edit Contact' : 'Add Contact'}
+      problem={form.name.trim() ? null : 'Contact name is required'}
+      save={() => (stored ? updateSupplierContact(stored.id, form) : createSupplierContact(form, id))}
+      failure="Failed to save contact"
+      onClose={close}
+    >
+      <TextField label="Name" required placeholder="Contact name" {...text('name')} />
+      <Text style={looks.label}>Role</Text>
+      <View style={looks.wrap}>
+        {CONTACT_ROLES.map(({ value, label }) => (
+          <Chip
+            key={value}
+            label={label}
+            color={theme.colors.brand.primary}
+            chosen={value === form.role}
+            onPress={() => set({ role: value })}
+          />
+        ))}
+      </View>
+      <TextField label="Phone" placeholder="+971-50-XXX-XXXX" inputMode="tel" {...text('phone')} />
+      <TextField
+        label="Email"
+        placeholder="contact@example.com"
+        inputMode="email"
+        autoCapitalize="none"
+        {...text('email')}
+      />
+      <TextField label="WhatsApp" placeholder="+971-50-XXX-XXXX" inputMode="tel" {...text('whatsapp')} />
+      <CheckBox
+        label="Set as Primary Contact"
+        checked={form.is_primary}
+        onChange={(is_primary) => set({ is_primary })}
+      />
+    </RelationSheet>
+  );
+}

@@ -1,0 +1,26 @@
+import { RelationList, type RelationTabProps, useRelation } from '../relations/RelationList';
+import { useSheet } from '../relations/useSheet';
+import { ContactCard } from './ContactCard';
+import { ContactSheet } from './ContactSheet';
+import { fetchSupplierContacts, type SupplierContactRecord } from './contacts';
+
+export function SupplierContactsTab({ supplierId, isViewMode }: RelationTabProps) {
+  const contacts = useRelation('contacts', supplierId, fetchSupplierContacts);
+  const [sheet, open] = useSheet<SupplierContactRecord | null>();
+  return (
+    <>
+      <RelationList
+        rows={contacts}
+        isViewMode={isViewMode}
+        add={{ title: 'Add Contact', onPress: () => open(null) }}
+        empty={{
+          icon: 'people-outline',
+          title: 'No contacts added yet',
+          hint: 'Add contacts to manage supplier communications',
+        }}
+        card={(contact) => <ContactCard contact={contact} isViewMode={isViewMode} onEdit={open} />}
+      />
+      {sheet && <ContactSheet key={sheet.id} supplierId={supplierId} sheet={sheet} />}
+    </>
+  );
+}

@@ -1,0 +1,64 @@
+import { supabase } from '@/app/backend/client';
+import { emptyAsNull, given } from '@/app/backend/columns';
+import { newId } from '@/app/backend/ids';
+import { readAll } from '@/app/backend/readAll';
+import { newRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
+import { insertFlagged, moveFlag, type SoleFlag, updateFlagged } from '../relations/soleFlag';
+
+const DETAILS = ['role', 'email', 'phone', 'alternate_phone', 'whatsapp'] as const;
+type Details = Record<(typeof DETAILS)[number], string | null>;
+
+export interface SupplierContactRecord extends RelationRecord, Details {
+  name: string;
+  is_primary: boolean;
+  is_active: boolean;
+  updated_at: string;
+}
+
+interface ContactInput extends Partial<Details> {
+  supplier_id: string;
+  name: string;
+  is_primary?: boolean;
+}
+
+export const CONTACT_ROLES = [
+  { value: 'sales_rep', label: 'Sales Rep' },
+  { value: 'finance_head', label: 'Finance Head' },
+  { value: 'support', label: 'Support' },
+  { value: 'owner', label: 'Owner' },
+  { value: 'general', label: 'General' },
+];
+
+const table = 'supplier_contacts';
+const PRIMARY: SoleFlag = { table, flag: 'is_primary', groupBy: ['supplier_id'] };
+
+export const fetchSupplierContacts = (supplierId: string) =>
+  readAll<SupplierContactRecord>(() =>
+    supabase
+      .from(table)
+      .select()
+      .match({ supplier_id: supplierId, is_active: true })
+      .order('is_primary', { ascending: false })
+      .order('name'),
+  );
+
+export const createSupplierContact = async (input: ContactInput, id = newId()) =>
+  insertFlagged<SupplierContactRecord>(PRIMARY, {
+    ...newRelation(id, input.supplier_id),
+    ...emptyAsNull(input, DETAILS),
+    name: input.name,
+    is_primary: input.is_primary ?? false,
+  });
+
+export const updateSupplierContact = (id: string, changes: Partial<ContactInput>) =>
+  updateFlagged<SupplierContactRecord>(PRIMARY, id, {
+    ...given(changes, [...DETAILS, 'is_primary']),
+    ...(changes.name && { name: changes.name }),
+  });
+
+export async function deleteSupplierContact(id: string): Promise<void> {
+  await updateOwn(table, { id }, { is_active: false }).throwOnError();
+}
+
+export const setPrimaryContact = (supplierId: string, contactId: string) =>
+  moveFlag(PRIMARY, { id: contactId, supplier_id: supplierId });

@@ -1,0 +1,69 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { StyleSheet, Text, View } from 'react-native';
+import type { ChosenDocument } from '@/platform/pickers';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { looks } from '../looks';
+import { KindField } from '../relations/PickField';
+import { RelationSheet } from '../relations/RelationSheet';
+import type { Fields } from '../relations/useFields';
+import type { OpenSheet } from '../relations/useSheet';
+import { type DocumentForm, documentProblem, sizeText } from './documentRules';
+import { DOCUMENT_TYPES, documentTypeOf } from './documentTypes';
+import { fileDocument } from './fileDocument';
+
+interface DocumentSheetProps {
+  supplierId: string;
+  sheet: OpenSheet<ChosenDocument>;
+  fields: Fields<DocumentForm>;
+}
+
+export function DocumentSheet({
+  supplierId,
+  sheet: { id, subject: file, close },
+  fields,
+}: DocumentSheetProps) {
+  const { form, set, text, clear } = fields;
+  return (
+    <RelationSheet
+      title="Upload Document"
+      saveLabel="Upload"
+      problem={documentProblem(form)}
+      save={() => fileDocument(supplierId, id, file, form).then(clear)}
+      failure="Failed to upload document"
+      onClose={close}
+    >
+      <View style={[looks.row, styles.file]}>
+        <Ionicons name="document-outline" size={28} color={theme.colors.brand.primary} />
+        <View style={looks.fill}>
+          <Text numberOfLines={1} style={looks.title}>
+            {file.name}
+          </Text>
+          <Text style={looks.small}>{sizeText(file.size)}</Text>
+        </View>
+      </View>
+      <KindField
+        label="Document Type"
+        kinds={DOCUMENT_TYPES}
+        kind={documentTypeOf(form.document_type)}
+        onChange={(document_type) => set({ document_type })}
+      />
+      <TextField label="Document Name" placeholder="Enter a name for this document" {...text('name')} />
+      <TextField label="Expiry Date (optional)" placeholder="YYYY-MM-DD" {...text('expiry_date')} />
+      <TextField
+        label="Description (optional)"
+        placeholder="Additional information..."
+        multiline
+        {...text('description')}
+      />
+    </RelationSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  file: {
+    padding: theme.spacing.sm,
+    borderRadius: theme.radius.md,
+    backgroundColor: theme.colors.neutral.card,
+  },
+});

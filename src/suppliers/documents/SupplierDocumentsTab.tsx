@@ -1,0 +1,45 @@
+import { type ChosenDocument, chooseDocument } from '@/platform/pickers';
+import { showAlert } from '@/ui/alerts';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { RelationList, type RelationTabProps, useRelation } from '../relations/RelationList';
+import { useFields } from '../relations/useFields';
+import { useSheet } from '../relations/useSheet';
+import { DocumentCard } from './DocumentCard';
+import { DocumentSheet } from './DocumentSheet';
+import { NEW_DOCUMENT } from './documentRules';
+import { fetchSupplierDocuments } from './documents';
+import { FILE_TYPES } from './documentTypes';
+
+export function SupplierDocumentsTab({ supplierId, isViewMode }: RelationTabProps) {
+  const documents = useRelation('documents', supplierId, fetchSupplierDocuments);
+  const [sheet, open] = useSheet<ChosenDocument>();
+  // Outlives the sheet: whoever picked the wrong file picks another and types nothing twice.
+  const fields = useFields(NEW_DOCUMENT);
+
+  const [handlePickDocument] = useSingleRun(async () => {
+    try {
+      const file = await chooseDocument(FILE_TYPES);
+      if (file) open(file);
+    } catch (error) {
+      console.error('Document picker error:', error);
+      showAlert('Error', 'Failed to pick document');
+    }
+  });
+
+  return (
+    <>
+      <RelationList
+        rows={documents}
+        isViewMode={isViewMode}
+        add={{ title: 'Upload Document', icon: 'cloud-upload-outline', onPress: handlePickDocument }}
+        empty={{
+          icon: 'folder-open-outline',
+          title: 'No documents',
+          hint: 'Upload certificates, licenses, contracts and more',
+        }}
+        card={(document) => <DocumentCard document={document} isViewMode={isViewMode} />}
+      />
+      {sheet && <DocumentSheet key={sheet.id} supplierId={supplierId} sheet={sheet} fields={fields} />}
+    </>
+  );
+}

@@ -1,0 +1,28 @@
+import { S3_FOLDERS, uploadDocumentToS3 } from '@/app/backend/uploads';
+import type { ChosenDocument } from '@/platform/pickers';
+import { type DocumentForm, storedName } from './documentRules';
+import { uploadSupplierDocument } from './documents';
+
+/** The file goes up first, so that no row points at nothing. Every try under one `id` writes the same file and the same row. */
+export async function fileDocument(supplierId: string, id: string, file: ChosenDocument, form: DocumentForm) {
+  const stored = await uploadDocumentToS3(
+    file.address,
+    `${S3_FOLDERS.SUPPLIERS}/${supplierId}`,
+    storedName(id, file.name),
+    file.mimeType,
+  );
+  if (!stored.success) throw new Error(stored.error);
+  return uploadSupplierDocument(
+    {
+      ...form,
+      supplier_id: supplierId,
+      name: form.name.trim() ? form.name : file.name,
+      expiry_date: form.expiry_date.trim(),
+      file_url: stored.url,
+      file_name: file.name,
+      file_size: file.size,
+      mime_type: file.mimeType ?? 'application/octet-stream',
+    },
+    id,
+  );
+}

@@ -1,0 +1,135 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { DetailCard } from '@/ui/DetailCard';
+import { Button } from '@/ui/kit';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { looks } from '../looks';
+import { useTenant } from '../useTenant';
+import { RatingStars } from './RatingStars';
+import type { TextName } from './supplierForm';
+import { TypeButtons } from './TypeButtons';
+import type { SupplierForm } from './useSupplierForm';
+
+export function InfoTab({ form }: { form: SupplierForm }) {
+  const { values, locked, mode, edit } = form;
+  const { currency } = useTenant();
+  const field = (name: TextName, label: string, placeholder: string) => ({
+    label,
+    // In a field that can't be typed in, a sample would be taken for its value.
+    placeholder: mode === 'view' ? undefined : placeholder,
+    value: values[name],
+    editable: !locked,
+    onChangeText: (text: string) => edit(name, text),
+  });
+  const half = (...of: Parameters<typeof field>) => ({ ...field(...of), containerStyle: looks.fill });
+
+  return (
+    <View style={looks.page}>
+      <DetailCard title="Basic Information">
+        <Text style={looks.label}>Type</Text>
+        <TypeButtons
+          selected={values.supplier_type}
+          disabled={locked}
+          onSelect={(type) => edit('supplier_type', type)}
+        />
+        <TextField {...field('name', 'Supplier Name', 'Enter supplier name')} required />
+        <TextField
+          {...field('code', 'Supplier Code (auto-generated)', 'Will be generated from name...')}
+          editable={false}
+        />
+      </DetailCard>
+
+      <DetailCard title="Contact Information">
+        <TextField {...field('contact_person', 'Contact Person', 'Enter contact name')} />
+        <View style={looks.pair}>
+          <TextField {...half('phone', 'Phone', '+971-XXX-XXXX')} inputMode="tel" style={styles.phone} />
+          <TextField
+            {...half('alternate_phone', 'Alt. Phone', 'Alternate')}
+            inputMode="tel"
+            style={styles.phone}
+          />
+        </View>
+        <TextField
+          {...field('email', 'Email', 'supplier@example.com')}
+          inputMode="email"
+          autoCapitalize="none"
+        />
+      </DetailCard>
+
+      <DetailCard title="Address" action={form.geocoding && <AutoFilling />}>
+        <TextField
+          {...field('address', 'Street Address', 'Enter address (auto-fills city, state, country)')}
+          multiline
+          style={styles.street}
+        />
+        <View style={looks.pair}>
+          <TextField {...half('city', 'City', 'Dubai')} />
+          <TextField {...half('state', 'State', 'Dubai')} />
+        </View>
+        <View style={looks.pair}>
+          <TextField {...half('postal_code', 'Postal Code', '00000')} inputMode="numeric" />
+          <TextField {...half('country', 'Country', 'UAE')} />
+        </View>
+      </DetailCard>
+
+      <DetailCard title="Business Terms">
+        <View style={[looks.pair, styles.level]}>
+          <TextField {...half('payment_terms_days', 'Payment Terms (days)', '30')} inputMode="numeric" />
+          <TextField {...half('lead_time_days', 'Lead Time (days)', '7')} inputMode="numeric" />
+        </View>
+        <View style={looks.pair}>
+          <TextField {...half('currency', 'Currency', currency)} maxLength={3} autoCapitalize="characters" />
+          <TextField {...half('tax_id', 'Tax ID (GST/VAT)', 'Tax ID')} autoCapitalize="characters" />
+        </View>
+        <Text style={looks.label}>Rating (1-5)</Text>
+        <RatingStars
+          rating={Number(values.rating)}
+          disabled={locked}
+          onRate={(stars) => edit('rating', String(stars))}
+        />
+      </DetailCard>
+
+      <DetailCard title="Notes">
+        <TextField
+          {...field('notes', '', 'Additional notes about this supplier...')}
+          accessibilityLabel="Notes"
+          multiline
+        />
+      </DetailCard>
+
+      {mode !== 'view' && (
+        <View style={looks.pair}>
+          <Button
+            title="Cancel"
+            variant="secondary"
+            size="lg"
+            disabled={form.saving}
+            onPress={form.handleCancel}
+          />
+          <Button
+            title={mode === 'create' ? 'Create Supplier' : 'Save Changes'}
+            icon={<Ionicons name="checkmark" size={20} color={theme.colors.text.inverse} />}
+            size="lg"
+            loading={form.saving}
+            onPress={form.handleSave}
+            style={looks.fill}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const AutoFilling = () => (
+  <View style={looks.row}>
+    <ActivityIndicator size="small" color={theme.colors.brand.primary} />
+    <Text style={looks.small}>Auto-filling...</Text>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  phone: { fontSize: theme.fontSize.sm },
+  street: { minHeight: 64 },
+  level: { alignItems: 'flex-end' },
+});

@@ -1,0 +1,33 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, View } from 'react-native';
+import { chosenState } from '@/ui/chosenState';
+import { theme } from '@/ui/theme';
+import { AMBER, looks } from '../looks';
+
+interface RatingStarsProps {
+  rating: number;
+  disabled: boolean;
+  onRate: (rating: number) => void;
+}
+
+export const RatingStars = ({ rating, disabled, onRate }: RatingStarsProps) => (
+  <View style={looks.pair}>
+    {[1, 2, 3, 4, 5].map((star) => (
+      <Pressable
+        key={star}
+        accessibilityRole="button"
+        accessibilityLabel={`Rate ${star} of 5`}
+        {...chosenState(star === rating)}
+        hitSlop={6}
+        disabled={disabled}
+        onPress={() => onRate(star)}
+      >
+        <Ionicons
+          name={rating >= star ? 'star' : 'star-outline'}
+          size={30}
+          color={rating >= star ? AMBER : theme.colors.text.muted}
+        />
+      </Pressable>
+    ))}
+  </View>
+);

@@ -1,0 +1,19 @@
+import type { SupplierInput } from '@/inventory/suppliers/supplierRecords';
+import { createSupplier, isCodeTaken } from '@/inventory/suppliers/suppliers';
+import { generateSupplierCode } from './supplierForm';
+
+const TRIES = 8;
+
+/** Like names share a thousand codes, and nobody can type another: one that is taken is drawn anew. */
+export async function createWithFreeCode(input: SupplierInput, id: string, onCode: (code: string) => void) {
+  let { code } = input;
+  for (let tries = 1; ; tries++) {
+    try {
+      return await createSupplier({ ...input, code }, id);
+    } catch (error) {
+      if (tries === TRIES || !isCodeTaken(error)) throw error;
+      code = generateSupplierCode(input.supplier_type ?? '', input.name);
+      onCode(code);
+    }
+  }
+}

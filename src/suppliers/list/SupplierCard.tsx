@@ -1,0 +1,131 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { memo } from 'react';
+import { Platform, Pressable, StyleSheet, Text, View } from 'react-native';
+import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
+import { mailLink, openLink } from '@/platform/openLink';
+import type { IconName } from '@/ui/iconName';
+import { Badge, Card } from '@/ui/kit';
+import { theme } from '@/ui/theme';
+import { DeleteAction, daysText, IconAction, KindTile, Term, Terms } from '../cardParts';
+import { AMBER, looks, PURPLE } from '../looks';
+import { handleDelete, handleToggleStatus } from './supplierActions';
+
+const GREEN = '#10B981';
+const OWN = {
+  value: 'own',
+  label: 'Own Mfg',
+  icon: 'construct',
+  color: PURPLE,
+  backgroundColor: '#F3E8FF',
+} as const;
+const EXTERNAL = {
+  value: 'external',
+  label: 'External',
+  icon: 'business',
+  color: '#3B82F6',
+  backgroundColor: '#DBEAFE',
+} as const;
+const STATUSES: Record<string, { label: string; color: string; backgroundColor: string }> = {
+  active: { label: 'Active', color: GREEN, backgroundColor: '#D1FAE5' },
+  inactive: { label: 'Inactive', color: AMBER, backgroundColor: '#FEF3C7' },
+  blacklisted: { label: 'Blacklisted', color: '#EF4444', backgroundColor: '#FEE2E2' },
+};
+
+interface SupplierCardProps {
+  supplier: SupplierRecord;
+  /** Missing where the role may not open a supplier. */
+  onOpen?: (id: string) => void;
+}
+
+export const SupplierCard = memo(function SupplierCard({ supplier, onOpen }: SupplierCardProps) {
+  const { name, code, phone, email, status, rating } = supplier;
+  const type = supplier.supplier_type === 'internal_manufacturing' ? OWN : EXTERNAL;
+  const isActive = status === 'active';
+  return (
+    <Card style={styles.card}>
+      <Pressable
+        accessibilityRole={onOpen && 'button'}
+        disabled={!onOpen}
+        onPress={() => onOpen?.(supplier.id)}
+        style={({ pressed }) => [styles.body, pressed && looks.pressed]}
+      >
+        <View style={looks.row}>
+          <KindTile kind={type} />
+          <View style={looks.fill}>
+            <Text numberOfLines={1} style={looks.title}>
+              {name}
+            </Text>
+            {code ? <Text style={[looks.small, styles.code]}>{code}</Text> : null}
+          </View>
+          <View style={styles.badges}>
+            <Badge {...type} style={styles.badge} />
+            <Badge
+              {...(STATUSES[status] ?? { label: status, color: '#6B7280', backgroundColor: '#F3F4F6' })}
+              style={styles.badge}
+            />
+          </View>
+        </View>
+        <View style={looks.wrap}>
+          <Fact icon="person-outline" text={supplier.contact_person} />
+          <Fact icon="call-outline" text={phone} />
+          <Fact icon="location-outline" text={supplier.city} />
+        </View>
+        <Terms>
+          <Term label="Payment">{daysText(supplier.payment_terms_days)}</Term>
+          <Term label="Lead Time">{daysText(supplier.lead_time_days)}</Term>
+          {rating ? (
+            <Term label="Rating">
+              <Ionicons name="star" size={13} color={AMBER} /> {rating}/5
+            </Term>
+          ) : null}
+        </Terms>
+      </Pressable>
+      <View style={styles.buttons}>
+        {phone ? (
+          <IconAction
+            label={`Call ${name}`}
+            icon="call"
+            color={theme.colors.brand.primary}
+            onPress={() => openLink('Phone', `tel:${phone}`)}
+          />
+        ) : null}
+        {email ? (
+          <IconAction
+            label={`Email ${name}`}
+            icon="mail"
+            color={EXTERNAL.color}
+            onPress={() => openLink('Email', mailLink(email))}
+          />
+        ) : null}
+        <IconAction
+          label={`${isActive ? 'Deactivate' : 'Activate'} ${name}`}
+          icon={isActive ? 'pause' : 'play'}
+          color={isActive ? AMBER : GREEN}
+          onPress={() => handleToggleStatus(supplier)}
+        />
+        <DeleteAction label={`Delete ${name}`} onPress={() => handleDelete(supplier)} />
+      </View>
+    </Card>
+  );
+});
+
+function Fact({ icon, text }: { icon: IconName; text: string | null }) {
+  if (!text) return null;
+  return (
+    <View style={styles.fact}>
+      <Ionicons name={icon} size={14} color={theme.colors.text.muted} />
+      <Text style={looks.text}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { padding: 0, marginHorizontal: theme.spacing.md, marginBottom: theme.spacing.sm },
+  // The buttons lie over its foot: inside it they would be buttons within a button.
+  body: { gap: 10, padding: theme.card.padding, paddingBottom: 48 },
+  buttons: { position: 'absolute', right: 8, bottom: 4, flexDirection: 'row', gap: 4 },
+  code: { marginTop: 2, fontFamily: Platform.select({ ios: 'Menlo', default: 'monospace' }) },
+  badges: { gap: 4 },
+  badge: { alignSelf: 'flex-end', paddingVertical: 2 },
+  fact: { flexDirection: 'row', alignItems: 'center', gap: 4, maxWidth: '100%', marginRight: 4 },
+});

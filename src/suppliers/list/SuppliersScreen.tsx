@@ -1,0 +1,139 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useCallback, useDeferredValue, useMemo, useState } from 'react';
+import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { fetchSuppliers } from '@/inventory/suppliers/suppliers';
+import { FilterChips } from '@/ui/FilterChips';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Notice } from '@/ui/Notice';
+import { NotReady, OutOfDate } from '@/ui/read/ReadView';
+import { useRead } from '@/ui/read/useRead';
+import { SearchField } from '@/ui/SearchField';
+import { theme } from '@/ui/theme';
+import { useTenant } from '../useTenant';
+import { SupplierCard } from './SupplierCard';
+import { SUPPLIER_LIST } from './supplierActions';
+import { filterSuppliers, filterTabs, type SupplierFilter } from './supplierFilters';
+
+/** The company's suppliers by name. They are all held, and searched on the phone. */
+export function SuppliersScreen() {
+  const navigation = useAppNavigation();
+  const leave = useLeaveScreen();
+  const mayOpen = useAccess().canOpen('SupplierDetail');
+  const suppliers = useRead({
+    question: [...SUPPLIER_LIST, useTenant().id],
+    read: fetchSuppliers,
+    logAs: 'Failed to load suppliers:',
+  });
+  const [text, setText] = useState('');
+  const [filter, setFilter] = useState<SupplierFilter>('all');
+  const search = useDeferredValue(text);
+  const { data } = suppliers;
+  const tabs = useMemo(() => filterTabs(data ?? []), [data]);
+  const shown = useMemo(() => filterSuppliers(data ?? [], filter, search), [data, filter, search]);
+
+  const open = useCallback(
+    (supplierId: string) => navigation.navigate('SupplierDetail', { mode: 'view', supplierId }),
+    [navigation],
+  );
+  const add = mayOpen ? () => navigation.navigate('SupplierDetail', { mode: 'create' }) : undefined;
+  const isLoading = suppliers.status === 'loading';
+
+  return (
+    <FloatingScreen
+      title="Suppliers"
+      subtitle={isLoading ? 'Loading...' : data && `${data.length} vendors`}
+      onBack={leave}
+      actions={add && !isLoading && <FloatingHeaderAction icon="add" label="Add supplier" onPress={add} />}
+    >
+      {({ scrollProps, contentInset }) => (
+        <>
+          <FlatList
+            {...scrollProps}
+            contentContainerStyle={[styles.list, contentInset]}
+            keyboardShouldPersistTaps="handled"
+            initialNumToRender={5}
+            windowSize={7}
+            data={shown}
+            renderItem={({ item }) => <SupplierCard supplier={item} onOpen={mayOpen ? open : undefined} />}
+            refreshing={suppliers.refreshing}
+            onRefresh={() => void suppliers.refresh()}
+            ListHeaderComponent={
+              data && (
+                <>
+                  <OutOfDate read={suppliers} />
+                  <SearchField
+                    accessibilityLabel="Search suppliers"
+                    placeholder="Search by name, code, contact..."
+                    value={text}
+                    onChangeText={setText}
+                    containerStyle={styles.search}
+                  />
+                  <FilterChips chips={tabs} selected={filter} onSelect={setFilter} />
+                </>
+              )
+            }
+            ListEmptyComponent={
+              data ? (
+                <NoSuppliers searched={search !== ''} onAdd={add} />
+              ) : (
+                <NotReady
+                  read={suppliers}
+                  loading="Loading suppliers..."
+                  failedTitle="Failed to load suppliers"
+                />
+              )
+            }
+            ListFooterComponent={<View style={styles.underButton} />}
+          />
+          {add && !!data?.length && (
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel="New supplier"
+              onPress={add}
+              style={[styles.add, { bottom: contentInset.paddingBottom }]}
+            >
+              <Ionicons name="add" size={28} color={theme.colors.text.inverse} />
+            </Pressable>
+          )}
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+function NoSuppliers({ searched, onAdd }: { searched: boolean; onAdd?: () => void }) {
+  if (searched)
+    return (
+      <Notice icon="business-outline" title="No suppliers found" message="Try a different search term" />
+    );
+  return (
+    <Notice
+      icon="business-outline"
+      title="No suppliers yet"
+      message="Add your first supplier to get started"
+      actionLabel="Add Supplier"
+      onAction={onAdd}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1 },
+  search: { marginHorizontal: theme.spacing.md, marginTop: theme.spacing.sm },
+  underButton: { height: 60 },
+  add: {
+    position: 'absolute',
+    right: theme.spacing.md,
+    width: 56,
+    height: 56,
+    borderRadius: 28,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: theme.colors.brand.primary,
+    ...theme.shadow.lg,
+  },
+});

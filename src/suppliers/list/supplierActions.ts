@@ -1,0 +1,28 @@
+import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
+import { deleteSupplier, updateSupplierStatus } from '@/inventory/suppliers/suppliers';
+import { confirm, showAlert } from '@/ui/alerts';
+import { readAgain } from '@/ui/read/readAgain';
+
+export const SUPPLIER_LIST = ['suppliers', 'list'];
+
+async function carryOut(change: Promise<void>, failure: string) {
+  try {
+    await change;
+    await readAgain(SUPPLIER_LIST);
+  } catch (error) {
+    console.error(`${failure}:`, error);
+    showAlert('Error', failure);
+  }
+}
+
+export async function handleToggleStatus({ id, name, status }: SupplierRecord) {
+  const next = status === 'active' ? 'inactive' : 'active';
+  if (await confirm('Change Status', `Mark "${name}" as ${next}?`, 'Confirm'))
+    await carryOut(updateSupplierStatus(id, next), 'Failed to update status');
+}
+
+export async function handleDelete({ id, name }: SupplierRecord) {
+  const question = `Are you sure you want to delete "${name}"? This action cannot be undone.`;
+  if (await confirm('Delete Supplier', question, 'Delete', 'destructive'))
+    await carryOut(deleteSupplier(id), 'Failed to delete supplier');
+}

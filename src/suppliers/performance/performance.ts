@@ -1,0 +1,36 @@
+import { supabase } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { insertOnce } from '@/app/backend/insertOnce';
+import { readAll } from '@/app/backend/readAll';
+import { getAuthContext } from '../relations/relationRows';
+
+interface MetricInput {
+  supplier_id: string;
+  metric_type: string;
+  metric_value: number;
+  period_start?: string | null;
+  period_end: string;
+  notes?: string | null;
+}
+
+export interface SupplierPerformanceRecord extends Required<MetricInput> {
+  id: string;
+  company_id: string;
+  recorded_by: string | null;
+}
+
+/** The latest period first. */
+export const fetchSupplierPerformance = (supplierId: string, metricType?: string) =>
+  readAll<SupplierPerformanceRecord>(() =>
+    supabase
+      .from('supplier_performance')
+      .select()
+      .match({ supplier_id: supplierId, ...(metricType && { metric_type: metricType }) })
+      .order('period_end', { ascending: false }),
+  );
+
+export async function recordPerformanceMetric(metric: MetricInput, id = newId()) {
+  const { userId, companyId } = getAuthContext();
+  const row = { ...metric, id, company_id: companyId, recorded_by: userId };
+  return insertOnce<SupplierPerformanceRecord>('supplier_performance', row);
+}

@@ -1,0 +1,84 @@
+import { Text, View } from 'react-native';
+import { Card } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+import { daysText, FootAction, IconAction, Term, Terms } from '../cardParts';
+import { looks } from '../looks';
+import { askToRemove, changeRelation } from '../relations/relationChanges';
+import {
+  type SupplierProductLinkRecord,
+  setPreferredSupplier,
+  unlinkProductFromSupplier,
+} from './productLinks';
+
+const { semantic } = theme.colors;
+const PREFERRED = {
+  label: 'Preferred',
+  icon: 'star',
+  color: semantic.warning,
+  background: semantic.warningSoft,
+} as const;
+
+interface LinkCardProps {
+  link: SupplierProductLinkRecord;
+  isViewMode: boolean;
+  onEdit: (link: SupplierProductLinkRecord) => void;
+}
+
+export function LinkCard({ link, isViewMode, onEdit }: LinkCardProps) {
+  const { id, product, cost_price, vendor_sku, is_preferred } = link;
+  const name = product?.name || 'Unknown Product';
+  const discount = link.discount_percentage ?? 0;
+  const unlink = () =>
+    askToRemove(
+      'Unlink Product',
+      `Remove ${product?.name || 'this product'} from supplier?`,
+      () => unlinkProductFromSupplier(id),
+      'Unlink',
+    );
+  return (
+    <Card style={looks.stack}>
+      <View style={looks.row}>
+        <View style={looks.fill}>
+          <Text numberOfLines={1} style={looks.title}>
+            {name}
+          </Text>
+          <View style={looks.wrap}>
+            <Text style={looks.text}>{product?.sku || vendor_sku || '—'}</Text>
+            {is_preferred && <LookBadge look={PREFERRED} />}
+          </View>
+        </View>
+        {!isViewMode && (
+          <>
+            <IconAction label={`Edit ${name}`} icon="create-outline" onPress={() => onEdit(link)} />
+            <IconAction
+              label={`Unlink ${name}`}
+              icon="unlink-outline"
+              color={semantic.danger}
+              onPress={unlink}
+            />
+          </>
+        )}
+      </View>
+      <Terms>
+        <Term label="Cost">{cost_price === null ? '—' : formatCurrency(cost_price, link.currency)}</Term>
+        <Term label="MOQ">{link.moq ?? '—'}</Term>
+        <Term label="Lead Time">{daysText(link.lead_time_days)}</Term>
+        {discount > 0 && (
+          <Term label="Discount" color={semantic.success}>
+            {discount}%
+          </Term>
+        )}
+      </Terms>
+      {vendor_sku ? <Text style={[looks.text, looks.ruled]}>Vendor SKU: {vendor_sku}</Text> : null}
+      {!isViewMode && !is_preferred && (
+        <FootAction
+          label="Set as Preferred Supplier"
+          color={semantic.warning}
+          onPress={() => changeRelation(() => setPreferredSupplier(link.product_id, id))}
+        />
+      )}
+    </Card>
+  );
+}

@@ -1,0 +1,118 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { type Cut, cutNetwork, hurryRetries, interfere } from '@backend/testing/network';
+import { clearUserContext } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { createSupplierAddress, fetchSupplierAddresses, updateSupplierAddress } from '../addresses/addresses';
+import {
+  createSupplierContact,
+  deleteSupplierContact,
+  fetchSupplierContacts,
+  setPrimaryContact,
+  updateSupplierContact,
+} from '../contacts/contacts';
+import { openPurchasing } from '../testRows';
+
+beforeAll(hurryRetries);
+
+async function withPrimary() {
+  const { teak: supplier_id } = await openPurchasing();
+  const add = (name: string, is_primary = false, id?: string) =>
+    createSupplierContact({ supplier_id, name, is_primary }, id);
+  const [ana, ben] = [await add('Ana', true), await add('Ben')];
+  /** The primary one is starred. */
+  const listed = async () =>
+    (await fetchSupplierContacts(supplier_id)).map(({ name, is_primary }) => name + (is_primary ? '*' : ''));
+  return { supplier_id, ana, ben, add, listed };
+}
+
+test('creating, editing and choosing each move the flag, and a deleted contact takes it from nobody', async () => {
+  const { supplier_id, ana, ben, add, listed } = await withPrimary();
+  const cem = await add('Cem', true);
+  expect(await listed()).toEqual(['Cem*', 'Ana', 'Ben']);
+  await updateSupplierContact(ben.id, { name: '', is_primary: true });
+  expect(await listed()).toEqual(['Ben*', 'Ana', 'Cem']);
+  await setPrimaryContact(supplier_id, ana.id);
+  await deleteSupplierContact(cem.id);
+  await setPrimaryContact(supplier_id, cem.id);
+  await expect(updateSupplierContact(cem.id, { is_primary: true })).rejects.toMatchObject({
+    code: 'PGRST116',
+  });
+  expect(await listed()).toEqual(['Ana*', 'Ben']);
+});
+
+test.each<[string, Cut, number, string[]]>([
+  ['the clear', 'before it is sent', 1, ['Ana*', 'Ben']],
+  ['the clear', 'before its answer arrives', 1, ['Ana*', 'Ben']],
+  ['the second write', 'before it is sent', 2, ['Ana*', 'Ben']],
+  ['the second write', 'before its answer arrives', 2, ['Ben*', 'Ana']],
+])('%s, lost %s, is told and leaves one holder', async (_, when, nth, expected) => {
+  const { supplier_id, ben, listed } = await withPrimary();
+  let writes = 0;
+  const network = cutNetwork(when, (request) => request.startsWith('PATCH') && ++writes === nth);
+  await expect(setPrimaryContact(supplier_id, ben.id)).rejects.toThrow('Network request failed');
+  network.restore();
+  expect(await listed()).toEqual(expected);
+});
+
+test("a colleague's choice during the gap stands, and the second try makes one contact", async () => {
+  const { supplier_id, ben, add, listed } = await withPrimary();
+  const id = newId();
+  const network = interfere(
+    'before it is sent',
+    (request) => request.startsWith('POST'),
+    () => setPrimaryContact(supplier_id, ben.id),
+  );
+  await expect(add('Cem', true, id)).rejects.toThrow();
+  network.restore();
+  expect(await listed()).toEqual(['Ben*', 'Ana']);
+  await add('Cem', true, id);
+  await add('Cemal', true, id);
+  expect(await listed()).toEqual(['Cemal*', 'Ana', 'Ben']);
+});
+
+test('three people at once all get their contact, and one of these is primary', async () => {
+  const { add, listed } = await withPrimary();
+  await Promise.all(['X', 'Y', 'Z'].map((name) => add(name, true)));
+  const names = await listed();
+  expect(names).toHaveLength(5);
+  expect(names.filter((name) => name.endsWith('*'))).toEqual([expect.stringMatching(/^[XYZ]/)]);
+});
+
+test('each type of address has its own default, also when a default changes its type', async () => {
+  const { teak: supplier_id } = await openPurchasing();
+  const add = (address_type: string, address_line1: string) =>
+    createSupplierAddress({
+      supplier_id,
+      address_type,
+      address_line1,
+      address_line2: 'Floor 2',
+      is_default: true,
+    });
+  const defaults = async () =>
+    (await fetchSupplierAddresses(supplier_id))
+      .filter((row) => row.is_default)
+      .map((row) => row.address_line1);
+  await add('billing', 'Old office');
+  const dock = await add('shipping', 'Dock');
+  await add('billing', 'New office');
+  expect(await defaults()).toEqual(['New office', 'Dock']);
+  expect(await updateSupplierAddress(dock.id, { address_type: 'billing', address_line2: '' })).toMatchObject({
+    address_line2: null,
+    country: 'UAE',
+  });
+  expect(await defaults()).toEqual(['Dock']);
+});
+
+test('nothing is written for another company, and nothing sent without a user', async () => {
+  const { supplier_id, ana, ben, add, listed } = await withPrimary();
+  await openPurchasing();
+  await deleteSupplierContact(ana.id);
+  await setPrimaryContact(supplier_id, ben.id);
+  await expect(updateSupplierContact(ben.id, { name: 'Mine' })).rejects.toMatchObject({ code: 'PGRST116' });
+  clearUserContext();
+  const network = cutNetwork('before it is sent', () => false);
+  await expect(add('Cem', true)).rejects.toThrow('Not authenticated');
+  network.restore();
+  expect(network.requests).toEqual([]);
+  expect(await listed()).toEqual(['Ana*', 'Ben']);
+});

@@ -1,0 +1,20 @@
+import { useState } from 'react';
+import { newId } from '@/app/backend/ids';
+
+export interface OpenSheet<Subject> {
+  /** For the row that this opening may create: all its tries share it. */
+  id: string;
+  subject: Subject;
+  /** Closes this opening, and never a later one. */
+  close: () => void;
+}
+
+/** A tab's sheet, opened for a row to edit, for a picked file, or for nothing yet. */
+export function useSheet<Subject>() {
+  const [sheet, setSheet] = useState<OpenSheet<Subject> | null>(null);
+  function open(subject: Subject) {
+    const id = newId();
+    setSheet({ id, subject, close: () => setSheet((shown) => (shown?.id === id ? null : shown)) });
+  }
+  return [sheet, open] as const;
+}

@@ -1,0 +1,89 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { ScrollView, Text, View } from 'react-native';
+import { DetailCard, Remark } from '@/ui/DetailCard';
+import { Badge, Button } from '@/ui/kit';
+import { NotReady } from '@/ui/read/ReadView';
+import { theme } from '@/ui/theme';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { looks } from '../looks';
+import { Chip } from '../relations/Chip';
+import type { RelationTabProps } from '../relations/RelationList';
+import { useFields } from '../relations/useFields';
+import { useSheet } from '../relations/useSheet';
+import { NEW_TAG, TagSheet } from './TagSheet';
+import { colorOf } from './tagColors';
+import { type ShownTag, type SupplierTags, useSupplierTags } from './useSupplierTags';
+
+export function SupplierTagsTab({ supplierId, isViewMode }: RelationTabProps) {
+  const tags = useSupplierTags(supplierId);
+  const [sheet, open] = useSheet<null>();
+  const fields = useFields(NEW_TAG);
+  const { read } = tags;
+  if (read.status !== 'ready')
+    return <NotReady read={read} loading="Loading tags..." failedTitle="Failed to load tags" />;
+
+  const assigned = read.data.filter(({ isAssigned }) => isAssigned);
+  const available = read.data.filter(({ isAssigned }) => !isAssigned);
+  const chips = (shown: ShownTag[]) => (
+    <View style={looks.wrap}>
+      {shown.map((tag) => (
+        <TagChip key={tag.id} tag={tag} tags={tags} isViewMode={isViewMode} />
+      ))}
+    </View>
+  );
+  return (
+    <ScrollView contentContainerStyle={looks.page} keyboardShouldPersistTaps="handled">
+      <DetailCard title="Assigned Tags" action={<Badge label={String(assigned.length)} status="approved" />}>
+        {assigned.length ? (
+          chips(assigned)
+        ) : (
+          <>
+            <Remark>No tags assigned</Remark>
+            {!isViewMode && <Text style={looks.small}>Tap tags below to assign them</Text>}
+          </>
+        )}
+      </DetailCard>
+      <DetailCard
+        title="Available Tags"
+        action={
+          !isViewMode && (
+            <Button
+              title="Create Tag"
+              variant="secondary"
+              size="sm"
+              icon={<Ionicons name="add" size={18} color={theme.colors.brand.primary} />}
+              onPress={() => open(null)}
+            />
+          )
+        }
+      >
+        {available.length ? chips(available) : <Remark>All tags assigned!</Remark>}
+      </DetailCard>
+      <DetailCard title="Tips">
+        <Text style={looks.text}>• Tap a tag to assign/remove it</Text>
+        <Text style={looks.text}>• Long press to delete custom tags</Text>
+        <Text style={looks.text}>
+          <Ionicons name="lock-closed" size={12} /> indicates system tags (cannot be deleted)
+        </Text>
+      </DetailCard>
+      {sheet && (
+        <TagSheet key={sheet.id} fields={fields} onCreate={tags.handleCreateTag} onClose={sheet.close} />
+      )}
+    </ScrollView>
+  );
+}
+
+function TagChip({ tag, tags, isViewMode }: { tag: ShownTag; tags: SupplierTags; isViewMode: boolean }) {
+  const [toggle, busy] = useSingleRun(() => tags.handleToggleTag(tag));
+  return (
+    <Chip
+      label={tag.name}
+      color={colorOf(tag.color)}
+      chosen={tag.isAssigned}
+      locked={tag.is_system}
+      busy={busy}
+      onPress={isViewMode ? undefined : toggle}
+      onLongPress={() => tags.handleDeleteTag(tag)}
+    />
+  );
+}

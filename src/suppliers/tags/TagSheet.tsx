@@ -1,0 +1,76 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { ScrollView, Text, View } from 'react-native';
+import { showAlert } from '@/ui/alerts';
+import { BottomSheet } from '@/ui/BottomSheet';
+import { Button } from '@/ui/kit';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { IconAction } from '../cardParts';
+import { looks } from '../looks';
+import { Chip } from '../relations/Chip';
+import type { Fields } from '../relations/useFields';
+import { ColorField } from './ColorField';
+import { BLUE } from './tagColors';
+import type { TagForm } from './useSupplierTags';
+
+export const NEW_TAG: TagForm = { name: '', color: BLUE, description: '' };
+
+interface TagSheetProps {
+  fields: Fields<TagForm>;
+  onCreate: (form: TagForm) => Promise<boolean>;
+  onClose: () => void;
+}
+
+/** Closing keeps the entries; "Cancel" drops them. */
+export function TagSheet({ fields: { form, set, text, clear }, onCreate, onClose }: TagSheetProps) {
+  function finish() {
+    clear();
+    onClose();
+  }
+  const [create, saving] = useSingleRun(async () => {
+    if (!form.name.trim()) showAlert('Validation', 'Please enter a tag name');
+    else if (await onCreate(form)) finish();
+  });
+  return (
+    <BottomSheet visible onClose={onClose}>
+      <View style={looks.row}>
+        <Text accessibilityRole="header" style={[looks.title, looks.fill]}>
+          Create New Tag
+        </Text>
+        <IconAction label="Close" icon="close" onPress={onClose} />
+      </View>
+      <ScrollView contentContainerStyle={looks.stack} keyboardShouldPersistTaps="handled">
+        <TextField
+          label="Tag Name"
+          required
+          placeholder="e.g., Premium, Reliable, Local"
+          maxLength={30}
+          {...text('name')}
+        />
+        <ColorField color={form.color} onChange={(color) => set({ color })} />
+        <TextField
+          label="Description (Optional)"
+          placeholder="Brief description of this tag..."
+          multiline
+          maxLength={200}
+          {...text('description')}
+        />
+        <Text style={looks.label}>Preview</Text>
+        <View style={looks.row}>
+          <Chip label={form.name || 'Tag Name'} color={form.color} chosen />
+        </View>
+      </ScrollView>
+      <View style={looks.pair}>
+        <Button title="Cancel" variant="secondary" onPress={finish} />
+        <Button
+          title="Create & Assign"
+          icon={<Ionicons name="add-circle-outline" size={20} color={theme.colors.text.inverse} />}
+          loading={saving}
+          onPress={create}
+          style={looks.fill}
+        />
+      </View>
+    </BottomSheet>
+  );
+}

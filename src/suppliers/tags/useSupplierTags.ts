@@ -1,0 +1,71 @@
+import { useRef } from 'react';
+import { newId } from '@/app/backend/ids';
+import { confirm, showAlert } from '@/ui/alerts';
+import { useRead } from '@/ui/read/useRead';
+import { attempt } from '../relations/relationChanges';
+import {
+  assignTagToSupplier,
+  createSupplierTag,
+  deleteSupplierTag,
+  fetchSupplierTagAssignments,
+  fetchSupplierTags,
+  removeTagFromSupplier,
+  type SupplierTagRecord,
+} from './tags';
+
+export type ShownTag = SupplierTagRecord & { isAssigned: boolean };
+export type TagForm = Record<'name' | 'color' | 'description', string>;
+export type SupplierTags = ReturnType<typeof useSupplierTags>;
+
+async function loadTags(supplierId: string): Promise<ShownTag[]> {
+  const [all, assigned] = await Promise.all([fetchSupplierTags(), fetchSupplierTagAssignments(supplierId)]);
+  const ids = new Set(assigned.map(({ id }) => id));
+  return all.map((tag) => ({ ...tag, isAssigned: ids.has(tag.id) }));
+}
+
+/** The company's tags as this supplier carries them. They are read once; each change shows when it has been answered. */
+export function useSupplierTags(supplierId: string) {
+  const tags = useRead({
+    question: ['suppliers', 'tags', supplierId],
+    read: () => loadTags(supplierId),
+    fresh: true,
+    logAs: 'Failed to load tags:',
+  });
+  /** The tag that was last tried and isn't on the supplier yet. A second press for its name makes no second one. */
+  const unfinished = useRef<{ id: string; name: string }>(null);
+  const without = (all: ShownTag[], id: string) => all.filter((tag) => tag.id !== id);
+
+  async function setAssigned(id: string, isAssigned: boolean) {
+    await (isAssigned ? assignTagToSupplier : removeTagFromSupplier)(supplierId, id);
+    tags.change((all) => all.map((tag) => (tag.id === id ? { ...tag, isAssigned } : tag)));
+  }
+
+  const handleToggleTag = ({ id, isAssigned }: ShownTag) =>
+    attempt(() => setAssigned(id, !isAssigned), 'Failed to update tag');
+
+  async function handleDeleteTag({ id, name, is_system }: ShownTag) {
+    if (is_system) return showAlert('Cannot Delete', 'System tags cannot be deleted');
+    const question = `Delete "${name}"? This will remove it from all suppliers.`;
+    if (!(await confirm('Delete Tag', question, 'Delete', 'destructive'))) return;
+    if (await attempt(() => deleteSupplierTag(id))) tags.change((all) => without(all, id));
+  }
+
+  async function handleCreateTag(form: TagForm): Promise<boolean> {
+    const name = form.name.trim();
+    if (unfinished.current?.name !== name) unfinished.current = { id: newId(), name };
+    const { id } = unfinished.current;
+    return attempt(async () => {
+      if (!tags.data?.some((tag) => tag.id === id)) {
+        const tag = await createSupplierTag(
+          { name, color: form.color, description: form.description.trim() },
+          id,
+        );
+        tags.change((all) => [...without(all, id), { ...tag, isAssigned: false }]);
+      }
+      await setAssigned(id, true);
+      if (unfinished.current?.id === id) unfinished.current = null;
+    }, 'Failed to create tag');
+  }
+
+  return { read: tags, handleToggleTag, handleDeleteTag, handleCreateTag };
+}

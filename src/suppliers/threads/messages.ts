@@ -1,0 +1,76 @@
+import { supabase } from '@/app/backend/client';
+import { derivedId, newId } from '@/app/backend/ids';
+import { insertAllOnce, insertOnce } from '@/app/backend/insertOnce';
+import { readAll } from '@/app/backend/readAll';
+import { getAuthContext } from '../relations/relationRows';
+
+interface Attachment {
+  file_name: string;
+  file_url: string;
+  file_size?: number | null;
+  mime_type?: string | null;
+}
+
+export interface SupplierMessageRecord {
+  id: string;
+  company_id: string;
+  thread_id: string;
+  sender_type: string;
+  sender_id: string | null;
+  sender_name: string | null;
+  content: string;
+  visibility: string;
+  is_read: boolean;
+  read_at: string | null;
+  created_at: string;
+}
+
+interface MessageInput {
+  thread_id: string;
+  content: string;
+  visibility?: string;
+  attachments?: Attachment[];
+}
+
+/** The oldest first. */
+export const fetchThreadMessages = (threadId: string) =>
+  readAll<SupplierMessageRecord & { attachments: Attachment[] }>(() =>
+    supabase
+      .from('supplier_messages')
+      .select('*, attachments:supplier_message_attachments(*)')
+      .match({ thread_id: threadId, company_id: getAuthContext().companyId })
+      .order('created_at'),
+  );
+
+/** Sent again under its `id`, a message that broke off gets the attachments that it lacks. */
+export async function sendMessage(
+  { thread_id, content, visibility, attachments = [] }: MessageInput,
+  id = newId(),
+) {
+  const { userId, companyId } = getAuthContext();
+  const { data: sender } = await supabase
+    .from('users')
+    .select('full_name')
+    .match({ id: userId, company_id: companyId })
+    .maybeSingle()
+    .throwOnError();
+  const row = {
+    id,
+    company_id: companyId,
+    thread_id,
+    content,
+    sender_type: 'internal_user',
+    sender_id: userId,
+    sender_name: sender?.full_name || 'Unknown User',
+    visibility: visibility || 'external',
+    is_read: true,
+  };
+  const message = await insertOnce<SupplierMessageRecord>('supplier_messages', row);
+  const files = attachments.map((file, index) => ({
+    ...file,
+    id: derivedId(id, `attachment ${index}`),
+    message_id: id,
+  }));
+  if (files.length) await insertAllOnce('supplier_message_attachments', files);
+  return message;
+}

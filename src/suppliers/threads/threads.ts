@@ -1,0 +1,57 @@
+import { supabase } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { insertOnce } from '@/app/backend/insertOnce';
+import { readAll } from '@/app/backend/readAll';
+import { newRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
+
+/** A conversation with a supplier. The database keeps its counts. */
+export interface SupplierThreadRecord extends RelationRecord {
+  subject: string;
+  status: string;
+  priority: string;
+  message_count: number;
+  unread_count: number;
+  last_message_at: string | null;
+  resolved_at: string | null;
+}
+
+const table = 'supplier_threads';
+
+export const fetchSupplierThreads = (supplierId: string) =>
+  readAll<SupplierThreadRecord>(() =>
+    supabase
+      .from(table)
+      .select()
+      .eq('supplier_id', supplierId)
+      .order('last_message_at', { ascending: false, nullsFirst: false }),
+  );
+
+export async function createSupplierThread(
+  { supplier_id, subject, priority }: { supplier_id: string; subject: string; priority?: string },
+  id = newId(),
+) {
+  const row = {
+    ...newRelation(id, supplier_id),
+    subject,
+    status: 'open',
+    priority: priority || 'normal',
+    message_count: 0,
+    unread_count: 0,
+  };
+  return insertOnce<SupplierThreadRecord>(table, row);
+}
+
+export async function updateThreadStatus(id: string, status: string): Promise<void> {
+  const ends = status === 'resolved' || status === 'closed';
+  await updateOwn(
+    table,
+    { id },
+    { status, ...(ends && { resolved_at: new Date().toISOString() }) },
+  ).throwOnError();
+}
+
+export async function markThreadAsRead(id: string): Promise<void> {
+  const read = { is_read: true, read_at: new Date().toISOString() };
+  await updateOwn('supplier_messages', { thread_id: id, is_read: false }, read).throwOnError();
+  await updateOwn(table, { id }, { unread_count: 0 }).throwOnError();
+}

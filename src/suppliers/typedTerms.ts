@@ -1,0 +1,21 @@
+import { readTypedNumber } from '@/ui/typedNumber';
+
+/** What the database's whole numbers hold. */
+const LARGEST = 2 ** 31 - 1;
+
+export const textOf = (stored?: number | null, otherwise = '') => String(stored ?? otherwise);
+
+/** Empty, or a number that days, months or pieces can be. */
+export function isCount(text: string): boolean {
+  const read = readTypedNumber(text);
+  return read === null ? !text.trim() : read >= 0 && read <= LARGEST;
+}
+
+export function countOf(text: string): number | null {
+  const read = readTypedNumber(text);
+  return read === null ? null : Math.trunc(read);
+}
+
+/** Nothing, or a typed 0, gives the usual days; a stored 0 that nobody touched stays. */
+export const daysOf = (text: string, usual: number, stored?: number | null) =>
+  stored === 0 && text === '0' ? 0 : countOf(text) || usual;
