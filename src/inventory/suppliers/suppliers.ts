@@ -1,10 +1,11 @@
-import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
+import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { emptyAsNull, given } from '@/app/backend/columns';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { insertAsEdited } from '@/app/backend/insertAsEdited';
 import { readAll } from '@/app/backend/readAll';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
+import { requireCompany } from '../company';
 import type { SupplierInput, SupplierName, SupplierRecord, SupplierWithGroup } from './supplierRecords';
 
 const DETAILS = [
@@ -29,12 +30,6 @@ const DETAILS = [
 const TERMS = ['name', 'supplier_type', 'payment_terms_days', 'lead_time_days', 'currency'] as const;
 const WITH_GROUP = '*, supplier_groups(name)';
 
-function companyId(): string {
-  const id = getCurrentCompanyId();
-  if (!id) throw new Error('No company ID found');
-  return id;
-}
-
 const geocoded = ({ latitude, longitude }: Partial<SupplierInput>) =>
   latitude && longitude ? { geocoded_at: new Date().toISOString() } : {};
 
@@ -47,7 +42,7 @@ const withGroupName = (row: Omit<SupplierWithGroup, 'supplier_group_name'>): Sup
 export async function createSupplier(input: SupplierInput, id = newId()): Promise<SupplierName> {
   const { name } = await insertAsEdited<SupplierRecord>('suppliers', {
     id,
-    company_id: companyId(),
+    company_id: requireCompany(),
     name: input.name,
     ...emptyAsNull(input, DETAILS),
     ...geocoded(input),
@@ -71,7 +66,7 @@ const listed = (columns: string) =>
   supabase
     .from('suppliers')
     .select(columns)
-    .eq('company_id', companyId())
+    .eq('company_id', requireCompany())
     .eq('is_deleted', false)
     .order('name');
 
@@ -92,7 +87,7 @@ export async function fetchSupplier(id: string): Promise<SupplierWithGroup | nul
   const { data } = await supabase
     .from('suppliers')
     .select(WITH_GROUP)
-    .match({ id, company_id: companyId() })
+    .match({ id, company_id: requireCompany() })
     .maybeSingle<SupplierWithGroup>()
     .throwOnError();
   return data && withGroupName(data);
@@ -102,7 +97,7 @@ const change = (id: string, columns: object) =>
   supabase
     .from('suppliers')
     .update({ ...columns, updated_at: new Date().toISOString(), updated_by: getCurrentUserId() })
-    .match({ id, company_id: companyId() });
+    .match({ id, company_id: requireCompany() });
 
 /** Writes only what the changes carry. */
 export async function updateSupplier(id: string, changes: Partial<SupplierInput>): Promise<SupplierRecord> {
