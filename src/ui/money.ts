@@ -79,3 +79,29 @@ const SYMBOLS: Readonly<Record<string, string>> = {
 };
 
 export const getCurrencySymbol = (code: string): string => SYMBOLS[code] ?? code;
+
+const SHORT_SIGNS: Readonly<Record<string, string>> = { USD: '$', EUR: '€', GBP: '£', INR: '₹' };
+
+type Size = readonly [unit: number, decimals: number, suffix: string];
+const SIZES: Size[] = [
+  [1_000_000, 1, 'M'],
+  [1_000, 1, 'K'],
+];
+const RUPEE_SIZES: Size[] = [
+  [10_000_000, 2, ' Cr'],
+  [100_000, 1, ' L'],
+  [1_000, 1, ' K'],
+];
+
+/** The headline form of the CRM figures: "$1.5K", "AED -1.5K", "₹1.00 Cr". Halves go away from zero. */
+export function compactMoney(amount: number, code?: Code): string {
+  const currency = currencyOf(code);
+  const size = isAmount(amount) ? Math.abs(amount) : 0;
+  const [unit, decimals, suffix] =
+    (currency === 'INR' ? RUPEE_SIZES : SIZES).find(([from]) => size >= from) ?? ([1, 0, ''] as const);
+  const rounded = Math.round(size / (unit / 10 ** decimals)) / 10 ** decimals;
+  const digits = decimals
+    ? rounded.toFixed(decimals)
+    : rounded.toLocaleString(currency === 'INR' ? 'en-IN' : undefined);
+  return `${SHORT_SIGNS[currency] ?? `${currency} `}${amount < 0 && rounded ? '-' : ''}${digits}${suffix}`;
+}

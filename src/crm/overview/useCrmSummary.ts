@@ -1,0 +1,42 @@
+import { getCompanyEnabledModules } from '@/app/company/modules/companyModules';
+import { useAuth } from '@/app/signin/useAuth';
+import { dayOf } from '@/ui/dates';
+import { useRead } from '@/ui/read/useRead';
+import { useDeviceToday } from '@/ui/useDeviceToday';
+import { fetchCrmOverview } from './overview';
+import { type CrmPeriodOption, type CrmPeriodWindow, resolvePeriod } from './periods';
+import { buildSummaryStories } from './summaryStories';
+
+/** A window with its names. With a `startKey` these are the params of the summary's player. */
+export interface SummaryPeriod extends CrmPeriodWindow {
+  periodLabel: string;
+  compareLabel: string;
+}
+
+/** The option's window, which moves on with the day. */
+export function useCrmPeriod({ key, label, compareLabel }: CrmPeriodOption): SummaryPeriod {
+  const today = useDeviceToday();
+  return { ...resolvePeriod(key, dayOf(today) ?? undefined), periodLabel: label, compareLabel };
+}
+
+/** The figures of a period and the stories told of them. Both tabs and the player share the two answers. */
+export function useCrmSummary(period: SummaryPeriod) {
+  const { companyId = '', currency } = useAuth();
+  const overview = useRead({
+    question: ['crm', 'overview', companyId, period.from, period.to],
+    read: () => fetchCrmOverview(companyId, period),
+    enabled: !!companyId,
+    staleTime: 60_000,
+    onAppReturn: true,
+  });
+  const modules = useRead({
+    question: ['company', 'modules', companyId],
+    read: () => getCompanyEnabledModules(companyId),
+    enabled: !!companyId,
+    staleTime: 600_000,
+  });
+  /** While the company's modules are not known, it has all of them. */
+  const hasModule = (id: string) => modules.data?.some(({ module_id }) => module_id === id) ?? true;
+  const stories = overview.data ? buildSummaryStories(overview.data, { ...period, currency }) : [];
+  return { overview, hasModule, stories: stories.filter(({ module }) => !module || hasModule(module)) };
+}
