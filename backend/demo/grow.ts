@@ -1,5 +1,6 @@
 import type { Database } from '../server/database';
 import { keepBooks } from './books';
+import { GROWING_DELIVERIES } from './deliveries';
 import { GROWING_EXPENSES } from './finance';
 import { demoId } from './ids';
 import { takenNumbers } from './numbers';
@@ -49,6 +50,8 @@ const GROWTH = [
    from counted where quantity_on_hand > 0`,
 
   GROWING_SUPPLIERS,
+
+  GROWING_DELIVERIES,
 
   ...GROWING_QUOTES,
 

@@ -16,7 +16,7 @@ const PAYABLES = words(`
   vendorbills vendorcredits vendorreturns selectgrn documentinbox documentcapture documentreview
   purchaseorders podetail suppliers supplierdetail`);
 
-const DISPATCH = words('deliveries deliverydetails deliveryassignment assigndriver');
+const DISPATCH = words('deliveries deliverydetails deliverycompletion deliveryassignment assigndriver');
 
 const STOCK_KEEPING = words(`
   inventory productdetail addproduct editproduct qrscanner stockadjustment stocktransfer
@@ -56,7 +56,7 @@ export const ROLES: Record<string, RoleFacts> = {
       ...STOCK_KEEPING,
       ...words(`
         transactions broadcast crmsummarystory frontoffice financehub payments recordpayment expenses cashiersettlement
-        deliverycompletion driverroute drivercollections createpo receiving receivegoods qualityinspection
+        driverroute drivercollections createpo receiving receivegoods qualityinspection
         manufacturingqueue teamdashboard compliancealerts`),
     ],
     scan: {

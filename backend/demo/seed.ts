@@ -4,6 +4,7 @@ import { seedAccounting } from './accounting';
 import { seedApprovals } from './approvals';
 import { seedCompanies } from './companies';
 import { seedCustomers } from './customers';
+import { seedDeliveries } from './deliveries';
 import { seedFinance } from './finance';
 import { seedIdentity } from './identity';
 import { seedKits } from './kits';
@@ -43,6 +44,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedAccounting,
   seedFinance,
   seedStockRules,
+  seedDeliveries,
   seedApprovals,
   seedOperations,
   seedTaskRules,

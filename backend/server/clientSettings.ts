@@ -8,6 +8,7 @@ import { PLACES_KEY, PLACES_PREFIX } from './places';
 import { publishableKey } from './publishableKey';
 import { PUSH_PREFIX } from './push/pushService';
 import { QR_PREFIX } from './qrImages';
+import { ROUTES_PREFIX } from './routeService';
 import { VERSION_POLICY_PATH } from './versionPolicy';
 
 /** The settings with which the app talks to a backend at this address. */
@@ -23,6 +24,7 @@ export function clientSettings(url: string): Partial<Settings> {
     googleMapsApiKey: PLACES_KEY,
     placesUrl: `${url}${PLACES_PREFIX}`,
     mapTilesUrl: `${url}${TILES_PREFIX}/{z}/{x}/{y}.svg`,
+    routeServiceUrl: `${url}${ROUTES_PREFIX}`,
     browserGeocoderUrl: `${url}${GEOCODER_PREFIX}`,
     qrImageUrl: `${url}${QR_PREFIX}`,
     pushProjectId: 'local',

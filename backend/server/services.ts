@@ -7,6 +7,7 @@ import { objectStorage } from './objects/objectStorage';
 import { placesService } from './places';
 import { pushService } from './push/pushService';
 import { qrImages } from './qrImages';
+import { routeService } from './routeService';
 import type { Service } from './service';
 import { versionPolicy } from './versionPolicy';
 
@@ -21,6 +22,7 @@ export const services: Service[] = [
   placesService,
   geocoder,
   mapTiles,
+  routeService,
   pushService,
   qrImages,
   versionPolicy,

@@ -19,6 +19,10 @@ export interface Settings {
   placesUrl: string;
   /** The address of a map's tiles, with {z}, {x} and {y} in it; empty for OpenStreetMap's. */
   mapTilesUrl: string;
+  /** Where an OSRM route service answers; empty for its public one. */
+  routeServiceUrl: string;
+  /** Where links to a maps app lead; empty for Google Maps. */
+  mapLinksUrl: string;
   /** Where a page turns addresses into points and back; empty where pages cannot. */
   browserGeocoderUrl: string;
   /** The base address of the service that draws QR codes. */
@@ -47,6 +51,8 @@ const built: Partial<Settings> = {
   googleMapsApiKey: process.env.EXPO_PUBLIC_GOOGLE_MAPS_API_KEY,
   placesUrl: process.env.EXPO_PUBLIC_PLACES_URL,
   mapTilesUrl: process.env.EXPO_PUBLIC_MAP_TILES_URL,
+  routeServiceUrl: process.env.EXPO_PUBLIC_ROUTE_SERVICE_URL,
+  mapLinksUrl: process.env.EXPO_PUBLIC_MAP_LINKS_URL,
   browserGeocoderUrl: process.env.EXPO_PUBLIC_BROWSER_GEOCODER_URL,
   qrImageUrl: process.env.EXPO_PUBLIC_QR_IMAGE_URL,
   pushProjectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID,

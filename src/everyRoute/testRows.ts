@@ -3,6 +3,7 @@ import { sql } from '@backend/testing/rows';
 import { fetchMyMission } from '@/app/assistant/assistant';
 import type { MainStackParams, RouteName } from '@/app/navigation/routes';
 import { loadInbox } from '@/approvals/inbox/inboxLoad';
+import { fetchDeliveryDetail } from '@/deliveries/details/deliveryDetail';
 import { itemOfLine, totalsOf } from '@/sales/cart/bucketItems';
 import type { BucketV2Line } from '@/sales/cart/cartRecords';
 
@@ -52,9 +53,11 @@ const SAMPLES: { [Name in NeedsParams]: Sample<Name> } & { [Name in RouteName]?:
   OperationDetail: async () => ({ item: first((await fetchMyMission()).work_items) }),
 
   // Deliveries
-  DeliveryDetails: NO_SCREEN_YET,
-  DeliveryCompletion: NO_SCREEN_YET,
-  AssignDriver: NO_SCREEN_YET,
+  DeliveryDetails: async () => ({ delivery: { id: demoId('delivery:1') } }),
+  DeliveryCompletion: async () => ({
+    delivery: first([await fetchDeliveryDetail(demoId('delivery:1'), COMPANY)].filter((note) => !!note)),
+  }),
+  AssignDriver: async () => ({ dnIds: [demoId('delivery:8')], total: 1500 }),
 
   // Home
   ThreadStory: NO_SCREEN_YET,

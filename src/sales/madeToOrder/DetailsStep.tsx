@@ -1,10 +1,10 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { Stepper } from '@/sales/Stepper';
 import { BottomActionBar } from '@/ui/FloatingHeader';
 import type { ScreenFrame } from '@/ui/FloatingScreen';
 import { Button, Card } from '@/ui/kit';
 import { currencyMark, formatCurrency } from '@/ui/money';
 import { NumberField } from '@/ui/NumberField';
+import { Stepper } from '@/ui/Stepper';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { LARGEST_AMOUNT } from '@/ui/typedNumber';

@@ -20,6 +20,8 @@ export interface ReadOptions<Data> {
   retries?: number;
   /** For forms: never starts from a cached answer, and neither a return nor `readAgain` changes it under the user's hands. */
   fresh?: boolean;
+  /** Keeps the answer until the sign-out, however long its screen is closed: for work that goes on without a network. */
+  keep?: boolean;
   /** The words before a failure in the log. */
   logAs?: string;
 }
@@ -57,6 +59,7 @@ export function useRead<Data>({
   staleTime = fresh ? Infinity : 0,
   onAppReturn = false,
   retries = 0,
+  keep = false,
   logAs,
 }: ReadOptions<Data>): Read<Data> {
   const account = useAppSelector((state) => state.auth.user?.id);
@@ -77,6 +80,7 @@ export function useRead<Data>({
       enabled,
       staleTime,
       retry: retries,
+      ...(keep && { gcTime: Infinity }),
       ...(fresh && { gcTime: 0 }),
     },
     queryClient,

@@ -1,0 +1,195 @@
+-- What the office does around a delivery, and the steps of one that must be whole.
+
+-- The invoice that the customer pays at the door: of several the one with the most still due. An order that has none gets one,
+-- under the id that a cashier's phone would give it, so that the two make one invoice.
+create function invoice_to_collect(sold sales_orders) returns invoices language plpgsql as $$
+declare
+  invoice invoices;
+  prefix text := to_char(sold.order_date, '"INV-"YYYY-');
+begin
+  for attempt in 1..20 loop
+    select * into invoice from invoices
+    where sold.id in (sales_order_id, parent_sales_order_id) and status <> 'cancelled' and invoice_type <> 'credit_note'
+    order by balance_due desc, id limit 1;
+    exit when found;
+    insert into invoices (id, company_id, invoice_number, invoice_date, sales_order_id, customer_id, customer_name, subtotal,
+      discount_amount, tax_amount, total, created_by)
+    select overlay(overlay(sold.id::text placing '8' from 15) placing lpad(to_hex(count(*)), 4, '0') from 33)::uuid, sold.company_id,
+      prefix || to_char((
+        select coalesce(max(substr(invoice_number, length(prefix) + 1)::bigint), 0) + 1 from invoices
+        where company_id = sold.company_id and invoice_number ~ ('^' || prefix || '\d{1,15}$')), 'FM999999900000'),
+      sold.order_date, sold.id, sold.customer_id, (select name from customers where id = sold.customer_id), sold.original_price,
+      sold.discount_amount, sold.tax_amount, sold.grand_total, sold.created_by
+    from invoices where sold.id in (sales_order_id, parent_sales_order_id)
+    on conflict do nothing;
+  end loop;
+  return invoice;
+end $$;
+
+-- A note for today with all that the order has still to deliver. An order has one open note at most.
+create function open_delivery_note(p_order_id uuid, p_note_id uuid default gen_random_uuid()) returns void language plpgsql as $$
+declare
+  sold sales_orders;
+  invoice invoices;
+  today date;
+  due numeric;
+begin
+  select * into sold from sales_orders where id = p_order_id for no key update;
+  if exists (
+    select from delivery_notes where sales_order_id = sold.id and status in ('draft', 'pending', 'ready', 'assigned', 'in_transit')
+  ) then
+    return;
+  end if;
+  select (now() at time zone coalesce(timezone, 'Asia/Dubai'))::date into today from companies where id = sold.company_id;
+  invoice := invoice_to_collect(sold);
+  due := greatest(round(invoice.balance_due, 2), 0);
+
+  insert into delivery_notes (id, company_id, dn_number, customer_id, sales_order_id, invoice_id, invoice_number, delivery_date,
+    shipping_address, customer_lat, customer_lng, notes, package_count, cod_required, cod_amount)
+  values (p_note_id, sold.company_id,
+    to_char(today, '"DN-"YYYY-') || to_char(next_number(sold.company_id, 'delivery_note'), 'FM999999900000'),
+    sold.customer_id, sold.id, invoice.id, invoice.invoice_number, today, sold.shipping_address, sold.delivery_lat,
+    sold.delivery_lng, sold.notes, (select ceil(sum(quantity_remaining)) from sales_order_items where order_id = sold.id), due > 0, due);
+
+  insert into delivery_note_items (delivery_note_id, sales_order_item_id, product_id, custom_product_id, description, ordered_quantity)
+  select p_note_id, id, product_id, custom_product_id, name, quantity_remaining
+  from sales_order_items where order_id = sold.id and quantity_remaining > 0 order by created_at, id;
+end $$;
+
+create function note_ready_order() returns trigger language plpgsql as $$
+begin
+  perform open_delivery_note(new.id);
+  return null;
+end $$;
+
+create trigger note_ready_order after update of status on sales_orders
+for each row when (new.status = 'ready' and old.status <> 'ready') execute function note_ready_order();
+
+-- What the customer pays in the showroom meanwhile is not asked for again at the door.
+create function follow_invoice_balance() returns trigger language plpgsql as $$
+begin
+  update delivery_notes
+  set cod_amount = greatest(round(new.balance_due, 2), 0), cod_required = round(new.balance_due, 2) > 0, updated_at = now()
+  where invoice_id = new.id and not cod_collected and status in ('draft', 'pending', 'ready', 'assigned', 'in_transit');
+  return null;
+end $$;
+
+create trigger follow_invoice_balance after update on invoices
+for each row when (new.balance_due is distinct from old.balance_due) execute function follow_invoice_balance();
+
+-- All of the notes or none. They join the end of the driver's day, in the order given.
+create function assign_driver_to_deliveries(p_driver_id uuid, p_delivery_ids uuid[]) returns jsonb language plpgsql as $$
+declare
+  company uuid;
+begin
+  select company_id into company from users where id = p_driver_id and status = 'active';
+  if company is null then
+    raise exception 'This driver can no longer be given deliveries';
+  end if;
+  if (select count(distinct id) from unnest(p_delivery_ids) id) <> (select count(*) from (
+    select from delivery_notes
+    where id = any (p_delivery_ids) and company_id = company and status in ('draft', 'pending', 'ready', 'assigned')
+    order by id for no key update
+  ) assignable) then
+    raise exception 'Some of these delivery notes can no longer be assigned. Nothing was assigned.';
+  end if;
+
+  update delivery_notes note
+  set driver_id = p_driver_id, status = 'assigned', updated_at = now(), route_sequence = given.place + (
+    select coalesce(max(route_sequence), 0) from delivery_notes
+    where company_id = company and driver_id = p_driver_id and delivery_date = note.delivery_date
+  )
+  from (
+    select id, row_number() over (partition by delivery_date order by array_position(p_delivery_ids, id)) as place
+    from delivery_notes where id = any (p_delivery_ids) and (driver_id is distinct from p_driver_id or status <> 'assigned')
+  ) given
+  where note.id = given.id;
+  return jsonb_build_object('success', true);
+end $$;
+
+-- Takes the proof of a note in transit, once, and carries what was delivered into the order.
+create function complete_delivery_note(
+  p_company_id uuid, p_dn_id uuid, p_actor uuid, p_items jsonb default null, p_signature_url text default null,
+  p_photo_urls text[] default null, p_proof_notes text default null, p_receiver_name text default null,
+  p_location_lat double precision default null, p_location_lng double precision default null
+) returns jsonb language plpgsql as $$
+declare
+  note delivery_notes;
+  refusal text;
+begin
+  select * into note from delivery_notes where id = p_dn_id and company_id = p_company_id for no key update;
+  refusal := case
+    when note.id is null then 'Delivery note not found'
+    when note.status in ('delivered', 'partial') then 'This delivery is already completed'
+    when note.status in ('cancelled', 'returned') then 'This delivery was ' || note.status
+    when note.status = 'failed' then 'This delivery was reported as failed'
+    when note.status <> 'in_transit' then 'This delivery has not been started'
+    when exists (
+      select from jsonb_to_recordset(coalesce(p_items, '[]')) given(item_id uuid, qty numeric)
+      left join delivery_note_items line on line.id = item_id and line.delivery_note_id = note.id
+      where (qty between 0 and line.ordered_quantity) is not true
+    ) then 'The delivered quantities do not fit the delivery note'
+  end;
+  if refusal is not null then
+    return jsonb_build_object('success', false, 'error', refusal);
+  end if;
+
+  update delivery_note_items line set delivered_quantity = case when p_items is null then ordered_quantity else coalesce(
+    (select max(qty) from jsonb_to_recordset(p_items) given(item_id uuid, qty numeric) where item_id = line.id), delivered_quantity) end
+  where delivery_note_id = note.id;
+
+  update delivery_notes set
+    status = case when exists (
+      select from delivery_note_items where delivery_note_id = note.id and delivered_quantity < ordered_quantity
+    ) then 'partial' else 'delivered' end,
+    delivered_at = now(), delivered_by = p_actor, receiver_name = p_receiver_name, signature_url = p_signature_url,
+    photo_urls = p_photo_urls, proof_notes = p_proof_notes, delivery_location_lat = p_location_lat,
+    delivery_location_lng = p_location_lng, updated_at = now()
+  where id = note.id returning * into note;
+
+  update sales_order_items sold set quantity_delivered = quantity_delivered + brought.quantity, updated_at = now(),
+    delivery_status = case when quantity_delivered + brought.quantity >= sold.quantity then 'delivered' else 'partial' end
+  from (
+    select sales_order_item_id, sum(delivered_quantity) as quantity from delivery_note_items where delivery_note_id = note.id group by 1
+  ) brought
+  where sold.id = sales_order_item_id and brought.quantity > 0;
+
+  update sales_orders set updated_at = now(), status = case
+    when exists (select from sales_order_items where order_id = note.sales_order_id and quantity_remaining > 0) then 'partial_delivery'
+    else 'delivered' end
+  where id = note.sales_order_id and status in ('ready', 'partial_delivery');
+
+  return jsonb_build_object('success', true, 'status', note.status);
+end $$;
+
+-- Cash on delivery counts towards its invoice and order as the payment is written, and a note has one payment at most.
+create function count_delivery_payment() returns trigger language plpgsql as $$
+declare
+  sold uuid;
+begin
+  update invoices set paid_amount = paid_amount + new.amount, updated_at = now(), status = case
+    when status in ('cancelled', 'refunded') then status when balance_due - new.amount < 0.005 then 'paid' else 'partial' end
+  where id = new.invoice_id and company_id = new.company_id
+  returning coalesce(sales_order_id, parent_sales_order_id) into sold;
+
+  update sales_orders set updated_at = now(), payment_status = (
+    select case when bool_and(status = 'paid') then 'paid' when bool_or(paid_amount > 0) then 'partial' else 'unpaid' end
+    from invoices where sold in (sales_order_id, parent_sales_order_id) and status <> 'cancelled' and invoice_type <> 'credit_note'
+  )
+  where id = sold;
+  return null;
+end $$;
+
+create trigger count_delivery_payment after insert on payments
+for each row when (new.delivery_note_id is not null and new.status = 'completed') execute function count_delivery_payment();
+
+create function get_drivers_with_unsettled_cod(p_company_id uuid) returns jsonb language sql stable as $$
+  select coalesce(jsonb_agg(held order by total_unsettled desc, driver_id), '[]') from (
+    select driver_id, coalesce(nullif(driver.name, ''), 'Unknown') as driver_name, driver.email as driver_email,
+      coalesce(sum(cod_collected_amount), 0) as total_unsettled, count(*) as unsettled_count,
+      max(cod_collected_at) as last_collection_at
+    from delivery_notes note join users driver on driver.id = driver_id
+    where note.company_id = p_company_id and cod_collected and not cod_settled
+    group by driver_id, driver.name, driver.email
+  ) held
+$$;

@@ -1,0 +1,162 @@
+import { memo, useMemo, useState } from 'react';
+import { FlatList, Text, View } from 'react-native';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
+import { DetailCard, Figure } from '@/ui/DetailCard';
+import { formatFullDate, formatTime, isToday } from '@/ui/dates';
+import { FilterChips } from '@/ui/FilterChips';
+import { HeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Card } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
+import { formatCurrency } from '@/ui/money';
+import { Notice } from '@/ui/Notice';
+import { NotReady, OutOfDate } from '@/ui/read/ReadView';
+import { useRead } from '@/ui/read/useRead';
+import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { Fact, layout, TONES } from '../parts/layout';
+import { texts } from '../parts/texts';
+import { methodIcon } from '../vocabulary';
+import { type CodCollection, getDriverCollections, summaryOf } from './driverCollections';
+
+const NONE = {
+  all: 'No COD collections found',
+  pending: 'No pending collections to settle',
+  settled: 'No settled collections yet',
+};
+type Filter = keyof typeof NONE;
+
+/** The cash that the signed-in user has collected, and what of it a cashier has taken over. */
+export function DriverCollectionsScreen() {
+  const { user, companyId } = useAuth();
+  const leave = useLeaveScreen();
+  const [filter, setFilter] = useState<Filter>('all');
+  const { text, field, open } = useHeaderSearch('Search collections...');
+  const read = useRead({
+    question: ['deliveries', 'collections', companyId],
+    read: () => getDriverCollections(user?.id ?? '', companyId ?? ''),
+    enabled: !!companyId && !!user,
+  });
+
+  const all = read.data;
+  const pending = useMemo(() => all?.filter(({ is_settled }) => !is_settled) ?? [], [all]);
+  const shown = useMemo(() => {
+    const sought = text.toLowerCase();
+    return (all ?? []).filter(
+      (one) =>
+        (filter === 'all' || one.is_settled === (filter === 'settled')) &&
+        [one.delivery_number, one.customer_name].some((word) => word.toLowerCase().includes(sought)),
+    );
+  }, [all, filter, text]);
+  const today = pending.filter(({ cod_collected_at }) => isToday(cod_collected_at)).length;
+
+  return (
+    <FloatingScreen
+      title="COD Collections"
+      subtitle={all ? `${today} pending today` : read.status === 'loading' ? 'Loading…' : ' '}
+      onBack={leave}
+      replace={field}
+      actions={
+        !field && (
+          <>
+            <HeaderAction icon="search-outline" label="Search collections" onPress={open} />
+            <HeaderAction icon="refresh" label="Refresh" onPress={() => void read.refresh()} />
+          </>
+        )
+      }
+    >
+      {({ scrollProps, contentInset }) => (
+        <FlatList
+          {...scrollProps}
+          contentContainerStyle={contentInset}
+          keyboardShouldPersistTaps="handled"
+          data={shown}
+          keyExtractor={({ id }) => id}
+          refreshing={read.refreshing}
+          onRefresh={read.refresh}
+          renderItem={({ item }) => <CollectionCard collection={item} />}
+          ListHeaderComponent={
+            all && (
+              <>
+                <OutOfDate read={read} />
+                <Summary collections={all} />
+                <FilterChips<Filter>
+                  chips={[
+                    { key: 'all', label: 'All' },
+                    { key: 'pending', label: 'Pending', count: pending.length },
+                    { key: 'settled', label: 'Settled', count: all.length - pending.length },
+                  ]}
+                  selected={filter}
+                  onSelect={setFilter}
+                />
+              </>
+            )
+          }
+          ListEmptyComponent={
+            all ? (
+              <Notice icon="file-tray-outline" title="No Collections" message={NONE[filter]} />
+            ) : (
+              <NotReady
+                read={read}
+                loading="Loading collections..."
+                failedTitle="Couldn't load collections"
+              />
+            )
+          }
+        />
+      )}
+    </FloatingScreen>
+  );
+}
+
+const Summary = memo(({ collections }: { collections: CodCollection[] }) => {
+  const summary = summaryOf(collections);
+  return (
+    <View style={layout.cards}>
+      <DetailCard title="Collection Summary">
+        <Figure strong label="Total Collected" amount={summary.total_collected} />
+        <View style={layout.between}>
+          <Text style={texts.body}>Deliveries</Text>
+          <Text style={texts.strong}>{summary.total_deliveries}</Text>
+        </View>
+        <View style={[layout.stack, layout.ruled]}>
+          <Figure label="Settled" amount={summary.total_settled} color={TONES.good.color} />
+          <Figure label="Unsettled" amount={summary.total_unsettled} color={TONES.due.color} />
+        </View>
+        {summary.total_unsettled > 0 && (
+          <Text style={[texts.small, texts.due]}>
+            Please settle your pending collections with the finance team
+          </Text>
+        )}
+      </DetailCard>
+    </View>
+  );
+});
+
+const CollectionCard = memo(({ collection: one }: { collection: CodCollection }) => (
+  <Card style={layout.listCard}>
+    <View style={layout.between}>
+      <View style={layout.fill}>
+        <Text style={texts.title}>{one.delivery_number}</Text>
+        <Text style={texts.body}>{one.customer_name}</Text>
+      </View>
+      <LookBadge
+        look={
+          one.is_settled
+            ? { ...TONES.good, icon: 'check', label: 'Settled' }
+            : { ...TONES.due, icon: 'clock', label: 'Pending' }
+        }
+      />
+    </View>
+    {one.cod_collected_at ? (
+      <Fact icon="calendar">{`${formatFullDate(one.cod_collected_at)} · ${formatTime(one.cod_collected_at)}`}</Fact>
+    ) : null}
+    <View style={layout.between}>
+      <Fact icon={methodIcon(one.payment_method)}>{one.payment_method.replace('_', ' ').toUpperCase()}</Fact>
+      <Text style={texts.title}>{formatCurrency(one.cod_amount)}</Text>
+    </View>
+    {one.is_settled && one.settled_at ? (
+      <Text style={[texts.small, texts.good]}>{`Settled on ${formatFullDate(one.settled_at)}`}</Text>
+    ) : null}
+  </Card>
+));

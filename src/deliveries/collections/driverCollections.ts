@@ -1,0 +1,85 @@
+import { supabase } from '@/app/backend/client';
+import { isMissingColumn } from '@/app/backend/failures';
+import { toCents } from '@/ui/money';
+import type { DeliveryNoteRecord } from '../records';
+import { askAll } from '../requests';
+import { sumOf } from '../sumOf';
+import { deliveryNumber } from '../vocabulary';
+
+/** What a driver's and a cashier's lists both show of a collection. */
+export interface Collection {
+  id: string;
+  delivery_number: string;
+  customer_name: string;
+  cod_amount: number;
+  cod_collected_at: string;
+  payment_method: string;
+  invoice_number: string | null;
+}
+
+export interface CodCollection extends Collection {
+  settlement_reference: string | null;
+  is_settled: boolean;
+  settled_at: string | null;
+}
+
+export type CollectedNote = DeliveryNoteRecord & { customer: { name: string | null } | null };
+
+/** The company's collections, the newest first. */
+export const collectedNotes = (companyId: string) =>
+  supabase
+    .from('delivery_notes')
+    .select(`id, dn_number, customer:customers(name), cod_collected_amount, cod_collected_at, cod_payment_method, invoice_id,
+      invoice_number, cod_settled, cod_settled_at, cod_settlement_reference`)
+    .match({ company_id: companyId, cod_collected: true })
+    .order('cod_collected_at', { ascending: false });
+
+export const collectionOf = (note: CollectedNote): Collection => ({
+  id: note.id,
+  delivery_number: deliveryNumber(note),
+  customer_name: note.customer?.name || 'Unknown',
+  cod_amount: Number(note.cod_collected_amount ?? 0),
+  cod_collected_at: note.cod_collected_at ?? '',
+  payment_method: note.cod_payment_method || 'cash',
+  invoice_number: note.invoice_number || null,
+});
+
+/** What this user collected, whoever the notes were assigned to. */
+export async function getDriverCollections(driverId: string, companyId: string): Promise<CodCollection[]> {
+  try {
+    const notes = await askAll<CollectedNote>('getDriverCollections', () =>
+      collectedNotes(companyId).eq('cod_collected_by', driverId),
+    );
+    return notes.map((note) => ({
+      ...collectionOf(note),
+      settlement_reference: note.cod_settlement_reference,
+      is_settled: !!note.cod_settled,
+      settled_at: note.cod_settled_at,
+    }));
+  } catch (error) {
+    if (isMissingColumn(error)) {
+      console.log('COD columns not found - migration may be pending');
+      return [];
+    }
+    console.error('Error fetching driver collections:', error);
+    throw error;
+  }
+}
+
+export function summaryOf(collections: CodCollection[]) {
+  const total_collected = sumOf(collections, ({ cod_amount }) => cod_amount);
+  const total_settled = sumOf(collections, ({ cod_amount, is_settled }) => (is_settled ? cod_amount : 0));
+  return {
+    total_collected,
+    total_settled,
+    total_unsettled: toCents(total_collected - total_settled),
+    total_deliveries: collections.length,
+    collections_count: collections.length,
+    last_collection_at: collections[0]?.cod_collected_at ?? null,
+  };
+}
+
+export type CodCollectionSummary = ReturnType<typeof summaryOf>;
+
+export const getDriverCollectionSummary = async (driverId: string, companyId: string) =>
+  summaryOf(await getDriverCollections(driverId, companyId));

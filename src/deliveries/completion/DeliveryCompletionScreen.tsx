@@ -1,0 +1,135 @@
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useRouteParams } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { CheckBox } from '@/ui/CheckBox';
+import { DetailCard } from '@/ui/DetailCard';
+import { BottomActionBar } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Button } from '@/ui/kit';
+import { Notice } from '@/ui/Notice';
+import { NoticeScreen } from '@/ui/NoticeScreen';
+import { Stepper } from '@/ui/Stepper';
+import { TextField } from '@/ui/TextField';
+import type { DeliveryDetail } from '../details/deliveryDetail';
+import { PhotoProof } from '../evidence/PhotoProof';
+import { CashFields, Option, ReceivedBy } from '../evidence/ProofFields';
+import { Fact, layout, TONES } from '../parts/layout';
+import { texts } from '../parts/texts';
+import { counted } from '../vocabulary';
+import { SignatureCard } from './SignatureCard';
+import { type Completion, useCompletion } from './useCompletion';
+
+/** Completes one note in one step. Unlike the sheet of the driver's route, it needs the network. */
+export function DeliveryCompletionScreen() {
+  const delivery = useRouteParams('DeliveryCompletion')?.delivery;
+  const leave = useLeaveScreen();
+  if (delivery) return <Form key={delivery.id} delivery={delivery} onBack={leave} />;
+  return (
+    <NoticeScreen title="Complete Delivery" subtitle="Capture signature & payment" onBack={leave}>
+      <Notice icon="cube-outline" title="Delivery data not found" actionLabel="Go Back" onAction={leave} />
+    </NoticeScreen>
+  );
+}
+
+function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => void }) {
+  const form = useCompletion(delivery);
+  const [signing, setSigning] = useState(false);
+  return (
+    <FloatingScreen title="Complete Delivery" subtitle={delivery.delivery_number} onBack={onBack}>
+      {({ scrollProps, contentInset }) => (
+        <>
+          <ScrollView
+            {...scrollProps}
+            scrollEnabled={!signing}
+            contentContainerStyle={contentInset}
+            keyboardShouldPersistTaps="handled"
+          >
+            <View style={layout.cards}>
+              <DetailCard title={delivery.delivery_number}>
+                <Text style={texts.strong}>{delivery.customer_name}</Text>
+                {delivery.customer_address ? (
+                  <Fact icon="map-pin" lines={2}>
+                    {delivery.customer_address}
+                  </Fact>
+                ) : null}
+                {delivery.customer_phone ? <Fact icon="phone">{delivery.customer_phone}</Fact> : null}
+                {form.items.length > 0 && <Fact icon="package">{counted(form.items.length, 'item')}</Fact>}
+              </DetailCard>
+              <ReceivedBy name={form.receiver} onChange={form.setReceiver} />
+              <SignatureCard signature={form.signature} onChange={form.setSignature} onSigning={setSigning} />
+              <PhotoProof
+                photos={form.photos}
+                tag="(Optional)"
+                addLabel="Add Photo"
+                onChange={form.setPhotos}
+              />
+              {delivery.cod_required && <Payment form={form} />}
+              {form.items.length > 0 && <Items form={form} />}
+              <DetailCard title="Delivery Notes" action={<Text style={texts.small}>(Optional)</Text>}>
+                <TextField
+                  multiline
+                  numberOfLines={3}
+                  accessibilityLabel="Delivery Notes"
+                  placeholder="Add any notes about the delivery..."
+                  value={form.notes}
+                  onChangeText={form.setNotes}
+                />
+              </DetailCard>
+            </View>
+          </ScrollView>
+          <BottomActionBar>
+            <Button
+              title="Complete Delivery"
+              size="lg"
+              loading={form.busy}
+              onPress={form.handleCompleteDelivery}
+            />
+          </BottomActionBar>
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+const Payment = ({ form }: { form: Completion }) => (
+  <DetailCard title="COD Payment" action={<Text style={[texts.small, texts.bad]}>Required</Text>}>
+    <View style={layout.row}>
+      <Option
+        label="Collect Payment"
+        icon="check-circle"
+        chosen={form.collecting}
+        onPress={() => form.setCollecting(true)}
+      />
+      <Option
+        label="Not Collected"
+        icon="x-circle"
+        tone={TONES.bad}
+        chosen={!form.collecting}
+        onPress={() => form.setCollecting(false)}
+      />
+    </View>
+    {form.collecting && <CashFields cash={form.cash} methodTitle="Payment Method" onChange={form.setCash} />}
+  </DetailCard>
+);
+
+const Items = ({ form }: { form: Completion }) => (
+  <DetailCard title="Delivery Items">
+    <CheckBox label="Partial Delivery" checked={form.partial} onChange={form.setPartial} />
+    {form.partial &&
+      form.items.map((item) => (
+        <View key={item.id} style={layout.row}>
+          <View style={layout.fill}>
+            <Text style={texts.strong}>{item.product_name}</Text>
+            <Text style={texts.small}>{item.sku}</Text>
+          </View>
+          <Stepper
+            name={item.product_name}
+            value={form.quantityOf(item)}
+            unit={`/${item.quantity}`}
+            onStep={(by) => form.step(item, by)}
+          />
+        </View>
+      ))}
+  </DetailCard>
+);

@@ -1,0 +1,118 @@
+import Feather from '@expo/vector-icons/Feather';
+import { type ReactNode, useState } from 'react';
+import { Pressable, Text, View } from 'react-native';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { DetailCard, Figure } from '@/ui/DetailCard';
+import { formatDateTime, formatShortDate } from '@/ui/dates';
+import { Button, Card } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
+import { formatCurrency } from '@/ui/money';
+import type { DeliveryListItem } from '../list/listItem';
+import { Fact, layout, TONES } from '../parts/layout';
+import { texts } from '../parts/texts';
+import { callCustomer } from '../stops/contact';
+import { capitalised } from '../vocabulary';
+
+/** A card that a tap on its heading closes and opens. */
+export function Collapsible({
+  title,
+  badges,
+  children,
+}: {
+  title: string;
+  badges?: ReactNode;
+  children: ReactNode;
+}) {
+  const [isOpen, setOpen] = useState(true);
+  return (
+    <Card elevated style={layout.stack}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={title}
+        aria-expanded={isOpen}
+        hitSlop={10}
+        onPress={() => setOpen(!isOpen)}
+        style={layout.row}
+      >
+        <Text style={[texts.title, layout.fill]}>{title}</Text>
+        {badges}
+        <Feather name={isOpen ? 'chevron-up' : 'chevron-down'} size={20} color={TONES.plain.color} />
+      </Pressable>
+      {isOpen && children}
+    </Card>
+  );
+}
+
+const Labelled = ({ label, value }: { label: string; value?: string | null }) =>
+  value ? (
+    <View style={layout.between}>
+      <Text style={texts.body}>{label}</Text>
+      <Text style={texts.strong}>{value}</Text>
+    </View>
+  ) : null;
+
+export const CustomerCard = ({ note, onOpenMap }: { note: DeliveryListItem; onOpenMap: () => void }) => (
+  <Collapsible title="Customer & Location">
+    <Text style={texts.heading}>{note.customer_name}</Text>
+    {note.customer_phone ? (
+      <Pressable accessibilityRole="link" hitSlop={8} onPress={() => callCustomer(note.customer_phone)}>
+        <Fact icon="phone">{note.customer_phone}</Fact>
+      </Pressable>
+    ) : null}
+    {note.customer_address ? (
+      <Pressable accessibilityRole="button" onPress={onOpenMap} style={[layout.box, layout.between]}>
+        <Fact icon="map-pin" lines={2}>
+          {note.customer_address}
+        </Fact>
+        <Text style={[texts.strong, texts.link]}>Navigate</Text>
+      </Pressable>
+    ) : null}
+    <Labelled label="Order" value={note.order_number} />
+    <Labelled label="Scheduled" value={note.scheduled_date && formatShortDate(note.scheduled_date)} />
+    <Labelled label="Driver" value={note.driver_name} />
+  </Collapsible>
+);
+
+export function CashCard({ note }: { note: DeliveryListItem }) {
+  const navigation = useAppNavigation();
+  const { canOpen } = useAccess();
+  return (
+    <DetailCard
+      title="Cash on Delivery"
+      action={
+        <LookBadge
+          look={
+            note.cod_collected
+              ? { ...TONES.good, icon: 'check', label: 'Collected' }
+              : { ...TONES.due, icon: 'clock', label: 'Pending' }
+          }
+        />
+      }
+    >
+      <Text style={texts.figure}>{formatCurrency(note.cod_amount)}</Text>
+      {note.cod_collected && (
+        <View style={layout.box}>
+          <Figure label="Collected Amount" amount={note.cod_collected_amount ?? note.cod_amount ?? 0} />
+          <Labelled
+            label="Payment Method"
+            value={capitalised(note.cod_payment_method ?? '').replace('_', ' ')}
+          />
+          <Labelled
+            label="Collected At"
+            value={note.cod_collected_at && formatDateTime(note.cod_collected_at)}
+          />
+        </View>
+      )}
+      {note.invoice_number ? <Fact icon="file-text">{`Invoice: ${note.invoice_number}`}</Fact> : null}
+      {canOpen('DriverCollections') && (
+        <Button
+          title="View All COD Collections"
+          variant="ghost"
+          size="sm"
+          onPress={() => navigation.navigate('DriverCollections')}
+        />
+      )}
+    </DetailCard>
+  );
+}

@@ -1,0 +1,72 @@
+import { useEffect, useRef, useState } from 'react';
+import { useAuth } from '@/app/signin/useAuth';
+import { confirm, showAlert } from '@/ui/alerts';
+import { useRead } from '@/ui/read/useRead';
+import { useProofs } from '../proof/useProofs';
+import type { DeliveryNoteStatus } from '../records';
+import { writeDeliveredQuantity } from '../stops/noteLines';
+import { useFailureReport } from '../stops/useFailureReport';
+import { useStart } from '../stops/useStart';
+import { type DeliveryDetailItem, fetchDeliveryDetail } from './deliveryDetail';
+
+/** One note, and what can be done with it. */
+export function useDeliveryDetails(id: string) {
+  const { companyId } = useAuth();
+  const read = useRead({
+    question: ['deliveries', 'detail', companyId, id],
+    read: () => fetchDeliveryDetail(id, companyId ?? ''),
+    enabled: !!companyId,
+    logAs: 'Error loading delivery:',
+  });
+
+  const isProofWaiting = useProofs().waiting.some(({ deliveryId }) => deliveryId === id);
+  const { retry } = read;
+  useEffect(() => (isProofWaiting ? retry : undefined), [isProofWaiting, retry]);
+
+  function become(status: DeliveryNoteStatus, title: string, message: string) {
+    read.change((note) => note && { ...note, status });
+    showAlert(title, message);
+  }
+  const [start, starting] = useStart({
+    failure: 'Failed to update status',
+    onStarted: () => become('in_transit', 'Success', 'Delivery started'),
+  });
+  const failure = useFailureReport(() => become('failed', 'Reported', 'Delivery marked as failed'));
+
+  // One after another, so that "Full" and a quick "Undo" land in that order.
+  const lastMark = useRef(Promise.resolve());
+  const [marking, setMarking] = useState(0);
+  function handleMarkItemDelivered({ id: itemId }: DeliveryDetailItem, delivered_qty: number) {
+    setMarking((count) => count + 1);
+    lastMark.current = lastMark.current.then(async () => {
+      try {
+        await writeDeliveredQuantity(id, itemId, delivered_qty);
+        read.change(
+          (note) =>
+            note && {
+              ...note,
+              items: note.items.map((item) => (item.id === itemId ? { ...item, delivered_qty } : item)),
+            },
+        );
+      } catch (error) {
+        console.error('Error updating item:', error);
+        showAlert('Error', 'Failed to update item status');
+      }
+      setMarking((count) => count - 1);
+    });
+  }
+
+  async function handleStartDelivery() {
+    if (await confirm('Start Delivery', 'Mark this delivery as in transit?', 'Start')) await start(id);
+  }
+
+  return {
+    read,
+    isProofWaiting,
+    handleStartDelivery,
+    starting,
+    failure,
+    handleMarkItemDelivered,
+    isMarking: marking > 0,
+  };
+}

@@ -1,0 +1,210 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { messageOf } from '@/app/backend/failures';
+import { useRouteParams } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
+import { showAlert } from '@/ui/alerts';
+import { getInitials } from '@/ui/display';
+import { BottomActionBar, HeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Badge, Button, Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { Loading, Notice } from '@/ui/Notice';
+import { OutOfDate } from '@/ui/read/ReadView';
+import { useRead } from '@/ui/read/useRead';
+import { SearchField } from '@/ui/SearchField';
+import { SectionHeading } from '@/ui/SectionHeading';
+import { TextField } from '@/ui/TextField';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { ChosenCard } from '../parts/ChosenCard';
+import { DoneDialog, layout, TONES } from '../parts/layout';
+import { texts } from '../parts/texts';
+import { counted } from '../vocabulary';
+import { type AssignableDriver, assignDriverToDeliveries, fetchAssignableDrivers } from './dispatch';
+
+const NOTE_LIMIT = 150;
+const NO_DRIVERS =
+  'No active user in this company holds a driver, logistics, transport, dispatch or fleet role. Add one in Settings before assigning.';
+
+/** Gives the chosen notes to one driver. */
+export function AssignDriverScreen() {
+  const { dnIds = [], total = 0 } = useRouteParams('AssignDriver') ?? {};
+  const { companyId } = useAuth();
+  const leave = useLeaveScreen();
+  const [search, setSearch] = useState('');
+  const [driverId, setDriverId] = useState<string>();
+  const [assignedTo, setAssignedTo] = useState<string>();
+  const drivers = useRead({
+    question: ['deliveries', 'drivers', companyId],
+    read: () => fetchAssignableDrivers(companyId ?? ''),
+    enabled: !!companyId,
+  });
+
+  const [submit, submitting] = useSingleRun(async () => {
+    if (!driverId) return;
+    try {
+      await assignDriverToDeliveries(dnIds, driverId);
+      setAssignedTo(drivers.data?.find(({ id }) => id === driverId)?.name ?? 'the driver');
+    } catch (error) {
+      showAlert('Assignment failed', messageOf(error, 'Nothing was assigned.'));
+    }
+  });
+
+  function done() {
+    setAssignedTo(undefined);
+    leave();
+  }
+
+  const text = search.trim().toLowerCase();
+  const shown = drivers.data?.filter(
+    ({ name, phone }) => name.toLowerCase().includes(text) || phone?.includes(text),
+  );
+  const amount = total > 0 ? formatCurrency(total) : '';
+  const notes = counted(dnIds.length, 'delivery note');
+  const titled = counted(dnIds.length, 'Delivery Note');
+
+  return (
+    <FloatingScreen
+      title="Assign Driver"
+      subtitle={amount ? `${notes} · ${amount}` : notes}
+      onBack={leave}
+      actions={
+        driverId ? <HeaderAction icon="close" label="Clear" onPress={() => setDriverId(undefined)} /> : null
+      }
+    >
+      {({ scrollProps, contentInset }) => (
+        <>
+          <ScrollView
+            {...scrollProps}
+            contentContainerStyle={contentInset}
+            keyboardShouldPersistTaps="handled"
+          >
+            <View style={layout.cards}>
+              <Card>
+                <Text style={texts.title}>{`${titled} Selected`}</Text>
+                {amount ? <Text style={texts.body}>{`Total Amount: ${amount}`}</Text> : null}
+              </Card>
+              <SectionHeading title="Select Driver" />
+              <SearchField
+                accessibilityLabel="Search drivers"
+                placeholder="Search driver by name or phone..."
+                value={search}
+                onChangeText={setSearch}
+              />
+              <OutOfDate read={drivers} flush />
+            </View>
+            {drivers.status === 'loading' && <Loading />}
+            {drivers.status === 'failed' && (
+              <Notice
+                icon="cloud-offline-outline"
+                title="Could not load drivers"
+                message="This is a connection problem, not an empty roster. Pull back and retry."
+                actionLabel="Retry"
+                onAction={drivers.retry}
+              />
+            )}
+            {shown?.length === 0 && (
+              <Notice
+                icon="people-outline"
+                title="No drivers to assign"
+                message={drivers.data?.length ? 'No driver matches that search.' : NO_DRIVERS}
+              />
+            )}
+            {shown?.map((driver) => (
+              <DriverRow
+                key={driver.id}
+                driver={driver}
+                chosen={driver.id === driverId}
+                onPress={() => setDriverId(driver.id)}
+              />
+            ))}
+            <DriverNote />
+          </ScrollView>
+          <BottomActionBar>
+            <Button
+              title={`Assign ${titled}`}
+              size="lg"
+              disabled={!driverId}
+              loading={submitting}
+              onPress={submit}
+            />
+          </BottomActionBar>
+          {assignedTo ? (
+            <DoneDialog title="Assigned Successfully" onClose={done}>
+              <Text style={[texts.body, texts.centred]}>
+                {`${notes} assigned to `}
+                <Text style={texts.strong}>{assignedTo}</Text>
+              </Text>
+              <Button title="Done" onPress={done} />
+            </DoneDialog>
+          ) : null}
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+function DriverRow({
+  driver: { name, phone, currentStops },
+  ...choice
+}: {
+  driver: AssignableDriver;
+  chosen: boolean;
+  onPress: () => void;
+}) {
+  const tone = currentStops ? TONES.due : TONES.good;
+  return (
+    <ChosenCard kind="radio" label={name} {...choice}>
+      <View style={layout.row}>
+        <View style={styles.initials}>
+          <Text style={[texts.strong, { color: TONES.info.color }]}>{getInitials(name)}</Text>
+        </View>
+        <View style={layout.fill}>
+          <Text style={texts.title}>{name}</Text>
+          {phone ? <Text style={texts.small}>{phone}</Text> : null}
+          <Text style={texts.small}>{counted(currentStops, 'active delivery', 'active deliveries')}</Text>
+        </View>
+        <Badge
+          label={currentStops ? 'On Route' : 'Available'}
+          color={tone.color}
+          backgroundColor={tone.background}
+        />
+      </View>
+    </ChosenCard>
+  );
+}
+
+function DriverNote() {
+  const [note, setNote] = useState('');
+  return (
+    <View style={layout.cards}>
+      <SectionHeading title="Note (Optional)" />
+      <Card style={layout.stack}>
+        <TextField
+          multiline
+          accessibilityLabel="Note"
+          placeholder="Add a note for the driver..."
+          value={note}
+          onChangeText={(typed) => typed.length <= NOTE_LIMIT && setNote(typed)}
+        />
+        <Text style={texts.small}>{`${note.length}/${NOTE_LIMIT}`}</Text>
+        <Text style={texts.small}>
+          Not yet stored — delivery_notes has no driver-note column, so this is captured in the UI only and is
+          deliberately not claimed as saved.
+        </Text>
+      </Card>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  initials: {
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 20,
+    backgroundColor: TONES.info.background,
+  },
+});

@@ -1,0 +1,183 @@
+import { memo, useCallback, useMemo, useState } from 'react';
+import { FlatList, Text, View } from 'react-native';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
+import { formatShortDate } from '@/ui/dates';
+import { FilterChips } from '@/ui/FilterChips';
+import { BottomActionBar } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Paper } from '@/ui/ink';
+import { Badge, Button, Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { Loading, Notice } from '@/ui/Notice';
+import { OutOfDate } from '@/ui/read/ReadView';
+import { useRead } from '@/ui/read/useRead';
+import { useReturn } from '@/ui/read/useReturn';
+import { SearchField } from '@/ui/SearchField';
+import { ChosenCard, toggled } from '../parts/ChosenCard';
+import { Fact, layout, TONES } from '../parts/layout';
+import { texts } from '../parts/texts';
+import { canAssign, displayStage } from '../statusRules';
+import { sumOf } from '../sumOf';
+import { type AssignableDelivery, fetchAssignableDeliveries } from './dispatch';
+import { type DispatchTab, notesShown, stillAssignable } from './dispatchTabs';
+
+const TABS = [
+  { key: 'all', label: 'All', figure: 'Total', color: '#0B1220' },
+  { key: 'unassigned', label: 'Unassigned', figure: 'Unassigned', color: TONES.bad.color },
+  { key: 'assigned', label: 'Assigned', figure: 'Assigned', color: TONES.info.color },
+  { key: 'completed', label: 'Completed', figure: 'Completed', color: TONES.good.color },
+] as const;
+
+/** Where a dispatcher picks the notes that one driver is to get. */
+export function DeliveryAssignmentScreen() {
+  const { companyId } = useAuth();
+  const navigation = useAppNavigation();
+  const leave = useLeaveScreen();
+  const [tab, setTab] = useState<DispatchTab>('unassigned');
+  const [search, setSearch] = useState('');
+  const [ids, setIds] = useState<string[]>([]);
+  const read = useRead({
+    question: ['deliveries', 'dispatch', companyId],
+    read: () => fetchAssignableDeliveries(companyId ?? ''),
+    enabled: !!companyId,
+  });
+  useReturn(() => setIds([]), false);
+
+  const notes = read.data;
+  const shown = useMemo(() => notesShown(notes ?? [], tab, search), [notes, tab, search]);
+  const tabs = useMemo(
+    () => TABS.map((one) => ({ ...one, total: notes && notesShown(notes, one.key).length })),
+    [notes],
+  );
+  const chosen = useMemo(() => stillAssignable(notes ?? [], ids), [notes, ids]);
+  const toggle = useCallback((id: string) => setIds((all) => toggled(all, id)), []);
+  const assign = () =>
+    navigation.navigate('AssignDriver', {
+      dnIds: chosen.map(({ id }) => id),
+      total: sumOf(chosen, ({ amount }) => amount),
+    });
+
+  return (
+    <FloatingScreen
+      title="Delivery Notes"
+      subtitle={notes ? `${notes.length} total · ${tabs[1]?.total} unassigned` : ' '}
+      onBack={leave}
+    >
+      {({ scrollProps, contentInset }) => (
+        <>
+          <FlatList
+            {...scrollProps}
+            contentContainerStyle={contentInset}
+            keyboardShouldPersistTaps="handled"
+            data={shown}
+            keyExtractor={({ id }) => id}
+            refreshing={read.refreshing}
+            onRefresh={read.refresh}
+            renderItem={({ item }) => (
+              <NoteCard note={item} chosen={chosen.includes(item)} onToggle={toggle} />
+            )}
+            ListHeaderComponent={
+              <>
+                <View style={layout.cards}>
+                  <SearchField
+                    accessibilityLabel="Search delivery notes"
+                    placeholder="Search by DN, customer, area..."
+                    value={search}
+                    onChangeText={setSearch}
+                  />
+                  <Card style={layout.between}>
+                    {tabs.map(({ key, figure, color, total }) => (
+                      <View key={key} style={layout.centred}>
+                        <Text style={[texts.heading, { color }]}>{total ?? '–'}</Text>
+                        <Text style={texts.small}>{figure}</Text>
+                      </View>
+                    ))}
+                  </Card>
+                  <OutOfDate read={read} flush />
+                </View>
+                <FilterChips
+                  chips={tabs.map(({ key, label, total }) => ({
+                    key,
+                    label,
+                    count: key === 'all' ? 0 : total,
+                  }))}
+                  selected={tab}
+                  onSelect={setTab}
+                />
+              </>
+            }
+            ListEmptyComponent={
+              notes ? (
+                <Notice
+                  icon="cube-outline"
+                  title={notes.length ? 'Nothing in this filter.' : 'No delivery notes yet.'}
+                />
+              ) : read.status === 'failed' ? (
+                <Notice
+                  icon="cloud-offline-outline"
+                  title="Couldn't load delivery notes"
+                  message="This is a connection problem, not an empty list."
+                  actionLabel="Retry"
+                  onAction={read.retry}
+                />
+              ) : (
+                <Loading />
+              )
+            }
+          />
+          {chosen.length > 0 && (
+            <BottomActionBar>
+              <Paper>
+                <View style={layout.row}>
+                  <Text style={[texts.title, layout.fill]}>{`${chosen.length} selected`}</Text>
+                  <Button title="Clear" variant="ghost" size="sm" onPress={() => setIds([])} />
+                  <Button title="Assign Driver" onPress={assign} />
+                </View>
+              </Paper>
+            </BottomActionBar>
+          )}
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+const NoteCard = memo(
+  ({
+    note,
+    chosen,
+    onToggle,
+  }: {
+    note: AssignableDelivery;
+    chosen: boolean;
+    onToggle: (id: string) => void;
+  }) => {
+    const isAssignable = canAssign(note.status);
+    const tone = note.driver_id ? TONES.info : TONES.bad;
+    const stage = isAssignable
+      ? note.driver_name || (note.driver_id ? 'Assigned' : 'Unassigned')
+      : displayStage(note.status);
+    const customer = note.customer_name || 'No customer';
+    return (
+      <ChosenCard
+        kind="checkbox"
+        label={`${note.dn_number ?? ''} ${customer}`}
+        chosen={chosen}
+        onPress={isAssignable ? () => onToggle(note.id) : undefined}
+      >
+        <View style={layout.between}>
+          <Text style={texts.title}>{note.dn_number || '—'}</Text>
+          {note.amount !== null && <Text style={texts.strong}>{formatCurrency(note.amount)}</Text>}
+        </View>
+        <Text style={texts.strong}>{customer}</Text>
+        {note.shipping_address ? <Fact icon="map-pin">{note.shipping_address}</Fact> : null}
+        <View style={layout.row}>
+          <Badge label={stage} color={tone.color} backgroundColor={tone.background} />
+          {note.delivery_date ? <Text style={texts.small}>{formatShortDate(note.delivery_date)}</Text> : null}
+        </View>
+      </ChosenCard>
+    );
+  },
+);

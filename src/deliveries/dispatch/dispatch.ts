@@ -1,0 +1,95 @@
+import { supabase } from '@/app/backend/client';
+import type { DeliveryNoteRecord } from '../records';
+import { ask, askAll } from '../requests';
+import { ASSIGNABLE_STATUSES } from '../statusRules';
+import { isDriverRole } from '../vocabulary';
+
+export interface AssignableDelivery
+  extends Pick<
+    DeliveryNoteRecord,
+    'id' | 'dn_number' | 'status' | 'delivery_date' | 'shipping_address' | 'driver_id'
+  > {
+  driver_name: string | null;
+  customer_name: string | null;
+  amount: number | null;
+  amount_basis: 'cod' | 'invoice' | null;
+}
+
+export interface AssignableDriver {
+  id: string;
+  name: string;
+  phone: string | null;
+  role: string | null;
+  currentStops: number;
+}
+
+type Named = { name: string | null } | null;
+type Row = DeliveryNoteRecord & { customer: Named; driver: Named; invoice: { total: number | null } | null };
+
+const NEWEST = 300;
+
+/** The newest notes and, however old, all that can be assigned; the latest delivery date first. */
+export async function fetchAssignableDeliveries(companyId: string): Promise<AssignableDelivery[]> {
+  const notes = () =>
+    supabase
+      .from('delivery_notes')
+      .select(`id, dn_number, status, delivery_date, shipping_address, driver_id, cod_required, cod_amount, customer:customers(name),
+        driver:users!delivery_notes_driver_id_fkey(name), invoice:invoices(total)`)
+      .eq('company_id', companyId)
+      .order('delivery_date', { ascending: false, nullsFirst: false })
+      .order('created_at', { ascending: false });
+  const answers = await Promise.all([
+    ask<Row[]>('fetchAssignableDeliveries', notes().order('id').limit(NEWEST)),
+    askAll<Row>('fetchAssignableDeliveries', () => notes().in('status', ASSIGNABLE_STATUSES)),
+  ]);
+  return [...new Map(answers.flat().map((row) => [row.id, deliveryOf(row)])).values()];
+}
+
+function deliveryOf({ customer, driver, invoice, ...note }: Row): AssignableDelivery {
+  const amount = note.cod_required ? (note.cod_amount ?? 0) : (invoice?.total ?? null);
+  return {
+    ...note,
+    status: note.status || 'ready',
+    driver_name: driver?.name ?? null,
+    customer_name: customer?.name ?? null,
+    amount: amount === null ? null : Number(amount),
+    amount_basis: note.cod_required ? 'cod' : amount === null ? null : 'invoice',
+  };
+}
+
+export async function fetchAssignableDrivers(companyId: string): Promise<AssignableDriver[]> {
+  const users = await askAll<{ id: string; name: string | null; phone: string | null; role: Named }>(
+    'fetchAssignableDrivers',
+    () =>
+      supabase
+        .from('users')
+        .select('id, name, phone, role:roles(name)')
+        .match({ company_id: companyId, status: 'active' })
+        .order('name'),
+  );
+  const drivers = users.filter(({ role }) => isDriverRole(role?.name));
+  if (!drivers.length) return [];
+  const stops = await askAll<{ id: string; driver_id: string }>('fetchAssignableDrivers stops', () =>
+    supabase
+      .from('delivery_notes')
+      .select('id, driver_id')
+      .eq('company_id', companyId)
+      .in('status', ['assigned', 'in_transit']),
+  );
+  return drivers.map(({ id, name, phone, role }) => ({
+    id,
+    name: name || 'Unnamed',
+    phone,
+    role: role?.name ?? null,
+    currentStops: stops.filter(({ driver_id }) => driver_id === id).length,
+  }));
+}
+
+export async function assignDriverToDeliveries(noteIds: string[], driverId: string): Promise<void> {
+  if (!noteIds.length) throw new Error('No delivery notes selected');
+  const answer = await ask<{ success?: boolean; error?: string } | null>(
+    'assignDriverToDeliveries',
+    supabase.rpc('assign_driver_to_deliveries', { p_driver_id: driverId, p_delivery_ids: noteIds }),
+  );
+  if (answer?.success === false) throw new Error(answer.error || 'Nothing was assigned.');
+}

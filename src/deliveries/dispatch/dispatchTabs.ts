@@ -1,0 +1,24 @@
+import { canAssign } from '../statusRules';
+import type { AssignableDelivery } from './dispatch';
+
+export type DispatchTab = 'all' | 'unassigned' | 'assigned' | 'completed';
+
+export const tabOf = ({ status, driver_id }: AssignableDelivery): DispatchTab =>
+  canAssign(status) ? (driver_id ? 'assigned' : 'unassigned') : 'completed';
+
+export function notesShown(notes: AssignableDelivery[], tab: DispatchTab, search = ''): AssignableDelivery[] {
+  const text = search.trim().toLowerCase();
+  return notes.filter(
+    (note) =>
+      (tab === 'all' || tabOf(note) === tab) &&
+      [note.dn_number, note.customer_name, note.shipping_address].some((word) =>
+        (word ?? '').toLowerCase().includes(text),
+      ),
+  );
+}
+
+/** The chosen notes in the order of choice, as far as they can still be assigned. */
+export function stillAssignable(notes: AssignableDelivery[], ids: string[]): AssignableDelivery[] {
+  const assignable = new Map(notes.filter(({ status }) => canAssign(status)).map((note) => [note.id, note]));
+  return ids.flatMap((id) => assignable.get(id) ?? []);
+}

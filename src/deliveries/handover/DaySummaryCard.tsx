@@ -1,0 +1,137 @@
+import { useRef, useState } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { Figure } from '@/ui/DetailCard';
+import { Button } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { DoneDialog, layout } from '../parts/layout';
+import { texts } from '../parts/texts';
+import { sumOf } from '../sumOf';
+import { counted } from '../vocabulary';
+import { type CashByMethodEntry, handoverReference } from './daysCash';
+import { type HandoverNotice, notifyCashHandover } from './handover';
+
+interface DaySummaryCardProps {
+  deliveredCount: number;
+  failedCount: number;
+  pendingSyncCount: number;
+  /** What the user collected today, and what of it no cashier has taken yet. */
+  cashByMethod: CashByMethodEntry[];
+  cashHeld: CashByMethodEntry[];
+  currency: string;
+  companyId: string;
+  driverId: string;
+  driverName: string;
+}
+
+export const pendingSyncText = (count: number) => `${counted(count, 'delivery', 'deliveries')} pending sync`;
+
+const totalOf = (entries: CashByMethodEntry[]) => sumOf(entries, ({ amount }) => amount);
+
+export function DaySummaryCard({
+  deliveredCount,
+  failedCount,
+  pendingSyncCount,
+  cashByMethod,
+  cashHeld,
+  ...driver
+}: DaySummaryCardProps) {
+  const [shown, setShown] = useState(false);
+  const [notice, setNotice] = useState<HandoverNotice | 'notifying'>();
+  const told = useRef<string>(undefined);
+  const reference = handoverReference(driver.driverName, driver.driverId);
+  const collected = totalOf(cashByMethod);
+  const held = totalOf(cashHeld);
+
+  async function open() {
+    setShown(true);
+    const handover = `${reference} ${held}`;
+    if (told.current === handover) return;
+    told.current = handover;
+    setNotice('notifying');
+    const answer = await notifyCashHandover({ ...driver, amount: held, referenceNumber: reference });
+    if (told.current !== handover) return;
+    if (!answer.sent) told.current = undefined;
+    setNotice(answer);
+  }
+
+  return (
+    <>
+      <Text accessibilityRole="header" style={texts.heading}>
+        Day Summary
+      </Text>
+      <View style={layout.row}>
+        <Count count={deliveredCount} label="Delivered" tone={texts.good} />
+        <Count count={failedCount} label="Failed" tone={texts.bad} />
+      </View>
+      {pendingSyncCount > 0 && (
+        <Text style={[texts.strong, texts.due]}>{pendingSyncText(pendingSyncCount)}</Text>
+      )}
+      <View style={layout.box}>
+        <Figure strong label="Cash collected today" amount={collected} />
+        {cashByMethod.length ? (
+          <Amounts entries={cashByMethod} />
+        ) : (
+          <Text style={texts.body}>No cash collected today</Text>
+        )}
+        {held < collected && <Figure sum less label="Already settled" amount={collected - held} />}
+      </View>
+      <Button title="Hand over cash" size="lg" disabled={!held} onPress={open} />
+      {notice && held > 0 && (
+        <Text
+          accessibilityRole="button"
+          onPress={open}
+          style={[texts.strong, texts.link, texts.centred]}
+        >{`View handover reference · ${reference}`}</Text>
+      )}
+
+      {shown && (
+        <DoneDialog title="Cash Handover" onClose={() => setShown(false)}>
+          <Text selectable style={[texts.figure, texts.centred]}>
+            {reference}
+          </Text>
+          <View style={layout.box}>
+            <View style={layout.between}>
+              <Text style={texts.title}>Total</Text>
+              <Text style={texts.heading}>{formatCurrency(held)}</Text>
+            </View>
+            <Amounts entries={cashHeld} />
+          </View>
+          <Text style={[texts.body, texts.centred]}>Show this to the cashier</Text>
+          <NoticeStatus notice={notice} />
+          <Button title="Done" onPress={() => setShown(false)} />
+        </DoneDialog>
+      )}
+    </>
+  );
+}
+
+const Count = ({ count, label, tone }: { count: number; label: string; tone: object }) => (
+  <View style={[layout.box, layout.centred, layout.fill]}>
+    <Text style={[texts.figure, tone]}>{count}</Text>
+    <Text style={texts.small}>{label}</Text>
+  </View>
+);
+
+const Amounts = ({ entries }: { entries: CashByMethodEntry[] }) =>
+  entries.map(({ method, label, amount }) => <Figure key={method} label={label} amount={amount} />);
+
+function NoticeStatus({ notice }: { notice?: HandoverNotice | 'notifying' }) {
+  if (typeof notice !== 'object')
+    return (
+      <View style={layout.centred}>
+        <ActivityIndicator />
+        <Text style={texts.body}>Notifying the cashier…</Text>
+      </View>
+    );
+  if (notice.sent)
+    return (
+      <Text
+        style={[texts.strong, texts.good, texts.centred]}
+      >{`Cashier notified (${notice.recipientCount})`}</Text>
+    );
+  return (
+    <Text style={[texts.small, texts.centred]}>
+      Could not notify the cashier automatically — show this reference in person.
+    </Text>
+  );
+}

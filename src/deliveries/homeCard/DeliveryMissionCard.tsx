@@ -1,0 +1,81 @@
+import Feather from '@expo/vector-icons/Feather';
+import { Text, View } from 'react-native';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useAuth } from '@/app/signin/useAuth';
+import { Button, Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { useRead } from '@/ui/read/useRead';
+import { SkeletonCard } from '@/ui/skeletons';
+import { Fact, layout, TONES } from '../parts/layout';
+import { texts } from '../parts/texts';
+import { fetchDriverTodayMission } from '../stops/openStops';
+import { counted, isDriverRole } from '../vocabulary';
+
+/** A driver's day on the home tab, without margins of its own; nothing for anybody else. */
+export function DeliveryMissionCard() {
+  const { user, companyId } = useAuth();
+  const { canOpen } = useAccess();
+  const navigation = useAppNavigation();
+  const isDriver = isDriverRole(user?.role);
+  const mission = useRead({
+    question: ['driver-today-mission', companyId, user?.id],
+    read: () => fetchDriverTodayMission(user?.id ?? '', companyId ?? ''),
+    enabled: isDriver && !!companyId,
+    staleTime: 60_000,
+    onAppReturn: true,
+    retries: 2,
+  });
+
+  if (!isDriver) return null;
+  // An older answer may be yesterday's.
+  if (mission.error)
+    return (
+      <Card style={layout.stack}>
+        <Text style={texts.title}>Couldn't load your route</Text>
+        <Text style={texts.body}>This is a connection problem, not an empty day.</Text>
+        <Button
+          title="Retry"
+          variant="secondary"
+          size="sm"
+          loading={mission.reading}
+          icon={<Feather name="refresh-cw" size={14} color={TONES.good.color} />}
+          onPress={mission.retry}
+        />
+      </Card>
+    );
+  if (!mission.data) return <SkeletonCard height={140} borderRadius={12} />;
+
+  const { totalStops, firstStopCustomerName, codToCollect } = mission.data;
+  if (!totalStops)
+    return (
+      <Card>
+        <Fact icon="check-circle">No deliveries assigned today</Fact>
+      </Card>
+    );
+  return (
+    <Card elevated style={layout.stack}>
+      <View style={layout.row}>
+        <Feather name="map" size={24} color={TONES.good.color} />
+        <View style={layout.fill}>
+          <Text style={texts.title}>Today's Route</Text>
+          <Text
+            style={texts.body}
+          >{`${counted(totalStops, 'stop')} today${firstStopCustomerName ? ` · first: ${firstStopCustomerName}` : ''}`}</Text>
+        </View>
+      </View>
+      {codToCollect > 0 && (
+        <Text style={[texts.strong, texts.due]}>{`${formatCurrency(codToCollect)} COD to collect`}</Text>
+      )}
+      {canOpen('DriverRoute') && (
+        <Button
+          title="START MY ROUTE"
+          icon={<Feather name="arrow-right" size={18} color="#FFFFFF" />}
+          onPress={() => navigation.navigate('DriverRoute')}
+        />
+      )}
+    </Card>
+  );
+}
+
+export default DeliveryMissionCard;

@@ -1,0 +1,95 @@
+import { useCallback, useState } from 'react';
+import { View } from 'react-native';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { FilterChips } from '@/ui/FilterChips';
+import { HeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { countOfRows } from '@/ui/list/countOfRows';
+import { PagedList } from '@/ui/list/PagedList';
+import { Notice } from '@/ui/Notice';
+import { NoticeScreen } from '@/ui/NoticeScreen';
+import { SkeletonCard } from '@/ui/skeletons';
+import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { DELIVERY_LOOKS } from '../deliveryLook';
+import { layout } from '../parts/layout';
+import { counted } from '../vocabulary';
+import { DeliveryCard } from './DeliveryCard';
+import { STATUS_TABS, type StatusTab } from './deliveryList';
+import type { DeliveryListItem } from './listItem';
+import { useDeliveryList } from './useDeliveryList';
+
+/** The company's delivery notes, or a driver's own. */
+export function DeliveriesScreen() {
+  const leave = useLeaveScreen();
+  if (useAccess().loaded) return <Deliveries onBack={leave} />;
+  return (
+    <NoticeScreen title="Deliveries" onBack={leave}>
+      <Placeholders />
+    </NoticeScreen>
+  );
+}
+
+function Deliveries({ onBack }: { onBack: () => void }) {
+  const navigation = useAppNavigation();
+  const [tab, setTab] = useState<StatusTab>('all');
+  const { search, field, open: openSearch } = useHeaderSearch('Search deliveries...', 300);
+  const { list, counts } = useDeliveryList(tab, search);
+  const open = useCallback(
+    (delivery: DeliveryListItem) => navigation.navigate('DeliveryDetails', { delivery }),
+    [navigation],
+  );
+
+  const chips = STATUS_TABS.map((key) => ({
+    key,
+    count: counts?.[key],
+    ...(key === 'all' ? { label: 'All', icon: 'list' as const } : DELIVERY_LOOKS[key]),
+  }));
+  const subtitle = search
+    ? countOfRows('stops', list, counts?.all, true)
+    : !counts
+      ? ' '
+      : tab === 'all'
+        ? `${counted(counts.all, 'stop')} · ${counts.pending + counts.ready} pending`
+        : `${counts[tab]} of ${counts.all} stops`;
+
+  return (
+    <FloatingScreen
+      title="Deliveries"
+      subtitle={subtitle}
+      onBack={onBack}
+      replace={field}
+      actions={
+        !field && <HeaderAction icon="search-outline" label="Search deliveries" onPress={openSearch} />
+      }
+    >
+      {({ scrollProps, contentInset }) => (
+        <PagedList
+          {...scrollProps}
+          contentContainerStyle={contentInset}
+          list={list}
+          renderItem={({ item }) => <DeliveryCard note={item} onOpen={open} />}
+          ListHeaderComponent={<FilterChips chips={chips} selected={tab} onSelect={setTab} />}
+          loading={<Placeholders />}
+          failedTitle="Couldn't load deliveries"
+          empty={
+            <Notice
+              icon="bus-outline"
+              title="No Deliveries Found"
+              message={search ? 'Try a different search term' : 'No deliveries scheduled'}
+            />
+          }
+        />
+      )}
+    </FloatingScreen>
+  );
+}
+
+const Placeholders = () => (
+  <View style={layout.cards}>
+    {[1, 2, 3, 4].map((card) => (
+      <SkeletonCard key={card} height={168} borderRadius={12} />
+    ))}
+  </View>
+);

@@ -1,0 +1,101 @@
+import { memo } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { deviceToday } from '@/app/company/tenantClock';
+import { formatShortDate } from '@/ui/dates';
+import { Card } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
+import { formatCurrency } from '@/ui/money';
+import { deliveryLook } from '../deliveryLook';
+import { mapLink } from '../maps/mapLink';
+import { Fact, layout, RoundButton, TONES } from '../parts/layout';
+import { texts } from '../parts/texts';
+import { callCustomer, openMaps } from '../stops/contact';
+import { type DeliveryListItem, dateMark } from './listItem';
+
+export const DeliveryCard = memo(
+  ({ note, onOpen }: { note: DeliveryListItem; onOpen: (note: DeliveryListItem) => void }) => {
+    const mark = dateMark(note, deviceToday());
+    const address = note.customer_address;
+    return (
+      <Card style={[layout.listCard, mark === 'Overdue' && styles.overdue]}>
+        <Pressable accessibilityRole="button" onPress={() => onOpen(note)} style={layout.stack}>
+          <View style={layout.row}>
+            <View style={[layout.wrap, layout.fill]}>
+              <Text style={texts.title}>{note.delivery_number}</Text>
+              {mark === 'Today' && <LookBadge look={{ ...TONES.info, icon: 'sun', label: mark }} />}
+              {mark === 'Overdue' && <LookBadge look={{ ...TONES.bad, icon: 'alert-circle', label: mark }} />}
+            </View>
+            <LookBadge look={deliveryLook(note.status)} />
+          </View>
+          <Text style={texts.small}>{`Order: ${note.order_number}`}</Text>
+          <Text style={texts.strong}>{note.customer_name}</Text>
+          {address ? (
+            <Fact icon="map-pin" lines={2}>
+              {address}
+            </Fact>
+          ) : null}
+          <View style={layout.wrap}>
+            {note.scheduled_date ? <Fact icon="calendar">{formatShortDate(note.scheduled_date)}</Fact> : null}
+            <Fact icon="list">View details</Fact>
+            {note.package_count > 1 && <Fact icon="package">{`${note.package_count} pkgs`}</Fact>}
+            {note.route_sequence ? <Text style={texts.body}>{`#${note.route_sequence}`}</Text> : null}
+          </View>
+          {note.cod_required && <Cash note={note} />}
+          {note.driver_name ? (
+            <Fact icon="truck">{`${note.driver_name}${note.estimated_time ? ` · ETA: ${note.estimated_time}` : ''}`}</Fact>
+          ) : null}
+        </Pressable>
+        <View style={[layout.row, layout.ruled]}>
+          <View style={[layout.row, layout.fill]}>
+            {note.status === 'delivered' && (
+              <>
+                <LookBadge
+                  look={{
+                    ...(note.signature_captured ? TONES.good : MUTED),
+                    icon: 'edit-3',
+                    label: 'Signature',
+                  }}
+                />
+                <LookBadge
+                  look={{ ...(note.photo_proof ? TONES.good : MUTED), icon: 'camera', label: 'Photo' }}
+                />
+              </>
+            )}
+          </View>
+          <RoundButton
+            label={`Call ${note.customer_name}`}
+            icon="phone"
+            tone={TONES.good}
+            onPress={() => callCustomer(note.customer_phone)}
+          />
+          <RoundButton
+            label={`Map of ${note.delivery_number}`}
+            icon="map"
+            tone={TONES.info}
+            onPress={() => openMaps(mapLink({ address }), 'No Address', 'Customer address not available')}
+          />
+        </View>
+      </Card>
+    );
+  },
+);
+
+const MUTED = { ...TONES.plain, color: '#94A3B8' };
+
+const Cash = ({ note }: { note: DeliveryListItem }) => (
+  <View style={layout.wrap}>
+    <LookBadge
+      look={{ ...(note.cod_collected ? TONES.good : TONES.due), icon: 'dollar-sign' }}
+      label={
+        note.cod_collected
+          ? `COD Collected ${formatCurrency(note.cod_collected_amount)}`
+          : `COD Required ${formatCurrency(note.cod_amount)}`
+      }
+    />
+    {note.cod_collected && note.cod_payment_method ? (
+      <Text style={texts.small}>{`via ${note.cod_payment_method}`}</Text>
+    ) : null}
+  </View>
+);
+
+const styles = StyleSheet.create({ overdue: { borderLeftWidth: 4, borderLeftColor: TONES.bad.color } });

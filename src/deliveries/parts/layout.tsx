@@ -1,0 +1,125 @@
+import Feather from '@expo/vector-icons/Feather';
+import type { ReactNode } from 'react';
+import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import type { FeatherName } from '@/ui/iconName';
+import { Card } from '@/ui/kit';
+import { theme } from '@/ui/theme';
+import { texts } from './texts';
+
+export const layout = StyleSheet.create({
+  fill: { flex: 1 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  wrap: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  between: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
+  stack: { gap: 8 },
+  centred: { alignItems: 'center', gap: 4 },
+  /** Cards one below the other, clear of the screen's edges. */
+  cards: { gap: 12, paddingHorizontal: 16, paddingVertical: 8 },
+  listCard: { gap: 8, marginHorizontal: 16, marginBottom: 12 },
+  ruled: { paddingTop: 10, borderTopWidth: 1, borderTopColor: theme.colors.neutral.border },
+  box: { gap: 6, padding: 12, borderRadius: 12, backgroundColor: theme.colors.neutral.card },
+  chosen: { borderColor: theme.colors.semantic.info, backgroundColor: '#F5F9FF' },
+});
+
+const { semantic } = theme.colors;
+
+/** The colours of a badge, by what it says. */
+export const TONES = {
+  good: { color: '#15803D', background: semantic.successSoft },
+  due: { color: '#B45309', background: semantic.warningSoft },
+  bad: { color: semantic.danger, background: semantic.dangerSoft },
+  info: { color: semantic.info, background: semantic.infoSoft },
+  plain: { color: theme.colors.text.secondary, background: theme.colors.neutral.card },
+};
+
+/** A short text behind its icon. */
+export const Fact = ({
+  icon,
+  lines = 1,
+  children,
+}: {
+  icon: FeatherName;
+  lines?: number;
+  children: ReactNode;
+}) => (
+  <View style={styles.fact}>
+    <Feather name={icon} size={14} color={theme.colors.text.muted} style={styles.factIcon} />
+    <Text numberOfLines={lines} style={[texts.body, styles.shrink]}>
+      {children}
+    </Text>
+  </View>
+);
+
+interface RoundButtonProps {
+  label: string;
+  icon: FeatherName;
+  tone?: { color: string; background: string };
+  size?: number;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+export const RoundButton = ({
+  label,
+  icon,
+  tone = TONES.plain,
+  size = 40,
+  disabled,
+  onPress,
+}: RoundButtonProps) => (
+  <Pressable
+    accessibilityRole="button"
+    accessibilityLabel={label}
+    hitSlop={4}
+    disabled={disabled}
+    onPress={onPress}
+    style={({ pressed }) => [
+      styles.round,
+      { width: size, height: size, backgroundColor: tone.background },
+      (pressed || disabled) && styles.dim,
+    ]}
+  >
+    <Feather name={icon} size={size * 0.45} color={tone.color} />
+  </Pressable>
+);
+
+/** A card with a tick, in the middle of a dimmed screen. */
+export const DoneDialog = ({
+  title,
+  onClose,
+  children,
+}: {
+  title: string;
+  onClose: () => void;
+  children: ReactNode;
+}) => (
+  <Modal transparent animationType="fade" statusBarTranslucent onRequestClose={onClose}>
+    <View style={styles.overlay}>
+      <Card style={styles.dialog}>
+        <View style={layout.centred}>
+          <Feather name="check-circle" size={44} color={semantic.success} />
+          <Text accessibilityRole="header" style={texts.heading}>
+            {title}
+          </Text>
+        </View>
+        {children}
+      </Card>
+    </View>
+  </Modal>
+);
+
+const styles = StyleSheet.create({
+  fact: { flexDirection: 'row', flexShrink: 1, gap: 6 },
+  factIcon: { marginTop: 3 },
+  shrink: { flexShrink: 1 },
+  round: { alignItems: 'center', justifyContent: 'center', borderRadius: 99 },
+  dim: { opacity: 0.5 },
+  overlay: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 24,
+    backgroundColor: theme.colors.neutral.overlay,
+  },
+  dialog: { width: '100%', maxWidth: 400, gap: 12, padding: 24 },
+});

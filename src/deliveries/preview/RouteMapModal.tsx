@@ -1,0 +1,180 @@
+import Feather from '@expo/vector-icons/Feather';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { Coordinate } from '@/platform/location/position';
+import { MapView, Marker, Polyline, PROVIDER_GOOGLE } from '@/platform/map/MapView';
+import type { MapHandle } from '@/platform/map/MapView.types';
+import { Button } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
+import { Loading } from '@/ui/Notice';
+import { distanceInMetres, distanceText, durationText } from '../maps/distance';
+import { MAP_CENTRE } from '../maps/drivingRoute';
+import { MapBanner, mapStyles, RecenterButton } from '../maps/MapParts';
+import { mapLink } from '../maps/mapLink';
+import { FullSheet } from '../parts/FullSheet';
+import { Fact, layout, RoundButton, TONES } from '../parts/layout';
+import { texts } from '../parts/texts';
+import { callCustomer, openMaps } from '../stops/contact';
+import { usePreviewRoute } from './usePreviewRoute';
+
+export interface RouteDestination {
+  name: string;
+  address?: string | null;
+  coordinates?: Coordinate | null;
+  phone?: string | null;
+}
+
+interface RouteMapModalProps {
+  visible: boolean;
+  onClose: () => void;
+  destination: RouteDestination;
+  title?: string;
+  showDirectionsButton?: boolean;
+}
+
+type Preview = ReturnType<typeof usePreviewRoute>;
+
+const REGION = { ...MAP_CENTRE, latitudeDelta: 0.1, longitudeDelta: 0.1 };
+const FIT = { edgePadding: { top: 80, right: 50, bottom: 50, left: 50 }, animated: true };
+
+/** The drive from here to one place, before it is handed to the maps app. */
+export function RouteMapModal({
+  visible,
+  onClose,
+  destination,
+  title = 'Route to Destination',
+  showDirectionsButton = true,
+}: RouteMapModalProps) {
+  const { bottom } = useSafeAreaInsets();
+  const { name, address, coordinates: point, phone } = destination;
+  const preview = usePreviewRoute(visible, point);
+  if (!visible) return null;
+
+  const openOutside = () =>
+    openMaps(mapLink({ point, address }, preview.position), 'Error', 'No destination available');
+  const distance = distanceOf(preview);
+  return (
+    <FullSheet
+      title={title}
+      onClose={onClose}
+      action={<RoundButton label="Open in maps" icon="external-link" onPress={openOutside} />}
+    >
+      <PreviewMap destination={destination} preview={preview} />
+      <View style={[mapStyles.panel, { paddingBottom: bottom + 16 }]}>
+        <View style={layout.row}>
+          <View style={layout.fill}>
+            <Text style={texts.heading}>{name}</Text>
+            {address ? (
+              <Fact icon="map-pin" lines={2}>
+                {address}
+              </Fact>
+            ) : null}
+            {point && (
+              <Text style={texts.small}>{`${point.latitude.toFixed(6)}, ${point.longitude.toFixed(6)}`}</Text>
+            )}
+          </View>
+          {phone ? (
+            <RoundButton
+              label={`Call ${name}`}
+              icon="phone"
+              tone={TONES.good}
+              onPress={() => callCustomer(phone)}
+            />
+          ) : null}
+        </View>
+        {distance ? <Fact icon="navigation">{distance}</Fact> : null}
+        {showDirectionsButton && <Button title="Get Directions" size="lg" onPress={openOutside} />}
+      </View>
+    </FullSheet>
+  );
+}
+
+function distanceOf({ ends: [from, to], route, calculating }: Preview): string | null {
+  if (!from || !to) return null;
+  if (calculating) return 'Calculating route...';
+  if (route) return `${distanceText(route.distance)} · ${durationText(route.duration)}`;
+  return `Approx. ${distanceText(distanceInMetres(from, to))} (straight line)`;
+}
+
+function PreviewMap({ destination, preview }: { destination: RouteDestination; preview: Preview }) {
+  const { position, locating, ends, route, calculating } = preview;
+  const point = destination.coordinates;
+  const map = useRef<MapHandle>(null);
+  const [isReady, setReady] = useState(false);
+  const line = route?.line ?? (calculating ? [] : ends);
+
+  const fit = () => map.current?.fitToCoordinates(ends, FIT);
+  const fitNow = useEffectEvent(fit);
+  const fitFor = isReady && ends.length ? JSON.stringify(ends) : '';
+  useEffect(() => {
+    if (fitFor) fitNow();
+  }, [fitFor]);
+
+  return (
+    <View style={layout.fill}>
+      <MapView
+        ref={map}
+        style={layout.fill}
+        provider={PROVIDER_GOOGLE}
+        initialRegion={REGION}
+        showsCompass
+        showsMyLocationButton={false}
+        onMapReady={() => setReady(true)}
+      >
+        {position && (
+          <Marker
+            coordinate={position}
+            title="Your Location"
+            description="Current position"
+            anchor={{ x: 0.5, y: 0.5 }}
+          >
+            <View style={[mapStyles.pin, { backgroundColor: '#3B82F6' }]}>
+              <Feather name="navigation" size={14} color="#FFFFFF" />
+              <Text style={mapStyles.unseen}>You</Text>
+            </View>
+          </Marker>
+        )}
+        {point && (
+          <Marker
+            coordinate={point}
+            title={destination.name}
+            description={destination.address ?? ''}
+            anchor={{ x: 0.5, y: 1 }}
+          >
+            <View style={[mapStyles.pin, { backgroundColor: '#EF4444' }]}>
+              <Feather name="map-pin" size={14} color="#FFFFFF" />
+              <Text style={mapStyles.unseen}>●</Text>
+            </View>
+          </Marker>
+        )}
+        {line.length > 1 && (
+          <Polyline coordinates={line} strokeColor="#3B82F6" strokeWidth={4} lineDashPattern={[10, 5]} />
+        )}
+      </MapView>
+      {!locating && !point && (
+        <MapBanner text="Destination coordinates not available. Only your location is shown." />
+      )}
+      {!locating && point && (
+        <View style={[layout.row, styles.chips]}>
+          <LookBadge
+            look={
+              position
+                ? { ...TONES.good, icon: 'navigation', label: 'You' }
+                : { ...TONES.plain, icon: 'slash', label: 'No GPS' }
+            }
+          />
+          <LookBadge look={{ ...TONES.bad, icon: 'map-pin', label: 'Dest' }} />
+        </View>
+      )}
+      {fitFor ? <RecenterButton onPress={fit} /> : null}
+      {locating && (
+        <View style={mapStyles.cover}>
+          <Loading label="Getting your location..." />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ chips: { position: 'absolute', top: 12, left: 12 } });

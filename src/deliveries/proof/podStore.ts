@@ -1,0 +1,61 @@
+import { listIn, storedValue } from '@/app/waiting/storedValue';
+
+export interface PodSubmission {
+  companyId: string;
+  driverId: string;
+  deliveryId: string;
+  deliveryNumber: string;
+  invoiceId: string | null;
+  partialDelivery: boolean;
+  items: { itemId: string; qtyDelivered: number }[] | null;
+  receiverName: string;
+  codRequired: boolean;
+  codCollected: boolean;
+  codAmount: number | null;
+  codPaymentMethod: string | null;
+  /** In a stored entry only where an earlier version of the app wrote it; now there is `signatureFile`. */
+  signatureDataUrl: string | null;
+  photoLocalUris: string[];
+  deliveryLocationLat?: number;
+  deliveryLocationLng?: number;
+}
+
+/** How far the sending of a proof has come. What is noted here is not done again. */
+export interface Progress {
+  /** The public address of each uploaded picture, by the name that it was uploaded under. */
+  uploaded?: Record<string, string>;
+  /** The note's status once it is completed: only the cash is left. */
+  completedAs?: string;
+}
+
+export interface QueuedProof extends PodSubmission, Progress {
+  id: string;
+  /** Also the time of the collection. */
+  queuedAt: string;
+  attempts: number;
+  signatureFile?: string;
+}
+
+export interface RefusedProof extends QueuedProof {
+  reason: string;
+}
+
+export interface PodState {
+  queue: QueuedProof[];
+  /** They wait for the driver, who tries them again or discards them. */
+  refused: RefusedProof[];
+}
+
+/** The proofs of every company that has worked on this phone. A sign-out leaves them. */
+export const podStore = storedValue<PodState>('delivery.podQueue.v1', ({ queue, refused }) => ({
+  queue: listIn(queue),
+  refused: listIn(refused),
+}));
+
+export const newQueueId = () => `pod_${Date.now().toString(36)}_${Math.random().toString(36).slice(2, 8)}`;
+
+export const cashOf = (proof: PodSubmission) =>
+  (proof.codRequired && proof.codCollected && proof.codAmount) || 0;
+
+export const without = <Entry extends { id: string }>(entries: Entry[], id: string) =>
+  entries.filter((entry) => entry.id !== id);

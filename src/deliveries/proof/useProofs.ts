@@ -1,0 +1,29 @@
+import { useEffect, useMemo, useState } from 'react';
+import { useAuth } from '@/app/signin/useAuth';
+import { sentProofs } from './podQueue';
+import { type PodState, podStore } from './podStore';
+
+/** A screen that opens starts from this, or it would show a delivered stop as open until the storage has answered. */
+let lastKnown: PodState = { queue: [], refused: [] };
+
+/** The signed-in company's proofs on this phone, as they change: waiting, refused, and sent since the app started. */
+export function useProofs() {
+  const { companyId } = useAuth();
+  const [state, setState] = useState(lastKnown);
+  useEffect(() => {
+    const take = (known: PodState) => {
+      lastKnown = known;
+      setState(known);
+    };
+    podStore.read().then(take, (error) => console.warn('[podQueue] read failed:', error));
+    return podStore.subscribe(take);
+  }, []);
+  return useMemo(() => {
+    const isOurs = (proof: { companyId: string }) => proof.companyId === companyId;
+    return {
+      waiting: state.queue.filter(isOurs),
+      refused: state.refused.filter(isOurs),
+      sent: sentProofs.filter(isOurs),
+    };
+  }, [state, companyId]);
+}

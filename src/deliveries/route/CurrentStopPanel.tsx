@@ -1,0 +1,92 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { Badge, Button } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
+import { formatCurrency } from '@/ui/money';
+import { Fact, layout, RoundButton, TONES } from '../parts/layout';
+import { texts } from '../parts/texts';
+import { counted } from '../vocabulary';
+import { CURRENT_COLOR, type RouteStop } from './routeStops';
+import type { StopActions } from './useStopActions';
+
+export function CurrentStopPanel({
+  stop,
+  banner,
+  actions,
+}: {
+  stop: RouteStop;
+  banner?: string;
+  actions: StopActions;
+}) {
+  const isOwn = actions.isOwn(stop);
+  const isUnderWay = stop.status === 'in_transit';
+  return (
+    <>
+      {banner ? <LookBadge look={{ ...TONES.info, icon: 'arrow-right', label: banner }} /> : null}
+      <View style={[layout.between, styles.head]}>
+        <Badge
+          label={`Stop ${stop.route_sequence}`}
+          color="#FFFFFF"
+          backgroundColor={CURRENT_COLOR}
+          style={styles.badge}
+        />
+        {isOwn && isUnderWay && (
+          <RoundButton
+            label="Stop options"
+            icon="more-horizontal"
+            size={36}
+            disabled={actions.busy}
+            onPress={() => actions.report(stop.id)}
+          />
+        )}
+      </View>
+      <Text style={texts.heading}>{stop.customer_name}</Text>
+      {stop.customer_address ? (
+        <Fact icon="map-pin" lines={2}>
+          {stop.customer_address}
+        </Fact>
+      ) : null}
+      <View style={layout.wrap}>
+        {stop.items_count > 0 && (
+          <LookBadge look={{ ...TONES.plain, icon: 'package', label: counted(stop.items_count, 'item') }} />
+        )}
+        {stop.cod_required && (
+          <LookBadge
+            look={{ ...(stop.cod_collected ? TONES.good : TONES.due), icon: 'dollar-sign' }}
+            label={stop.cod_collected ? 'Collected' : formatCurrency(stop.cod_amount)}
+          />
+        )}
+      </View>
+      <View style={layout.row}>
+        <Button
+          title="Call"
+          variant="secondary"
+          size="lg"
+          style={styles.button}
+          onPress={() => actions.call(stop)}
+        />
+        <Button
+          title="Navigate"
+          variant="secondary"
+          size="lg"
+          style={styles.button}
+          onPress={() => actions.navigate(stop)}
+        />
+        {isOwn && (
+          <Button
+            title={isUnderWay ? 'Deliver' : 'Start'}
+            size="lg"
+            loading={actions.busy}
+            style={styles.button}
+            onPress={() => (isUnderWay ? actions.deliver(stop) : actions.start(stop.id))}
+          />
+        )}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { minHeight: 36 },
+  badge: { alignSelf: 'center' },
+  button: { flex: 1, paddingHorizontal: 8 },
+});

@@ -1,0 +1,184 @@
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
+import { HeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Paper } from '@/ui/ink';
+import { Card } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
+import { formatCurrency } from '@/ui/money';
+import { Notice } from '@/ui/Notice';
+import { NotReady } from '@/ui/read/ReadView';
+import { DaySummaryCard } from '../handover/DaySummaryCard';
+import { cashByMethodOf } from '../handover/daysCash';
+import { mapStyles } from '../maps/MapParts';
+import { layout, TONES } from '../parts/layout';
+import { DeliverySheet } from '../sheet/DeliverySheet';
+import type { DeliverySheetCompletion } from '../sheet/useDeliverySheet';
+import { readDeliveriesAgain } from '../stops/readDeliveriesAgain';
+import { sumOf } from '../sumOf';
+import { isDriverRole } from '../vocabulary';
+import { CurrentStopPanel } from './CurrentStopPanel';
+import { RouteMap } from './RouteMap';
+import { RouteStatus } from './RouteStatus';
+import type { RouteStop } from './routeStops';
+import { StopCard } from './StopCard';
+import { useDriverRoute } from './useDriverRoute';
+import { usePassing } from './usePassing';
+import { useDriverPosition } from './usePositions';
+import { useAdvanceBanner, useStopActions } from './useStopActions';
+
+type Route = ReturnType<typeof useDriverRoute>;
+
+/** The driver's day, on a map or as a list. */
+export function DriverRouteScreen() {
+  const { user, companyId = '' } = useAuth();
+  const leave = useLeaveScreen();
+  const [onMap, setOnMap] = useState(true);
+  // A copy, which no reload changes.
+  const [sheetStop, setSheetStop] = useState<RouteStop>();
+  const [toast, showToast] = usePassing(3_500);
+  const route = useDriverRoute(sheetStop?.id);
+  const { read, stops, current } = route;
+  const position = useDriverPosition();
+  const actions = useStopActions(route, position, setSheetStop);
+  const banner = useAdvanceBanner(current, position);
+
+  function handleSheetComplete({ queued }: DeliverySheetCompletion) {
+    setSheetStop(undefined);
+    if (queued) showToast('Saved offline — will sync automatically');
+    else void readDeliveriesAgain();
+  }
+
+  return (
+    <FloatingScreen
+      title="Today's Route"
+      subtitle={subtitleOf(route)}
+      onBack={leave}
+      actions={
+        <HeaderAction
+          icon={onMap ? 'list' : 'map'}
+          label={onMap ? 'Show list view' : 'Show map view'}
+          onPress={() => setOnMap(!onMap)}
+        />
+      }
+    >
+      {({ scrollProps, contentInset: { paddingTop, paddingBottom } }) => (
+        <>
+          {read.status !== 'ready' ? (
+            <View style={[layout.fill, { paddingTop }]}>
+              <RouteStatus route={route} />
+              <NotReady read={read} loading="Loading your route..." failedTitle="Couldn't load your route" />
+            </View>
+          ) : onMap ? (
+            <View style={[layout.fill, { paddingTop }]}>
+              <RouteStatus route={route} />
+              <RouteMap stops={stops} current={current} driver={position}>
+                {!stops.length && <NoStops route={route} />}
+              </RouteMap>
+              {stops.length > 0 && (
+                <View style={[mapStyles.panel, { paddingBottom }]}>
+                  <Paper>
+                    {current ? (
+                      <CurrentStopPanel stop={current} banner={banner} actions={actions} />
+                    ) : (
+                      <DayClose route={route} />
+                    )}
+                  </Paper>
+                </View>
+              )}
+            </View>
+          ) : (
+            <FlatList
+              {...scrollProps}
+              data={stops}
+              numColumns={2}
+              keyExtractor={({ id }) => id}
+              contentContainerStyle={{ paddingTop, paddingBottom }}
+              columnWrapperStyle={styles.cards}
+              ListHeaderComponent={<RouteStatus route={route} />}
+              renderItem={({ item }) => <StopCard stop={item} current={current} actions={actions} />}
+            />
+          )}
+          {toast ? (
+            <View accessibilityRole="alert" style={[styles.toast, { top: paddingTop + 120 }]}>
+              <LookBadge
+                look={{ icon: 'cloud-off', label: toast, color: '#FFFFFF', background: TONES.plain.color }}
+              />
+            </View>
+          ) : null}
+          {actions.prompt}
+          {sheetStop && (
+            <DeliverySheet
+              stop={sheetStop}
+              companyId={companyId}
+              driverId={user?.id ?? ''}
+              onClose={() => setSheetStop(undefined)}
+              onComplete={handleSheetComplete}
+            />
+          )}
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+function subtitleOf({ read, stops }: Route): string {
+  if (read.status !== 'ready') return read.status === 'loading' ? 'Loading…' : ' ';
+  if (!stops.length) return 'No stops today';
+  const collected = sumOf(stops, (stop) => (stop.cod_collected ? stop.cod_amount : 0));
+  return `${countIn(stops, 'delivered')} of ${stops.length} · ${formatCurrency(collected)} collected`;
+}
+
+const countIn = (stops: RouteStop[], status: RouteStop['status']) =>
+  stops.filter((stop) => stop.status === status).length;
+
+function DayClose({ route: { stops, pendingSyncCount } }: { route: Route }) {
+  const { user, companyId = '', currency } = useAuth();
+  const driverId = user?.id ?? '';
+  return (
+    <DaySummaryCard
+      deliveredCount={countIn(stops, 'delivered')}
+      failedCount={countIn(stops, 'failed')}
+      pendingSyncCount={pendingSyncCount}
+      cashByMethod={cashByMethodOf(stops, driverId)}
+      cashHeld={cashByMethodOf(
+        stops.filter((stop) => !stop.cod_settled),
+        driverId,
+      )}
+      currency={currency}
+      companyId={companyId}
+      driverId={driverId}
+      driverName={user?.name || 'Driver'}
+    />
+  );
+}
+
+function NoStops({ route: { read, isManager } }: { route: Route }) {
+  const { user } = useAuth();
+  const message = isManager
+    ? 'No deliveries scheduled for today.\nCreate deliveries from the web app.'
+    : isDriverRole(user?.role)
+      ? 'No deliveries assigned to you today.\nContact your dispatcher for routes.'
+      : 'This screen is for drivers and admins.\nContact your dispatcher for access.';
+  return (
+    <View style={mapStyles.cover}>
+      <Card elevated style={styles.empty}>
+        <Notice
+          icon="bus-outline"
+          title="No Deliveries Today"
+          message={message}
+          actionLabel="Refresh"
+          onAction={read.retry}
+        />
+      </Card>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  cards: { paddingHorizontal: 11 },
+  toast: { position: 'absolute', left: 0, right: 0, alignItems: 'center', pointerEvents: 'none' },
+  empty: { padding: 0 },
+});

@@ -1,0 +1,90 @@
+import Feather from '@expo/vector-icons/Feather';
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Text, View } from 'react-native';
+import type { Coordinate } from '@/platform/location/position';
+import { MapView, Marker, Polyline, PROVIDER_GOOGLE } from '@/platform/map/MapView';
+import type { MapHandle } from '@/platform/map/MapView.types';
+import { MAP_CENTRE } from '../maps/drivingRoute';
+import { MapBanner, mapStyles, RecenterButton } from '../maps/MapParts';
+import { layout } from '../parts/layout';
+import { CURRENT_COLOR, pointOf, type RouteStop, stopColor } from './routeStops';
+import { useShopPosition } from './usePositions';
+import { useRouteLine } from './useRouteLine';
+
+const REGION = { ...MAP_CENTRE, latitudeDelta: 0.15, longitudeDelta: 0.15 };
+/** The stop's panel stands below the map and covers none of it. */
+const FIT = { edgePadding: { top: 100, right: 50, bottom: 50, left: 50 }, animated: true };
+
+/** The map in a page takes a marker's text as its label, and numbers a marker that has none. */
+const MARKS: Partial<Record<RouteStop['status'], string>> = { delivered: '✓', failed: '✕' };
+
+interface RouteMapProps {
+  stops: RouteStop[];
+  current?: RouteStop;
+  driver?: Coordinate;
+  /** Stands over the map. */
+  children?: ReactNode;
+}
+
+export function RouteMap({ stops, current, driver, children }: RouteMapProps) {
+  const map = useRef<MapHandle>(null);
+  const [isReady, setReady] = useState(false);
+  const shop = useShopPosition();
+  const located = stops.flatMap((stop) => {
+    const point = pointOf(stop);
+    return point ? [{ stop, point }] : [];
+  });
+  const points = [driver, shop, ...located.map(({ point }) => point)].filter((point) => point !== undefined);
+  const locatedKey = located.map(({ stop }) => stop.id).join();
+  const { line, error, loading } = useRouteLine(points, locatedKey);
+
+  const fit = () => points.length && map.current?.fitToCoordinates(points, FIT);
+  const fitNow = useEffectEvent(fit);
+  const fitFor = isReady && stops.length && points.length ? `stops ${locatedKey}` : '';
+  useEffect(() => {
+    if (fitFor) fitNow();
+  }, [fitFor]);
+
+  return (
+    <View style={layout.fill}>
+      <MapView
+        ref={map}
+        style={layout.fill}
+        provider={PROVIDER_GOOGLE}
+        initialRegion={REGION}
+        showsUserLocation
+        showsMyLocationButton={false}
+        onMapReady={() => setReady(true)}
+      >
+        {shop && (
+          <Marker coordinate={shop} title="Shop">
+            <View style={[mapStyles.pin, { backgroundColor: '#06301E' }]}>
+              <MaterialCommunityIcons name="store" size={16} color="#FFFFFF" />
+              <Text style={mapStyles.unseen}>⌂</Text>
+            </View>
+          </Marker>
+        )}
+        {driver && (
+          <Marker coordinate={driver} title="You">
+            <View style={[mapStyles.pin, { backgroundColor: '#8B5CF6' }]}>
+              <Feather name="truck" size={14} color="#FFFFFF" />
+              <Text style={mapStyles.unseen}>You</Text>
+            </View>
+          </Marker>
+        )}
+        {located.map(({ stop, point }) => (
+          <Marker key={stop.id} coordinate={point} title={stop.customer_name}>
+            <View style={[mapStyles.pin, { backgroundColor: stopColor(stop, current) }]}>
+              <Text style={mapStyles.pinLabel}>{MARKS[stop.status] ?? stop.route_sequence}</Text>
+            </View>
+          </Marker>
+        ))}
+        {line.length > 0 && <Polyline coordinates={line} strokeColor={CURRENT_COLOR} strokeWidth={4} />}
+      </MapView>
+      {loading ? <MapBanner busy text="Loading route..." /> : error ? <MapBanner text={error} /> : null}
+      <RecenterButton onPress={fit} />
+      {children}
+    </View>
+  );
+}

@@ -1,0 +1,100 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { localToday } from '@/app/company/tenantClock';
+import { formatShortDate } from '@/ui/dates';
+import { Badge, Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { mapStyles } from '../maps/MapParts';
+import { layout, RoundButton, TONES } from '../parts/layout';
+import { texts } from '../parts/texts';
+import { CURRENT_COLOR, isOpen, type RouteStop, stopColor } from './routeStops';
+import type { StopActions } from './useStopActions';
+
+/** One of the two cards in a row of the list view. */
+export function StopCard({
+  stop,
+  current,
+  actions,
+}: {
+  stop: RouteStop;
+  current?: RouteStop;
+  actions: StopActions;
+}) {
+  const isCurrent = stop.id === current?.id;
+  const isDelivered = stop.status === 'delivered';
+  const cash = stop.cod_collected ? TONES.good : TONES.due;
+  return (
+    <View style={styles.cell}>
+      <Card style={[styles.card, isCurrent && styles.current, isDelivered && styles.faded]}>
+        <View style={layout.between}>
+          <View style={[mapStyles.pin, { backgroundColor: stopColor(stop, current) }]}>
+            <Text style={mapStyles.pinLabel}>{isDelivered ? '✓' : stop.route_sequence}</Text>
+          </View>
+          {stop.cod_required && (
+            <Badge
+              label={stop.cod_collected ? '✓' : formatCurrency(stop.cod_amount)}
+              color={cash.color}
+              backgroundColor={cash.background}
+              style={styles.cash}
+            />
+          )}
+        </View>
+        <Text numberOfLines={1} style={[texts.strong, isDelivered && styles.struck]}>
+          {stop.customer_name}
+        </Text>
+        {stop.customer_address ? (
+          <Text numberOfLines={1} style={[texts.small, isDelivered && styles.struck]}>
+            {stop.customer_address}
+          </Text>
+        ) : null}
+        {isOpen(stop) && stop.delivery_date && stop.delivery_date < localToday() ? (
+          <Text
+            style={[texts.small, texts.bad]}
+          >{`Overdue · due ${formatShortDate(stop.delivery_date)}`}</Text>
+        ) : null}
+        {isCurrent && <Buttons stop={stop} actions={actions} />}
+      </Card>
+    </View>
+  );
+}
+
+const Buttons = ({ stop, actions }: { stop: RouteStop; actions: StopActions }) => (
+  <View style={layout.row}>
+    <RoundButton
+      label="Navigate"
+      icon="navigation"
+      size={38}
+      tone={TONES.info}
+      onPress={() => actions.navigate(stop)}
+    />
+    <RoundButton label="Call" icon="phone" size={38} tone={TONES.info} onPress={() => actions.call(stop)} />
+    {actions.isOwn(stop) &&
+      (stop.status === 'in_transit' ? (
+        <RoundButton
+          label="Deliver"
+          icon="check"
+          size={38}
+          tone={TONES.good}
+          disabled={actions.busy}
+          onPress={() => actions.deliver(stop)}
+        />
+      ) : (
+        <RoundButton
+          label="Start"
+          icon="play"
+          size={38}
+          tone={TONES.good}
+          disabled={actions.busy}
+          onPress={() => actions.start(stop.id)}
+        />
+      ))}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  cell: { width: '50%', padding: 5 },
+  card: { flexGrow: 1, gap: 6, padding: 10, borderWidth: 2, borderColor: 'transparent' },
+  current: { borderColor: CURRENT_COLOR },
+  faded: { opacity: 0.7 },
+  cash: { alignSelf: 'center', flexShrink: 1 },
+  struck: { textDecorationLine: 'line-through' },
+});

@@ -1,0 +1,132 @@
+import { supabase } from '@/app/backend/client';
+import { getTenantTimezone, localToday, tenantWallTimeToInstant } from '@/app/company/tenantClock';
+import type { Coordinate } from '@/platform/location/position';
+import { firstPoint } from '../maps/distance';
+import { cashOf, type QueuedProof } from '../proof/podStore';
+import type { DeliveryNoteRecord } from '../records';
+import { ask, askAll } from '../requests';
+import { isCompleted } from '../statusRules';
+import { inRouteOrder, openStopsFilter } from '../stops/openStops';
+import { deliveryNumber } from '../vocabulary';
+
+const KEPT = [
+  'id',
+  'driver_id',
+  'invoice_id',
+  'delivery_date',
+  'cod_required',
+  'cod_amount',
+  'cod_collected',
+  'cod_collected_amount',
+  'cod_collected_at',
+  'cod_collected_by',
+  'cod_payment_method',
+  'cod_settled',
+] as const;
+
+export interface RouteStop extends Pick<DeliveryNoteRecord, (typeof KEPT)[number]> {
+  delivery_number: string;
+  customer_id: string;
+  customer_name: string;
+  customer_phone?: string | null;
+  customer_address?: string | null;
+  customer_lat: number | null;
+  customer_lng: number | null;
+  route_sequence: number;
+  status: 'pending' | 'in_transit' | 'delivered' | 'failed';
+  items_count: number;
+}
+
+interface Row extends DeliveryNoteRecord {
+  customer: {
+    name: string;
+    phone: string | null;
+    address: string | null;
+    latitude: number | null;
+    longitude: number | null;
+  } | null;
+  items_count: { count: number }[] | null;
+}
+
+/** What is open by today and what was finished today, in driving order: one driver's, or without one everybody's. */
+export async function fetchRouteStops(companyId: string, driverId?: string): Promise<RouteStop[]> {
+  const today = localToday();
+  const dawn = tenantWallTimeToInstant(today, '00:00', getTenantTimezone()).toISOString();
+  const finished = `and(status.in.(delivered,partial,failed),or(delivery_date.eq.${today},delivered_at.gte."${dawn}",failed_at.gte."${dawn}"))`;
+  const rows = await askAll<Row>('loadRoute', () =>
+    inRouteOrder(
+      supabase
+        .from('delivery_notes')
+        .select<
+          string,
+          Row
+        >(`${KEPT}, dn_number, customer_id, route_sequence, status, shipping_address, customer_lat, customer_lng,
+          customer:customers(name, phone, address, latitude, longitude), items_count:delivery_note_items(count)`)
+        .match({ company_id: companyId, ...(driverId && { driver_id: driverId }) })
+        .or(`${openStopsFilter(today)},${finished}`),
+    ),
+  );
+  return rows.map(stopOf);
+}
+
+function stopOf({ customer, status, ...note }: Row, index: number): RouteStop {
+  // The customer's own point is no stand-in for a delivery that goes elsewhere.
+  const goesHome =
+    !note.shipping_address || !customer?.address || note.shipping_address.includes(customer.address);
+  const point = firstPoint(
+    [note.customer_lat, note.customer_lng],
+    goesHome ? [customer?.latitude, customer?.longitude] : [null, null],
+  );
+  return {
+    ...note,
+    delivery_number: deliveryNumber(note),
+    customer_id: note.customer_id ?? '',
+    customer_name: customer?.name || 'Unknown',
+    customer_phone: customer?.phone,
+    customer_address: note.shipping_address || customer?.address,
+    customer_lat: point?.latitude ?? null,
+    customer_lng: point?.longitude ?? null,
+    route_sequence: note.route_sequence || index + 1,
+    status:
+      status === 'in_transit' || status === 'failed' ? status : isCompleted(status) ? 'delivered' : 'pending',
+    cod_amount: Number(note.cod_amount ?? 0),
+    items_count: note.items_count?.[0]?.count ?? 0,
+  };
+}
+
+/** The stops as they will be once these proofs have arrived. */
+export function withProofs(stops: RouteStop[], proofs: QueuedProof[]): RouteStop[] {
+  const byStop = new Map(proofs.map((proof) => [proof.deliveryId, proof]));
+  return stops.map((stop) => {
+    const proof = byStop.get(stop.id);
+    if (!proof) return stop;
+    const cash = !stop.cod_collected &&
+      cashOf(proof) > 0 && {
+        cod_collected: true,
+        cod_collected_amount: proof.codAmount,
+        cod_collected_at: proof.queuedAt,
+        cod_collected_by: proof.driverId,
+        cod_payment_method: proof.codPaymentMethod,
+      };
+    return { ...stop, status: 'delivered', ...cash };
+  });
+}
+
+export const isOpen = ({ status }: RouteStop) => status === 'pending' || status === 'in_transit';
+export const pointOf = (stop: RouteStop) => firstPoint([stop.customer_lat, stop.customer_lng]);
+
+export const CURRENT_COLOR = '#3B82F6';
+
+export function stopColor(stop: RouteStop, current?: RouteStop): string {
+  if (stop.status === 'delivered') return '#10B981';
+  if (stop.status === 'failed') return '#EF4444';
+  return stop.id === current?.id ? CURRENT_COLOR : '#9CA3AF';
+}
+
+export async function fetchShopLocation(companyId: string): Promise<Coordinate | null> {
+  const shop = await ask<Partial<Coordinate>>(
+    'fetchShopLocation',
+    supabase.from('companies').select('latitude, longitude').eq('id', companyId).single(),
+  );
+  return firstPoint([shop.latitude, shop.longitude]);
+}

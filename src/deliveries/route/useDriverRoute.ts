@@ -1,0 +1,63 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useMemo, useRef } from 'react';
+import { AppState } from 'react-native';
+import { useAccess } from '@/app/access/access';
+import { useAuth } from '@/app/signin/useAuth';
+import { useRead } from '@/ui/read/useRead';
+import { drainPodQueue } from '../proof/podQueue';
+import { useProofs } from '../proof/useProofs';
+import { fetchRouteStops, isOpen, type RouteStop, withProofs } from './routeStops';
+
+const drain = () => void drainPodQueue().catch((error) => console.warn('[podQueue] drain failed:', error));
+
+/** Today's stops as the driver knows them: what the backend last said, and the proofs of this phone. */
+export function useDriverRoute(sheetStopId?: string) {
+  const { user, companyId = '' } = useAuth();
+  const access = useAccess();
+  const isManager = access.canView('DeliveryAssignment');
+  const read = useRead({
+    question: ['deliveries', 'route', companyId, isManager],
+    read: () => fetchRouteStops(companyId, isManager ? undefined : user?.id),
+    enabled: !!companyId && !!user && access.loaded,
+    onAppReturn: true,
+    keep: true,
+    logAs: 'Error loading route:',
+  });
+
+  useFocusEffect(useCallback(drain, []));
+  useEffect(() => {
+    const listener = AppState.addEventListener('change', (state) => state === 'active' && drain());
+    return () => listener.remove();
+  }, []);
+
+  const { waiting, refused, sent } = useProofs();
+  const stops = useMemo(
+    // The proof in the open sheet may yet be refused.
+    () =>
+      withProofs(read.data ?? [], [
+        ...waiting.filter(({ deliveryId }) => deliveryId !== sheetStopId),
+        ...sent,
+      ]),
+    [read.data, waiting, sent, sheetStopId],
+  );
+
+  // An answer to a proof shows that the network is back, and a refusal that the stop has changed at the office.
+  const { retry } = read;
+  const answers = sent.length + refused.length;
+  const answersSeen = useRef(answers);
+  useEffect(() => {
+    if (answers > answersSeen.current) retry();
+    answersSeen.current = answers;
+  }, [answers, retry]);
+
+  return {
+    read,
+    stops,
+    current: stops.find(isOpen),
+    isManager,
+    pendingSyncCount: waiting.length,
+    refused,
+    setStatus: (id: string, status: RouteStop['status']) =>
+      read.change((all) => all.map((stop) => (stop.id === id ? { ...stop, status } : stop))),
+  };
+}

@@ -1,0 +1,45 @@
+import { useEffect, useState } from 'react';
+import { useAuth } from '@/app/signin/useAuth';
+import { askForLocation, currentPosition } from '@/platform/location/location';
+import type { Coordinate } from '@/platform/location/position';
+import { useRead } from '@/ui/read/useRead';
+import { distanceInMetres, firstPoint } from '../maps/distance';
+import { fetchShopLocation } from './routeStops';
+
+const POSITION_INTERVAL = 30_000;
+/** In metres. A phone that stands still reports a little wandering, and every move draws the map anew. */
+const STANDING = 15;
+
+export function useDriverPosition(): Coordinate | undefined {
+  const [position, setPosition] = useState<Coordinate>();
+  useEffect(() => {
+    let isAllowed: Promise<boolean> | undefined;
+    async function getLocation() {
+      try {
+        // Asked once: after a no, the phone's question would come every half minute.
+        isAllowed ??= askForLocation().then((answer) => answer === 'granted');
+        if (!(await isAllowed)) return console.log('Location permission not granted');
+        const found = await currentPosition();
+        setPosition((last) => (last && distanceInMetres(last, found) < STANDING ? last : found));
+      } catch (error) {
+        console.log('Error getting location:', error);
+      }
+    }
+    void getLocation();
+    const timer = setInterval(getLocation, POSITION_INTERVAL);
+    return () => clearInterval(timer);
+  }, []);
+  return position;
+}
+
+export function useShopPosition(): Coordinate | undefined {
+  const { tenant } = useAuth();
+  const known = firstPoint([tenant?.latitude, tenant?.longitude]);
+  const { data } = useRead({
+    question: ['company', 'position', tenant?.id],
+    read: () => fetchShopLocation(tenant?.id ?? ''),
+    enabled: !!tenant && !known,
+    logAs: '[Route] Error fetching shop location:',
+  });
+  return known ?? data ?? undefined;
+}

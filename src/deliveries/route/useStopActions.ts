@@ -1,0 +1,62 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { useAuth } from '@/app/signin/useAuth';
+import type { Coordinate } from '@/platform/location/position';
+import { distanceInMetres, distanceText } from '../maps/distance';
+import { mapLink } from '../maps/mapLink';
+import { callCustomer, openMaps } from '../stops/contact';
+import { useFailureReport } from '../stops/useFailureReport';
+import { useStart } from '../stops/useStart';
+import { pointOf, type RouteStop } from './routeStops';
+import type { useDriverRoute } from './useDriverRoute';
+import { usePassing } from './usePassing';
+
+export type StopActions = ReturnType<typeof useStopActions>;
+
+/** What the driver can do at a stop. */
+export function useStopActions(
+  { setStatus }: ReturnType<typeof useDriverRoute>,
+  position: Coordinate | undefined,
+  deliver: (stop: RouteStop) => void,
+) {
+  const { user } = useAuth();
+  const [start, starting] = useStart({
+    position: { accuracy: 'best', mayAsk: false },
+    failure: 'Failed to start delivery',
+    onStarted: (id) => setStatus(id, 'in_transit'),
+  });
+  const { report, reporting, prompt } = useFailureReport((id) => setStatus(id, 'failed'));
+  return {
+    /** Another driver's stop can only be called and navigated to. */
+    isOwn: (stop: RouteStop) => stop.driver_id === user?.id,
+    call: (stop: RouteStop) => callCustomer(stop.customer_phone, 'Customer phone not available'),
+    navigate: (stop: RouteStop) =>
+      openMaps(
+        mapLink({ point: pointOf(stop), address: stop.customer_address }, position),
+        'No Location',
+        'No address or coordinates available for this stop',
+      ),
+    start,
+    deliver,
+    report,
+    busy: starting || reporting,
+    prompt,
+  };
+}
+
+/** "Next: Noor Haddad · 850 m est", for a moment after the current stop has changed from one to another. */
+export function useAdvanceBanner(current: RouteStop | undefined, position: Coordinate | undefined) {
+  const [banner, show] = usePassing(4_000);
+  const previous = useRef<string>(undefined);
+  const announce = useEffectEvent(() => {
+    if (!current) return;
+    const point = pointOf(current);
+    const away = point && position ? ` · ${distanceText(distanceInMetres(position, point))} est` : '';
+    show(`Next: ${current.customer_name}${away}`);
+  });
+  const id = current?.id;
+  useEffect(() => {
+    if (previous.current && previous.current !== id) announce();
+    previous.current = id;
+  }, [id]);
+  return banner;
+}

@@ -1,0 +1,123 @@
+import { FlatList, Text, View } from 'react-native';
+import { CheckBox } from '@/ui/CheckBox';
+import { formatRelativeTime } from '@/ui/dates';
+import { BottomActionBar } from '@/ui/FloatingHeader';
+import { Button } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { Notice } from '@/ui/Notice';
+import { NotReady, OutOfDate } from '@/ui/read/ReadView';
+import { TextField } from '@/ui/TextField';
+import { ChosenCard, toggled } from '../parts/ChosenCard';
+import { FullSheet } from '../parts/FullSheet';
+import { layout } from '../parts/layout';
+import { texts } from '../parts/texts';
+import { sumOf } from '../sumOf';
+import { counted, methodLabel } from '../vocabulary';
+import type { UnsettledCollection, UnsettledDriverSummary } from './unsettledCash';
+import { useSettleSheet } from './useSettleSheet';
+
+export function SettleSheet({ driver, onClose }: { driver: UnsettledDriverSummary; onClose: () => void }) {
+  const sheet = useSettleSheet(driver.driver_id, onClose);
+  const { read, chosen, total, leftOut, setLeftOut } = sheet;
+  const collections = read.data ?? [];
+  const allChosen = chosen.length > 0 && chosen.length === collections.length;
+  const count = read.data?.length ?? driver.unsettled_count;
+  const held = read.data ? sumOf(collections, ({ cod_amount }) => cod_amount) : driver.total_unsettled;
+
+  return (
+    <FullSheet title="Settle Collections" busy={sheet.processing} onClose={onClose}>
+      <FlatList
+        keyboardShouldPersistTaps="handled"
+        data={collections}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => (
+          <Row
+            collection={item}
+            chosen={!leftOut.includes(item.id)}
+            onPress={() => setLeftOut(toggled(leftOut, item.id))}
+          />
+        )}
+        ListHeaderComponent={
+          <View style={layout.cards}>
+            <View>
+              <Text style={texts.heading}>{driver.driver_name}</Text>
+              <Text style={texts.body}>{`${counted(count, 'collection')} · ${formatCurrency(held)}`}</Text>
+            </View>
+            <OutOfDate read={read} flush />
+            <View style={layout.between}>
+              <CheckBox
+                label={allChosen ? 'Deselect All' : 'Select All'}
+                checked={allChosen}
+                onChange={(all) => setLeftOut(all ? [] : collections.map(({ id }) => id))}
+              />
+              <Text
+                style={[texts.strong, texts.good]}
+              >{`${chosen.length} selected · ${formatCurrency(total)}`}</Text>
+            </View>
+          </View>
+        }
+        ListEmptyComponent={
+          read.data ? (
+            <Notice icon="checkmark-done-outline" title="No unsettled collections" />
+          ) : (
+            <NotReady read={read} failedTitle="Failed to load driver collections" />
+          )
+        }
+      />
+      <BottomActionBar>
+        <View style={layout.stack}>
+          <TextField
+            label="Settlement Reference *"
+            placeholder="e.g., CASH-20260612-001"
+            autoCorrect={false}
+            value={sheet.reference}
+            onChangeText={sheet.setReference}
+          />
+          <TextField
+            multiline
+            accessibilityLabel="Notes"
+            placeholder="Notes (optional)"
+            value={sheet.notes}
+            onChangeText={sheet.setNotes}
+          />
+          <Button
+            title={`Settle ${formatCurrency(total)}`}
+            size="lg"
+            disabled={!chosen.length}
+            loading={sheet.processing}
+            onPress={sheet.handleProcessSettlement}
+          />
+        </View>
+      </BottomActionBar>
+    </FullSheet>
+  );
+}
+
+function Row({
+  collection: one,
+  ...choice
+}: {
+  collection: UnsettledCollection;
+  chosen: boolean;
+  onPress: () => void;
+}) {
+  const facts = [
+    methodLabel(one.payment_method),
+    one.invoice_number,
+    one.cod_collected_at && formatRelativeTime(one.cod_collected_at),
+  ];
+  return (
+    <ChosenCard
+      kind="checkbox"
+      label={`${one.delivery_number} ${formatCurrency(one.cod_amount)}`}
+      {...choice}
+    >
+      <View style={layout.between}>
+        <Text style={texts.strong}>{one.delivery_number}</Text>
+        <Text style={[texts.strong, texts.due]}>{formatCurrency(one.cod_amount)}</Text>
+      </View>
+      <Text style={texts.body}>{one.customer_name}</Text>
+      <Text style={texts.small}>{facts.filter(Boolean).join(' · ')}</Text>
+    </ChosenCard>
+  );
+}

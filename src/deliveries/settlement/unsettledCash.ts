@@ -1,0 +1,93 @@
+import { supabase } from '@/app/backend/client';
+import { failedTo, isMissingProcedure, messageOf } from '@/app/backend/failures';
+import { toCents } from '@/ui/money';
+import {
+  type CollectedNote,
+  type Collection,
+  collectedNotes,
+  collectionOf,
+} from '../collections/driverCollections';
+import type { DeliveryNoteRecord } from '../records';
+import { ask, askAll, inGroups } from '../requests';
+
+export interface UnsettledDriverSummary {
+  driver_id: string;
+  driver_name: string;
+  driver_email: string | null;
+  total_unsettled: number;
+  unsettled_count: number;
+  last_collection_at: string | null;
+}
+
+export type UnsettledCollection = Collection;
+
+export async function fetchUnsettledDrivers(companyId: string): Promise<UnsettledDriverSummary[]> {
+  const drivers = await ask<UnsettledDriverSummary[] | null>(
+    'fetchUnsettledDrivers',
+    supabase.rpc('get_drivers_with_unsettled_cod', { p_company_id: companyId }),
+  )
+    .catch((error) => (isMissingProcedure(error) ? groupOnThePhone(companyId) : Promise.reject(error)))
+    .catch((error) => Promise.reject(failedTo('load unsettled drivers', error)));
+  return drivers ?? [];
+}
+
+type Held = DeliveryNoteRecord & {
+  driver_id: string;
+  driver: { name: string | null; email: string | null } | null;
+};
+
+async function groupOnThePhone(companyId: string): Promise<UnsettledDriverSummary[]> {
+  const notes = await askAll<Held>('fetchUnsettledDrivers fallback', () =>
+    supabase
+      .from('delivery_notes')
+      .select(
+        'id, driver_id, cod_collected_amount, cod_collected_at, driver:users!delivery_notes_driver_id_fkey(name, email)',
+      )
+      .match({ company_id: companyId, cod_collected: true, cod_settled: false })
+      .not('driver_id', 'is', null)
+      .order('cod_collected_at', { ascending: false, nullsFirst: false }),
+  );
+  const drivers = new Map<string, UnsettledDriverSummary>();
+  for (const { driver_id, driver, cod_collected_amount, cod_collected_at } of notes) {
+    const known = drivers.get(driver_id);
+    drivers.set(driver_id, {
+      driver_id,
+      driver_name: driver?.name || 'Unknown',
+      driver_email: driver?.email || null,
+      total_unsettled: toCents((known?.total_unsettled ?? 0) + Number(cod_collected_amount ?? 0)),
+      unsettled_count: (known?.unsettled_count ?? 0) + 1,
+      last_collection_at: known?.last_collection_at ?? cod_collected_at,
+    });
+  }
+  return [...drivers.values()].sort((one, other) => other.total_unsettled - one.total_unsettled);
+}
+
+/** The cash on the notes assigned to this driver, the newest first. */
+export async function fetchDriverUnsettledCollections(
+  companyId: string,
+  driverId: string,
+): Promise<UnsettledCollection[]> {
+  const notes = await askAll<CollectedNote>('fetchDriverUnsettledCollections', () =>
+    collectedNotes(companyId).match({ driver_id: driverId, cod_settled: false }),
+  ).catch((error) => Promise.reject(failedTo('load driver collections', error)));
+  const numbers = await invoiceNumbers(companyId, [
+    ...new Set(notes.flatMap(({ invoice_id }) => invoice_id ?? [])),
+  ]);
+  return notes.map((note) => ({
+    ...collectionOf(note),
+    invoice_number: numbers.get(note.invoice_id ?? '') || null,
+  }));
+}
+
+async function invoiceNumbers(companyId: string, ids: string[]): Promise<Map<string, string>> {
+  const read = (group: string[]) =>
+    ask<{ id: string; invoice_number: string }[]>(
+      'fetchDriverUnsettledCollections invoices',
+      supabase.from('invoices').select('id, invoice_number').eq('company_id', companyId).in('id', group),
+    ).catch((error) => {
+      console.warn('Failed to resolve invoice numbers:', messageOf(error));
+      return [];
+    });
+  const invoices = await Promise.all(inGroups(ids).map(read));
+  return new Map(invoices.flat().map(({ id, invoice_number }) => [id, invoice_number]));
+}

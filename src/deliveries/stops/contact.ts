@@ -1,0 +1,13 @@
+import { openLink } from '@/platform/openLink';
+import { showAlert } from '@/ui/alerts';
+
+export function callCustomer(phone?: string | null, without = 'Customer phone number not available') {
+  if (phone) void openLink('Call', `tel:${phone}`);
+  else showAlert('No Phone', without);
+}
+
+/** Hands a link to the maps app, or says why there is none. */
+export function openMaps(link: string | null, ...without: [title: string, message: string]) {
+  if (link) void openLink('Maps', link);
+  else showAlert(...without);
+}

@@ -1,0 +1,17 @@
+import { withTimeout } from '@/app/backend/requests';
+import { askForLocation, currentPosition } from '@/platform/location/location';
+import { type Accuracy, type Coordinate, POSITION_LIMIT } from '@/platform/location/position';
+
+/** Where the phone is, if it can tell soon. The work goes on without it, so this never fails. */
+export async function positionIfAny(
+  logAs: string,
+  { accuracy = 'balanced' as Accuracy, mayAsk = true } = {},
+): Promise<Coordinate | undefined> {
+  const find = async () =>
+    mayAsk && (await askForLocation()) !== 'granted' ? undefined : currentPosition(accuracy);
+  try {
+    return await withTimeout(find(), POSITION_LIMIT, 'position');
+  } catch (error) {
+    console.log(logAs, error);
+  }
+}

@@ -1,0 +1,140 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { interfere } from '@backend/testing/network';
+import { sql } from '@backend/testing/rows';
+import { localToday, shiftIsoDate } from '@/app/company/tenantClock';
+import { assignDriverToDeliveries, fetchAssignableDeliveries } from '../dispatch/dispatch';
+import { fetchDeliveryPage, fetchStatusCounts } from '../list/deliveryList';
+import { fetchRouteStops } from '../route/routeStops';
+import { type Depot, noteById, openDepot } from '../testRows';
+import { fetchDriverTodayMission } from './openStops';
+import { markDeliveryFailed, startDelivery } from './stopChanges';
+
+let depot: Depot;
+beforeEach(async () => {
+  depot = await openDepot();
+});
+
+const day = (offset: number) => shiftIsoDate(localToday(), offset);
+const start = (deliveryId = '', driverId = depot.driverId) =>
+  startDelivery({ deliveryId, driverId, companyId: depot.companyId });
+const fail = (id = '') => markDeliveryFailed(id, depot.companyId, depot.cashierId, 'Damaged');
+
+test('starts at once, or with a lost answer, open one route', async () => {
+  const [one, two, three] = await depot.notes(
+    { status: 'assigned' },
+    { status: 'pending' },
+    { status: 'ready' },
+  );
+  await Promise.all([start(one), start(one), start(two)]);
+  const network = interfere(
+    'before its answer arrives',
+    (request) => request === 'PATCH delivery_notes',
+    async () => {},
+  );
+  await expect(start(three)).resolves.toBe(true);
+  network.restore();
+  expect(await sql('select status from driver_routes where company_id = $1', [depot.companyId])).toEqual([
+    { status: 'in_progress' },
+  ]);
+  expect((await fetchStatusCounts(depot)).in_transit).toBe(3);
+});
+
+test("another's note is not started, and a finished one neither revived nor failed", async () => {
+  const [waiting, delivered = '', underWay] = await depot.notes(
+    { status: 'assigned' },
+    { status: 'delivered' },
+    { status: 'in_transit' },
+  );
+  await expect(start(waiting, depot.otherDriverId)).rejects.toThrow('not assigned to you');
+  await expect(start(delivered)).rejects.toThrow('Delivered');
+  await expect(fail(delivered)).rejects.toThrow('Delivered');
+  expect((await noteById(delivered)).status).toBe('delivered');
+  expect(await sql('select from driver_routes where company_id = $1', [depot.companyId])).toEqual([]);
+  expect([await fail(underWay), await fail(underWay)]).toEqual([true, true]);
+});
+
+test("the day holds what is due, under way or finished today, and the delivery's own place", async () => {
+  const cash = { cod_required: true, cod_amount: 100 };
+  const [overdue, today, underWay, early] = await depot.notes(
+    { status: 'assigned', delivery_date: day(-1), customer_lat: 25.9, ...cash },
+    {
+      status: 'pending',
+      delivery_date: day(0),
+      shipping_address: 'The beach house',
+      ...cash,
+      cod_collected: true,
+    },
+    { status: 'in_transit', delivery_date: day(1), cod_amount: 7 },
+    { status: 'partial', delivery_date: day(2), delivered_at: new Date().toISOString() },
+    { status: 'assigned', delivery_date: day(1) },
+    { status: 'assigned' },
+    { status: 'draft', delivery_date: day(0) },
+    { status: 'delivered', delivery_date: day(-2), delivered_at: `${day(-2)}T10:00:00Z` },
+    { status: 'assigned', delivery_date: day(0), driver_id: depot.otherDriverId },
+  );
+  expect(await fetchRouteStops(depot.companyId, depot.driverId)).toMatchObject([
+    { id: overdue, status: 'pending', customer_lat: 25.1, customer_lng: 55.1 },
+    { id: today, customer_address: 'The beach house', customer_lat: null },
+    { id: underWay, status: 'in_transit', route_sequence: 3 },
+    { id: early, status: 'delivered' },
+  ]);
+  expect(await fetchRouteStops(depot.companyId)).toHaveLength(5);
+  expect(await fetchDriverTodayMission(depot.driverId, depot.companyId)).toEqual({
+    totalStops: 3,
+    firstStopCustomerName: 'Noor Haddad',
+    codToCollect: 100,
+  });
+});
+
+test('behind a long past, dispatch finds the old open note and the list begins with what is current', async () => {
+  const past = await depot.notes(...Array(310).fill({ status: 'delivered', delivery_date: day(-3) }));
+  const current = await depot.notes(
+    { status: 'ready', delivery_date: day(-90) },
+    { status: 'delivered', delivery_date: day(0) },
+    { status: 'draft' },
+  );
+  expect((await fetchAssignableDeliveries(depot.companyId)).map(({ id }) => id)).toEqual(
+    expect.arrayContaining(current),
+  );
+  for (const limit of [2, 3, 200]) {
+    const pages = await Promise.all(
+      [0, 1, 2].map((page) => fetchDeliveryPage(depot, 'all', day(0), { offset: page * limit, limit })),
+    );
+    expect(pages.flat().map(({ id }) => id)).toEqual([...current, ...past.sort()].slice(0, 3 * limit));
+  }
+});
+
+test('notes are assigned all or none, to the end of the day', async () => {
+  const free = { status: 'ready', driver_id: null, delivery_date: day(0) } as const;
+  const [one = '', two = '', gone = ''] = await depot.notes(free, free, {
+    status: 'in_transit',
+    delivery_date: day(0),
+    route_sequence: 4,
+  });
+  await expect(assignDriverToDeliveries([one, gone], depot.otherDriverId)).rejects.toThrow(
+    'Nothing was assigned',
+  );
+  expect((await noteById(one)).driver_id).toBeNull();
+  await assignDriverToDeliveries([two, one], depot.driverId);
+  await assignDriverToDeliveries([two, one], depot.driverId);
+  expect(await noteById(one)).toMatchObject({
+    status: 'assigned',
+    driver_id: depot.driverId,
+    route_sequence: 6,
+  });
+});
+
+test('an order that becomes ready gets one note, which asks only for what is still due', async () => {
+  const note = await depot.noteInTransit();
+  expect(note).toMatchObject({
+    cod_required: true,
+    cod_amount: 1500,
+    invoice_number: expect.stringMatching(/^INV-\d{4}-00001$/),
+  });
+  for (const status of ['on_hold', 'ready'])
+    await sql('update sales_orders set status = $2 where id = $1', [note.sales_order_id, status]);
+  await sql('update invoices set paid_amount = 400 where id = $1', [note.invoice_id]);
+  expect(await sql('select cod_amount from delivery_notes where company_id = $1', [depot.companyId])).toEqual(
+    [{ cod_amount: 1100 }],
+  );
+});

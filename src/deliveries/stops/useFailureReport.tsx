@@ -1,0 +1,82 @@
+import { useState } from 'react';
+import { messageOf } from '@/app/backend/failures';
+import { withTimeout } from '@/app/backend/requests';
+import { useAuth } from '@/app/signin/useAuth';
+import { showAlert } from '@/ui/alerts';
+import { choose } from '@/ui/ChoiceSheet';
+import { PromptModal } from '@/ui/PromptModal';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { takeEvidencePhoto } from '../evidence/takeEvidencePhoto';
+import { uploadPicture } from '../proof/pictures';
+import { TIME_LIMIT } from '../requests';
+import { DELIVERY_FAILURE_REASONS } from '../vocabulary';
+import { readDeliveriesAgain } from './readDeliveriesAgain';
+import { markDeliveryFailed } from './stopChanges';
+
+const options = <Label extends string>(labels: readonly Label[]) =>
+  labels.map((label) => ({ label, value: label }));
+
+/** Asks why a delivery failed and for a photo, and reports it. It can be left at every step. The screen draws `prompt`. */
+export function useFailureReport(onReported: (noteId: string) => void) {
+  const { user, companyId = '' } = useAuth();
+  const [typingFor, setTypingFor] = useState<string>();
+
+  const [submitFailure, reporting] = useSingleRun(
+    async (noteId: string, reason: string, photo: string | null) => {
+      try {
+        const photoUrl = photo
+          ? await withTimeout(uploadPicture(photo, `${noteId}-failure`, companyId), TIME_LIMIT).catch(
+              () => undefined,
+            )
+          : undefined;
+        await markDeliveryFailed(noteId, companyId, user?.id ?? '', reason, photoUrl);
+        onReported(noteId);
+      } catch (error) {
+        console.error('Failed to report delivery failure:', error);
+        showAlert('Error', messageOf(error, 'Failed to report delivery failure'));
+      }
+      void readDeliveriesAgain();
+    },
+  );
+
+  async function askForPhoto(noteId: string, reason: string) {
+    const answer = await choose({
+      title: 'Add Photo?',
+      message: 'Attach a photo showing the issue (optional)',
+      options: options(['Take Photo', 'Skip']),
+    });
+    if (!answer) return;
+    const photo =
+      answer === 'Skip' ? null : await takeEvidencePhoto('Camera permission is needed to take a photo');
+    await submitFailure(noteId, reason, photo);
+  }
+
+  const [report] = useSingleRun(async (noteId: string) => {
+    const reason = await choose({
+      title: 'Report Delivery Failure',
+      message: 'Select a reason',
+      options: options(DELIVERY_FAILURE_REASONS),
+    });
+    if (reason === 'Other') setTypingFor(noteId);
+    else if (reason) await askForPhoto(noteId, reason);
+  });
+
+  function handleOtherReasonConfirm(text: string) {
+    if (!text.trim()) return showAlert('Required', 'Please enter a reason');
+    setTypingFor(undefined);
+    if (typingFor) void askForPhoto(typingFor, text.trim());
+  }
+
+  const prompt = (
+    <PromptModal
+      visible={!!typingFor}
+      title="Failure Reason"
+      message="Describe the issue"
+      placeholder="Reason"
+      confirmLabel="Next"
+      onCancel={() => setTypingFor(undefined)}
+      onConfirm={handleOtherReasonConfirm}
+    />
+  );
+  return { report, reporting, prompt };
+}
