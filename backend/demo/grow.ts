@@ -1,4 +1,5 @@
 import type { Database } from '../server/database';
+import { GROWING_WORKFORCE } from './attendance';
 import { keepBooks } from './books';
 import { GROWING_DELIVERIES } from './deliveries';
 import { GROWING_EXPENSES } from './finance';
@@ -53,6 +54,7 @@ const GROWTH = [
 
   GROWING_DELIVERIES,
 
+  ...GROWING_WORKFORCE,
   ...GROWING_QUOTES,
 
   // Years of finished tasks, and one in fifty still open.

@@ -2,15 +2,19 @@ import type { Database } from '../server/database';
 import { seedAccess } from './access';
 import { seedAccounting } from './accounting';
 import { seedApprovals } from './approvals';
+import { seedAttendance } from './attendance';
 import { seedCompanies } from './companies';
+import { seedCompliance } from './compliance';
 import { seedCustomers } from './customers';
 import { seedDeliveries } from './deliveries';
 import { seedFinance } from './finance';
 import { seedIdentity } from './identity';
 import { seedKits } from './kits';
+import { seedLeave } from './leave';
 import { seedLookups } from './lookups';
 import { seedModules } from './modules';
 import { seedOperations } from './operations';
+import { seedPayroll } from './payroll';
 import { seedPeople } from './people';
 import { seedProducts } from './products';
 import { seedQuotes } from './quotes';
@@ -31,6 +35,10 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedPeople,
   seedIdentity,
   seedWorkers,
+  seedLeave,
+  seedAttendance,
+  seedPayroll,
+  seedCompliance,
   seedCustomers,
   seedLookups,
   seedSuppliers,

@@ -7,7 +7,7 @@ export type DateLike = string | number | Date;
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
-const MONTHS = [
+export const MONTHS = [
   'January',
   'February',
   'March',

@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
+import { findWorkerId } from '@/workforce/workers/workers';
 import { callProcedure, getUserAndCompany } from '../salesContext';
 import type { ActiveSessionCheck, ActiveSessionEntry } from './sessionRecords';
 
@@ -105,14 +106,3 @@ const entryOf = (row: Partial<ActiveSessionEntry>): ActiveSessionEntry => ({
   products_scanned: row.products_scanned ?? 0,
   status: row.status ?? '',
 });
-
-/** The employee's own worker profile; null when there is none or the read fails. */
-export async function findWorkerId(userId: string, companyId: string): Promise<string | null> {
-  const { data } = await supabase
-    .from('wos_workers')
-    .select('id')
-    .eq('user_id', userId)
-    .eq('company_id', companyId)
-    .limit(1);
-  return data?.[0]?.id ?? null;
-}

@@ -2,8 +2,8 @@ import { supabase } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
+import { findUserId, findWorkerId } from '@/workforce/workers/workers';
 import { callProcedure, getUserAndCompany } from '../salesContext';
-import { findWorkerId } from './activeSessions';
 import type {
   SalesSessionRecord,
   SessionEndInput,
@@ -66,14 +66,10 @@ const findSelf = async (userId: string, companyId: string): Promise<Salesman> =>
 async function completeSalesman(input: SessionStartInput, companyId: string): Promise<Salesman> {
   const userId = input.salesmanUserId || null;
   const workerId = input.salesmanWorkerId || null;
-  if (userId && workerId) return { userId, workerId };
-  const { data } = await supabase
-    .from('wos_workers')
-    .select('id, user_id')
-    .eq('company_id', companyId)
-    .eq(userId ? 'user_id' : 'id', userId ?? workerId)
-    .single();
-  return { userId: userId ?? data?.user_id ?? null, workerId: workerId ?? data?.id ?? null };
+  return {
+    userId: userId ?? (workerId && (await findUserId(workerId, companyId))),
+    workerId: workerId ?? (userId && (await findWorkerId(userId, companyId))),
+  };
 }
 
 export async function endSalesSession(input: SessionEndInput): Promise<SessionEndResult> {

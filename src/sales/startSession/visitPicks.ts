@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend/client';
+import { shownName } from '@/workforce/workers/workers';
 
 /** A customer as the customer picker lists them. */
 export interface PickedCustomer {
@@ -29,6 +30,6 @@ export async function readSalespeople(companyId: string): Promise<Salesperson[]>
   return data.map((worker) => ({
     worker_id: worker.id,
     user_id: worker.user_id,
-    name: worker.display_name || [worker.first_name, worker.last_name].filter(Boolean).join(' ') || 'Unnamed',
+    name: shownName(worker) || 'Unnamed',
   }));
 }

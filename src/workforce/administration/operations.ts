@@ -1,0 +1,55 @@
+/** The shapes that nearly all of the administration has. None of them reaches a row of another company. */
+import { supabase } from '@/app/backend/client';
+import type { CompanyRow } from '../records';
+import { currentCompany, getRow, listRows } from '../tables';
+
+/** A row that no screen reads. */
+export type PlainRow = CompanyRow & Record<string, unknown>;
+export type Fields<Row> = Partial<Row> & Record<string, unknown>;
+
+export const now = () => new Date().toISOString();
+export const touched = () => ({ updated_at: now() });
+
+const OWNERS = {
+  worker_id: 'wos_workers',
+  device_id: 'wos_devices',
+  payroll_period_id: 'wos_payroll_periods',
+};
+
+/** Fails for a row that would be hung on another company's worker, device or payroll. */
+export async function checkOwners(companyId: string, fields: Record<string, unknown>) {
+  for (const [column, table] of Object.entries(OWNERS)) {
+    const id = fields[column];
+    if (typeof id === 'string') await getRow(table, companyId, id, 'id');
+  }
+}
+
+export const activeList =
+  <Row extends CompanyRow = PlainRow>(table: string, order = 'name', columns?: string) =>
+  (companyId: string) =>
+    listRows<Row>(table, companyId, { columns, equal: { is_active: true }, order });
+
+export const creator =
+  <Row = PlainRow>(table: string, stamp?: () => object) =>
+  async (companyId: string, fields: Fields<Row>): Promise<Row> => {
+    await checkOwners(companyId, fields);
+    const row: object = { ...fields, ...stamp?.(), company_id: companyId };
+    const { data } = await supabase.from(table).insert(row).select().single().throwOnError();
+    return data;
+  };
+
+export const updater =
+  <Row = PlainRow>(table: string, stamp?: (changes: Fields<Row>) => object) =>
+  async (id: string, changes: Fields<Row>): Promise<Row> => {
+    const company_id = currentCompany();
+    await checkOwners(company_id, changes);
+    const row: object = { ...changes, ...stamp?.(changes), company_id };
+    const { data } = await supabase
+      .from(table)
+      .update(row)
+      .match({ id, company_id })
+      .select()
+      .single()
+      .throwOnError();
+    return data;
+  };

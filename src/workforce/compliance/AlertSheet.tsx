@@ -1,0 +1,98 @@
+import Feather from '@expo/vector-icons/Feather';
+import { StyleSheet, Text, View } from 'react-native';
+import { tenantToday } from '@/app/company/tenantClock';
+import { confirm, showAlert } from '@/ui/alerts';
+import { formatPattern } from '@/ui/datePattern';
+import { formatFullDate } from '@/ui/dates';
+import { Badge, Button } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
+import { readAgain } from '@/ui/read/readAgain';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { Fact } from '../pieces/Fact';
+import { look } from '../pieces/look';
+import { Sheet } from '../pieces/Sheet';
+import type { ComplianceAlertRecord } from '../records';
+import { AlreadyDecided } from '../tables';
+import { fullName } from '../workers/workers';
+import { categoryLook, priorityLook, statusLook, timeLeft } from './alertRules';
+import { acknowledgeAlert, resolveAlert } from './alerts';
+
+const STEPS = {
+  acknowledge: { move: acknowledgeAlert, done: 'acknowledged', doing: 'acknowledging' },
+  resolve: { move: resolveAlert, done: 'resolved', doing: 'resolving' },
+};
+
+const instant = (time: string | null) => time && formatPattern(time, 'MMM d, yyyy h:mm a');
+
+export function AlertSheet({ alert, onClose }: { alert: ComplianceAlertRecord; onClose: () => void }) {
+  const { status, alert_category, due_date, worker } = alert;
+  const priority = priorityLook(alert);
+  const left = timeLeft(alert, tenantToday());
+
+  const [act, busy] = useSingleRun(async (step: keyof typeof STEPS) => {
+    const { move, done, doing } = STEPS[step];
+    try {
+      await move(alert.id);
+      showAlert('Success', `Alert ${done} successfully`);
+    } catch (error) {
+      console.error(`Error ${doing} alert:`, error);
+      if (!(error instanceof AlreadyDecided)) return showAlert('Error', `Failed to ${step} alert`);
+      showAlert('Error', error.message);
+    }
+    onClose();
+    void readAgain(['workforce', 'alerts']);
+  });
+  const resolve = async () => {
+    if (await confirm('Resolve Alert', 'Are you sure you want to mark this alert as resolved?', 'Resolve'))
+      await act('resolve');
+  };
+
+  return (
+    <Sheet title="Alert Details" onClose={onClose}>
+      <View style={look.wrap}>
+        <LookBadge look={priority} label={`${priority.label} Priority`} />
+        <Badge {...statusLook(alert)} />
+        {alert_category ? <LookBadge look={categoryLook(alert_category, alert_category)} /> : null}
+      </View>
+      <Text style={[look.title, styles.title]}>{alert.title}</Text>
+      {alert.description ? <Text style={look.body}>{alert.description}</Text> : null}
+      <Fact
+        icon="calendar"
+        label="Due Date"
+        value={due_date && formatFullDate(due_date)}
+        note={left?.long}
+        noteColor={left?.color}
+      />
+      <Fact icon="user" label="Worker" value={worker && fullName(worker)} note={worker?.employee_code} />
+      <Fact icon="clock" label="Created" value={instant(alert.created_at)} />
+      <Fact icon="check" label="Acknowledged" value={instant(alert.acknowledged_at)} />
+      <Fact icon="check-circle" label="Resolved" value={instant(alert.resolved_at)} />
+      {status !== 'resolved' && (
+        <View style={look.row}>
+          {status === 'pending' && (
+            <Button
+              title="Acknowledge"
+              icon={<Feather name="check" size={16} color="#FFFFFF" />}
+              loading={busy}
+              onPress={() => act('acknowledge')}
+              style={styles.acknowledge}
+            />
+          )}
+          <Button
+            title="Resolve"
+            icon={<Feather name="check-circle" size={16} color="#FFFFFF" />}
+            loading={busy}
+            onPress={resolve}
+            style={styles.resolve}
+          />
+        </View>
+      )}
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { fontSize: 20 },
+  acknowledge: { flex: 1, paddingHorizontal: 8, backgroundColor: '#3B82F6' },
+  resolve: { flex: 1, paddingHorizontal: 8, backgroundColor: '#059669' },
+});

@@ -1,0 +1,86 @@
+import { useMemo, useState } from 'react';
+import { tenantToday } from '@/app/company/tenantClock';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
+import { formatPattern } from '@/ui/datePattern';
+import { FilterChips } from '@/ui/FilterChips';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Notice } from '@/ui/Notice';
+import { NotReady, OutOfDate } from '@/ui/read/ReadView';
+import { useRead } from '@/ui/read/useRead';
+import { CardList } from '../pieces/CardList';
+import { capitalised } from '../pieces/look';
+import type { ComplianceAlertRecord } from '../records';
+import { AlertCard } from './AlertCard';
+import { AlertSheet } from './AlertSheet';
+import { countAlerts, sortAlerts } from './alertRules';
+import { getComplianceAlerts } from './alerts';
+import { SummaryCards } from './SummaryCards';
+
+const FILTERS = ['all', 'pending', 'acknowledged', 'overdue', 'escalated', 'resolved'].map((key) => ({
+  key,
+  label: key === 'acknowledged' ? 'Ack.' : capitalised(key),
+}));
+
+export function ComplianceAlertsScreen() {
+  const leave = useLeaveScreen();
+  const { companyId = '' } = useAuth();
+  const [filter, setFilter] = useState('all');
+  const [selected, setSelected] = useState<ComplianceAlertRecord | null>(null);
+  const alerts = useRead({
+    question: ['workforce', 'alerts', companyId, filter],
+    read: () => getComplianceAlerts(companyId, filter === 'all' ? {} : { status: filter }),
+    enabled: !!companyId,
+    logAs: 'Error loading compliance alerts:',
+  });
+  const { data } = alerts;
+  const rows = useMemo(() => sortAlerts(data ?? []), [data]);
+  const none =
+    filter === 'all' ? 'All compliance items are up to date.' : `No ${filter} alerts at this time.`;
+
+  return (
+    <FloatingScreen
+      title="Compliance Alerts"
+      subtitle={data ? formatPattern(new Date(), 'EEEE, MMM d') : 'Document & Regulatory Tracking'}
+      onBack={leave}
+      actions={data && <FloatingHeaderAction icon="refresh-outline" label="Refresh" onPress={alerts.retry} />}
+    >
+      {(frame) => (
+        <>
+          <CardList
+            {...frame}
+            onRefresh={alerts.refresh}
+            head={
+              <>
+                <SummaryCards
+                  counts={data && countAlerts(data, tenantToday())}
+                  filter={filter}
+                  onFilter={setFilter}
+                />
+                <FilterChips chips={FILTERS} selected={filter} onSelect={setFilter} />
+                <OutOfDate read={alerts} />
+              </>
+            }
+            rows={rows}
+            card={(alert) => <AlertCard alert={alert} onPress={() => setSelected(alert)} />}
+            empty={
+              data ? (
+                <Notice icon="shield-checkmark-outline" title="No Alerts Found" message={none} />
+              ) : (
+                <NotReady read={alerts} loading="Loading alerts..." failedTitle="Couldn't load alerts" />
+              )
+            }
+          />
+          {selected && (
+            <AlertSheet
+              key={selected.id}
+              alert={selected}
+              onClose={() => setSelected((open) => (open?.id === selected.id ? null : open))}
+            />
+          )}
+        </>
+      )}
+    </FloatingScreen>
+  );
+}

@@ -1,0 +1,37 @@
+import { getCurrentUserId } from '@/app/backend/client';
+import type { ComplianceAlertRecord } from '../records';
+import { decide, listRows, WORKER_NAME } from '../tables';
+
+const table = 'wos_compliance_alerts';
+
+export const getComplianceAlerts = (
+  companyId: string,
+  filter: { status?: string; category?: string; priority?: string } = {},
+) =>
+  listRows<ComplianceAlertRecord>(table, companyId, {
+    columns: `*, worker:worker_id(${WORKER_NAME})`,
+    equal: { status: filter.status, alert_category: filter.category, priority: filter.priority },
+    order: 'due_date',
+  });
+
+type Step = 'acknowledged' | 'resolved';
+
+/** The status with who has set it, and when. */
+export const alertStep = (status: Step) => ({
+  status,
+  [`${status}_by`]: getCurrentUserId(),
+  [`${status}_at`]: new Date().toISOString(),
+});
+
+const moveAlert = (id: string, step: Step, only: ['eq' | 'neq', string]) =>
+  decide<ComplianceAlertRecord>({
+    table,
+    id,
+    noun: 'alert',
+    only,
+    change: alertStep(step),
+    by: `${step}_by`,
+  });
+
+export const acknowledgeAlert = (id: string) => moveAlert(id, 'acknowledged', ['eq', 'pending']);
+export const resolveAlert = (id: string) => moveAlert(id, 'resolved', ['neq', 'resolved']);

@@ -1,0 +1,64 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { Badge, Card } from '@/ui/kit';
+import { Notice } from '@/ui/Notice';
+import { SectionHeading } from '@/ui/SectionHeading';
+import { theme } from '@/ui/theme';
+import { look } from '../pieces/look';
+import type { WorkerRecord } from '../records';
+import { fullName } from '../workers/workers';
+
+const SHOWN = 20;
+const ACTIVE = { label: 'Active', color: '#059669', backgroundColor: '#D1FAE5' };
+const STATUSES: Record<string, typeof ACTIVE> = {
+  on_leave: { label: 'On Leave', color: '#D97706', backgroundColor: '#FEF3C7' },
+  probation: { label: 'Probation', color: '#3B82F6', backgroundColor: '#DBEAFE' },
+  notice_period: { label: 'Notice', color: '#EF4444', backgroundColor: '#FEE2E2' },
+  suspended: { label: 'Suspended', color: '#6B7280', backgroundColor: '#F3F4F6' },
+  terminated: { label: 'Terminated', color: '#991B1B', backgroundColor: '#FEE2E2' },
+};
+
+export const TeamMembers = ({ workers }: { workers: WorkerRecord[] }) => (
+  <>
+    <SectionHeading title="Team Members">
+      <Text style={[look.hint, look.white]}>{workers.length} workers</Text>
+    </SectionHeading>
+    <Card style={styles.card}>
+      {!workers.length && <Notice icon="people-outline" title="No team members found" />}
+      {workers.slice(0, SHOWN).map((worker) => (
+        <MemberRow key={worker.id} worker={worker} />
+      ))}
+      {workers.length > SHOWN && (
+        <Text style={[look.hint, look.centred]}>+{workers.length - SHOWN} more workers</Text>
+      )}
+    </Card>
+  </>
+);
+
+function MemberRow({ worker }: { worker: WorkerRecord }) {
+  const { first_name, last_name, employee_code, designation, department, status } = worker;
+  return (
+    <View style={look.row}>
+      <View style={styles.avatar}>
+        <Text style={look.small}>{[first_name, last_name].map((name) => name?.charAt(0)).join('')}</Text>
+      </View>
+      <View style={look.fill}>
+        <Text style={look.title}>{fullName(worker)}</Text>
+        <Text style={look.hint}>{[employee_code, designation?.name].filter(Boolean).join(' · ')}</Text>
+        {department?.name ? <Text style={look.hint}>{department.name}</Text> : null}
+      </View>
+      <Badge {...(STATUSES[status] ?? ACTIVE)} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 14 },
+  avatar: {
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 20,
+    backgroundColor: theme.colors.brand.primarySoft,
+  },
+});

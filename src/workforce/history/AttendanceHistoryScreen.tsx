@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { localDate } from '@/app/company/tenantClock';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { formatPattern } from '@/ui/datePattern';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Button } from '@/ui/kit';
+import { RefreshScroll } from '@/ui/RefreshScroll';
+import { OutOfDate } from '@/ui/read/ReadView';
+import { useRead } from '@/ui/read/useRead';
+import { theme } from '@/ui/theme';
+import { WarningBanner } from '@/ui/WarningBanner';
+import { Counts } from '../pieces/Counts';
+import { look } from '../pieces/look';
+import { PeriodBar } from '../pieces/PeriodBar';
+import type { AttendanceDailyRecord } from '../records';
+import { NoWorker } from '../workers/NoWorker';
+import { useMyWorker } from '../workers/useMyWorker';
+import { Calendar } from './Calendar';
+import { DaySheet } from './DaySheet';
+import { DAY_STATUS_STYLES, dayIn, loadAttendance, monthAfter } from './month';
+
+export function AttendanceHistoryScreen() {
+  const leave = useLeaveScreen();
+  const me = useMyWorker();
+  const { companyId, workerId } = me;
+  const [month, setMonth] = useState(() => monthAfter(new Date(), 0));
+  const [date, setDate] = useState<string | null>(null);
+  const attendance = useRead({
+    question: ['workforce', 'attendance', 'month', companyId, workerId, localDate(month)],
+    read: () => loadAttendance(companyId, workerId ?? '', month),
+    enabled: !!workerId,
+    logAs: 'Error loading attendance:',
+  });
+
+  return (
+    <FloatingScreen title="Attendance History" onBack={leave}>
+      {(frame) => (
+        <>
+          <RefreshScroll {...frame} onRefresh={workerId ? attendance.refresh : me.refresh}>
+            {workerId ? (
+              <View style={look.page}>
+                <PeriodBar
+                  unit="month"
+                  title={formatPattern(month, 'MMMM yyyy')}
+                  onStep={(step) => setMonth(monthAfter(month, step))}
+                />
+                <OutOfDate read={attendance} flush />
+                {attendance.data?.requests === null && (
+                  <WarningBanner
+                    text="Your correction requests could not be loaded."
+                    action={<Button title="Retry" variant="secondary" size="sm" onPress={attendance.retry} />}
+                  />
+                )}
+                <MonthFigures rows={attendance.data?.rows} />
+                <Calendar month={month} attendance={attendance} onDay={setDate} />
+              </View>
+            ) : (
+              <NoWorker me={me} />
+            )}
+          </RefreshScroll>
+          {date && workerId && attendance.data && (
+            <DaySheet
+              key={date}
+              day={dayIn(attendance.data, date)}
+              workerId={workerId}
+              onClose={() => setDate(null)}
+            />
+          )}
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+function MonthFigures({ rows }: { rows: AttendanceDailyRecord[] | undefined }) {
+  const days = (['present', 'absent', 'late', 'leave'] as const).map((status) => ({
+    ...DAY_STATUS_STYLES[status],
+    value: rows?.filter((row) => row.status === status).length,
+  }));
+  const hours = (label: string, column: 'total_hours' | 'overtime_hours') => ({
+    label,
+    value: rows && `${rows.reduce((sum, row) => sum + Number(row[column] ?? 0), 0).toFixed(1)}h`,
+    color: theme.colors.text.primary,
+    background: theme.colors.neutral.white,
+  });
+  return (
+    <>
+      <Counts counts={days} />
+      <Counts counts={[hours('Total Hours', 'total_hours'), hours('Overtime', 'overtime_hours')]} />
+    </>
+  );
+}

@@ -1,0 +1,109 @@
+import Feather from '@expo/vector-icons/Feather';
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { messageOf } from '@/app/backend/failures';
+import { useAuth } from '@/app/signin/useAuth';
+import { showAlert } from '@/ui/alerts';
+import { chosenState } from '@/ui/chosenState';
+import { Button } from '@/ui/kit';
+import { readAgain } from '@/ui/read/readAgain';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { requestAttendanceCorrection } from '../attendance/corrections';
+import { look } from '../pieces/look';
+import { CORRECTION_STATUS_OPTIONS, EMPTY_CORRECTION, readCorrection } from './correctionRules';
+import { DAY_STATUS_STYLES } from './month';
+
+export function CorrectionForm({
+  workerId,
+  date,
+  onClose,
+}: {
+  workerId: string;
+  date: string;
+  onClose: () => void;
+}) {
+  const { user, companyId = '' } = useAuth();
+  const [form, setForm] = useState(EMPTY_CORRECTION);
+  const field = (name: keyof typeof form) => ({
+    value: form[name],
+    onChangeText: (text: string) => setForm((before) => ({ ...before, [name]: text })),
+  });
+
+  const [send, sending] = useSingleRun(async () => {
+    const asked = readCorrection(form);
+    if ('problem' in asked) return showAlert(...asked.problem);
+    try {
+      await requestAttendanceCorrection(companyId, workerId, {
+        ...asked,
+        workDate: date,
+        requestedBy: user?.id ?? null,
+      });
+    } catch (error) {
+      return showAlert('Could not send', messageOf(error, 'Failed to submit the request'));
+    }
+    await readAgain(['workforce', 'attendance']);
+    onClose();
+    showAlert('Request sent', 'Your supervisor will review the correction.');
+  });
+
+  const time = { maxLength: 5, keyboardType: 'numbers-and-punctuation', containerStyle: look.fill } as const;
+  return (
+    <>
+      <Text style={look.title}>What should this day be?</Text>
+      <View style={look.wrap}>
+        {CORRECTION_STATUS_OPTIONS.map((status) => (
+          <Pressable
+            key={status}
+            accessibilityRole="button"
+            {...chosenState(status === form.status)}
+            onPress={() => setForm({ ...form, status })}
+            style={[styles.chip, status === form.status && styles.chosen]}
+          >
+            <Text style={[look.body, status === form.status && look.white]}>
+              {DAY_STATUS_STYLES[status].label}
+            </Text>
+          </Pressable>
+        ))}
+      </View>
+      <View style={look.row}>
+        <TextField label="Check in (HH:MM)" placeholder="09:00" {...time} {...field('checkIn')} />
+        <TextField label="Check out (HH:MM)" placeholder="18:00" {...time} {...field('checkOut')} />
+      </View>
+      <TextField
+        label="Break (min)"
+        placeholder="0"
+        maxLength={3}
+        keyboardType="number-pad"
+        {...field('minutes')}
+      />
+      <TextField
+        label="Reason"
+        placeholder="e.g. Forgot to punch out — left at 6 pm"
+        multiline
+        {...field('reason')}
+      />
+      <View style={look.row}>
+        <Button title="Cancel" variant="secondary" disabled={sending} onPress={onClose} />
+        <Button
+          title="Send request"
+          icon={<Feather name="send" size={16} color="#FFFFFF" />}
+          loading={sending}
+          onPress={() => send()}
+          style={look.fill}
+        />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  chip: {
+    paddingHorizontal: 14,
+    paddingVertical: 9,
+    borderRadius: 19,
+    backgroundColor: theme.colors.neutral.card,
+  },
+  chosen: { backgroundColor: theme.colors.brand.primary },
+});

@@ -1,0 +1,38 @@
+import { readTypedNumber } from '@/ui/typedNumber';
+import type { DailyStatus } from '../records';
+
+export const CORRECTION_STATUS_OPTIONS: DailyStatus[] = [
+  'present',
+  'half_day',
+  'leave',
+  'week_off',
+  'holiday',
+  'absent',
+];
+export const HHMM_PATTERN = /^([01]\d|2[0-3]):[0-5]\d$/;
+
+export const EMPTY_CORRECTION = {
+  status: 'present' as DailyStatus,
+  checkIn: '',
+  checkOut: '',
+  minutes: '0',
+  reason: '',
+};
+
+const problem = (title: string, message: string) => ({ problem: [title, message] as const });
+
+/** What the form asks for, or the first thing that is wrong with it. */
+export function readCorrection(form: typeof EMPTY_CORRECTION) {
+  const firstIn = form.checkIn.trim() || null;
+  const lastOut = form.checkOut.trim() || null;
+  const breakMinutes = readTypedNumber(form.minutes);
+  const reason = form.reason.trim();
+  if ([firstIn, lastOut].some((time) => time && !HHMM_PATTERN.test(time)))
+    return problem('Check the times', 'Enter times as HH:MM on a 24-hour clock, e.g. 09:00.');
+  if (firstIn && lastOut && lastOut <= firstIn)
+    return problem('Check the times', 'Check-out must be after check-in.');
+  if (breakMinutes === null || breakMinutes < 0 || !Number.isInteger(breakMinutes))
+    return problem('Check the break', 'Break minutes must be 0 or more.');
+  if (!reason) return problem('Reason required', 'Tell your supervisor why the day needs correcting.');
+  return { requestedStatus: form.status, firstIn, lastOut, breakMinutes, reason };
+}

@@ -1,0 +1,95 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { cutNetwork } from '@backend/testing/network';
+import { insert, sql } from '@backend/testing/rows';
+import { tenantToday } from '@/app/company/tenantClock';
+import {
+  type AttendanceCorrectionInput,
+  cancelCorrectionRequest,
+  requestAttendanceCorrection,
+} from '../attendance/corrections';
+import { inDubai, openTestCompany, type TestCompany } from '../testRows';
+import { EMPTY_CORRECTION, readCorrection } from './correctionRules';
+import { dayIn, loadAttendance } from './month';
+
+let at: TestCompany;
+beforeEach(async () => {
+  at = await openTestCompany();
+});
+
+const march = () => loadAttendance(at.company, at.worker, new Date(2025, 2, 1));
+const tenth = async () => dayIn(await march(), '2025-03-10');
+const ask = (change: Partial<AttendanceCorrectionInput> = {}) =>
+  requestAttendanceCorrection(at.company, at.worker, {
+    workDate: '2025-03-10',
+    requestedStatus: 'present',
+    firstIn: null,
+    lastOut: '07:00',
+    breakMinutes: 60,
+    reason: 'Forgot',
+    requestedBy: at.sara,
+    ...change,
+  });
+
+test("a month's punches end and begin at the company's midnight, however many they are", async () => {
+  const times = [
+    '2025-02-28 23:59',
+    '2025-03-01 00:30',
+    '2025-03-31 23:59:59.500',
+    '2025-04-01 00:00',
+    ...Array(1000).fill('2025-03-15 12:00'),
+  ];
+  await insert(
+    'wos_attendance_events',
+    times.map((time) => ({ ...at.hers, event_type: 'out', event_time: inDubai(time) })),
+  );
+  const month = await march();
+  expect(month.punches).toHaveLength(1002);
+  expect(['01', '02', '31'].map((day) => dayIn(month, `2025-03-${day}`).style?.label)).toEqual([
+    'Awaiting review',
+    undefined,
+    'Awaiting review',
+  ]);
+});
+
+test('a day has one pending request, also after a lost answer; withdrawn, it can be asked for again', async () => {
+  const network = cutNetwork('before its answer arrives', (request) => request.includes('rpc/'));
+  const id = (await ask().finally(network.restore)) as string;
+  expect(await ask()).toBe(id);
+  await expect(ask({ lastOut: '08:00' })).rejects.toThrow(
+    'A correction request for this day is already pending',
+  );
+  await expect(cancelCorrectionRequest(at.company, id, at.hana)).rejects.toThrow('no longer pending');
+  await cancelCorrectionRequest(at.company, id, at.worker);
+  expect((await tenth()).request?.status).toBe('cancelled');
+  await ask({ reason: 'Again' });
+  expect((await tenth()).request).toMatchObject({ status: 'pending', reason: 'Again' });
+  await expect(ask({ workDate: tenantToday() })).rejects.toThrow('Only a past day');
+});
+
+test('an approved check-out of a night falls on the next morning, and later punches leave the day alone', async () => {
+  await insert('wos_roster_assignments', [{ ...at.hers, work_date: '2025-03-10', shift_id: at.night }]);
+  await insert('wos_attendance_events', [
+    { ...at.hers, event_type: 'in', event_time: inDubai('2025-03-10 22:00') },
+  ]);
+  const id = (await ask()) as string;
+  await sql("update wos_attendance_correction_requests set status = 'approved' where id = $1", [id]);
+  await insert('wos_attendance_events', [
+    { ...at.hers, event_type: 'out', event_time: inDubai('2025-03-10 23:00') },
+  ]);
+  expect((await tenth()).row).toMatchObject({ status: 'present', total_hours: 8, is_regularized: true });
+  await expect(cancelCorrectionRequest(at.company, id, at.worker)).rejects.toThrow('no longer pending');
+});
+
+test.each([
+  [{ checkIn: '9:00' }, 'Enter times as'],
+  [{ checkOut: '24:00' }, 'Enter times as'],
+  [{ checkIn: '09:00', checkOut: '09:00' }, 'Check-out must be after'],
+  [{ minutes: '' }, 'Break minutes'],
+  [{ minutes: '1h' }, 'Break minutes'],
+  [{ minutes: '1.5' }, 'Break minutes'],
+  [{ reason: ' ' }, 'Tell your supervisor'],
+])('the form refuses %j', (change, words) => {
+  expect(readCorrection({ ...EMPTY_CORRECTION, reason: 'Forgot', ...change })).toEqual({
+    problem: [expect.any(String), expect.stringContaining(words)],
+  });
+});

@@ -1,0 +1,26 @@
+import { balanceWarning, workingDays } from './leaveRules';
+
+test.each([
+  ['2025-03-08', '2025-03-09', 0],
+  ['2025-03-07', '2025-03-10', 2],
+  ['2025-03-10', '2025-03-10', 1],
+  ['2025-03-10', '2025-03-07', 0],
+  ['2025-01-01', '2025-12-31', 261],
+])('%s to %s are %i working days', (start, end, days) => {
+  expect(workingDays(start, end)).toBe(days);
+});
+
+test.each([
+  [true, 12, 3, 'You have 3 days remaining for Annual. Submit anyway?'],
+  [null, 12, 1, 'You have 1 day remaining for Annual. Submit anyway?'],
+  [true, 12, 5, null],
+  [false, 12, 3, null],
+  [true, 0, 0, null],
+])(
+  'five days of a type that is paid: %s, with %i granted and %i left',
+  (is_paid, entitled, remaining, warning) => {
+    expect(
+      balanceWarning({ name: 'Annual', is_paid }, { leave_type_id: 'a', entitled, remaining, used: 0 }, 5),
+    ).toBe(warning);
+  },
+);

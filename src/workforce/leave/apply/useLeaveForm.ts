@@ -1,0 +1,80 @@
+import { useState } from 'react';
+import { messageOf } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
+import { deviceToday } from '@/app/company/tenantClock';
+import { confirm, showAlert } from '@/ui/alerts';
+import { readAgain } from '@/ui/read/readAgain';
+import { useSingleRun } from '@/ui/useSingleRun';
+import type { LeaveApplicationRecord, LeaveTypeRecord } from '../../records';
+import { NO_PROFILE } from '../../workers/myWorker';
+import type { MyWorker } from '../../workers/useMyWorker';
+import { applyForLeave } from '../leave';
+import { balanceWarning, type LeaveBalanceSummary, workingDays } from './leaveRules';
+
+const NOT_LINKED = 'Your account is not linked to a worker profile. Please contact HR to link your account.';
+
+const emptyForm = () => ({
+  id: newId(),
+  type: null as LeaveTypeRecord | null,
+  start: deviceToday(),
+  end: deviceToday(),
+  reason: '',
+});
+
+function tellOfNoWorker({ isLoading, failed, error, refresh }: MyWorker) {
+  if (failed) void refresh();
+  if (failed || isLoading)
+    showAlert('Error', error ?? 'Your worker profile is still loading. Please try again.');
+  else showAlert('Profile Not Linked', error && error !== NO_PROFILE ? error : NOT_LINKED);
+}
+
+export function useLeaveForm(me: MyWorker, balances: LeaveBalanceSummary[] = []) {
+  const [form, setForm] = useState(emptyForm);
+  const [submitted, setSubmitted] = useState<LeaveApplicationRecord | null>(null);
+  const days = workingDays(form.start, form.end);
+
+  const [submit, submitting] = useSingleRun(async () => {
+    const { id, type, start, end } = form;
+    const reason = form.reason.trim();
+    if (!type) return showAlert('Error', 'Please select a leave type');
+    // A browser lets any date be typed, whatever its picker offers.
+    if (days < 1 || start < deviceToday()) return showAlert('Error', 'Please select valid dates');
+    if (!reason) return showAlert('Error', 'Please provide a reason');
+    const warning = balanceWarning(
+      type,
+      balances.find(({ leave_type_id }) => leave_type_id === type.id),
+      days,
+    );
+    if (warning && !(await confirm('Insufficient Balance', warning, 'Continue Anyway'))) return;
+    if (!me.workerId) return tellOfNoWorker(me);
+    try {
+      const whose = { id, company_id: me.companyId, worker_id: me.workerId };
+      setSubmitted(
+        await applyForLeave({
+          ...whose,
+          leave_type_id: type.id,
+          start_date: start,
+          end_date: end,
+          total_days: days,
+          reason,
+        }),
+      );
+      setForm(emptyForm());
+    } catch (error) {
+      showAlert('Error', messageOf(error, 'Failed to submit request'));
+    }
+    void readAgain(['workforce', 'leave']);
+  });
+
+  return {
+    ...form,
+    days,
+    change: (change: Partial<typeof form>) => setForm((before) => ({ ...before, ...change })),
+    submit,
+    submitting,
+    submitted,
+    dismiss: () => setSubmitted(null),
+  };
+}
+
+export type LeaveFormState = ReturnType<typeof useLeaveForm>;

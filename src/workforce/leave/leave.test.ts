@@ -1,0 +1,98 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { cutNetwork } from '@backend/testing/network';
+import { sql } from '@backend/testing/rows';
+import { newId } from '@/app/backend/ids';
+import { openTestCompany, type TestCompany } from '../testRows';
+import {
+  applyForLeave,
+  approveLeaveApplication,
+  getLeaveApplications,
+  getLeaveBalances,
+  rejectLeaveApplication,
+} from './leave';
+
+let at: TestCompany;
+beforeEach(async () => {
+  at = await openTestCompany();
+});
+
+const asked = (start_date = '2025-03-07', end_date = '2025-03-10', total_days = 2) => ({
+  id: newId(),
+  ...at.hers,
+  leave_type_id: at.annual,
+  start_date,
+  end_date,
+  total_days,
+  reason: 'A trip',
+});
+const approve = (id: string, login = 'hana') =>
+  approveLeaveApplication(at.company, id, `${login}@test.example`);
+const used = async (year = 2025) => (await getLeaveBalances(at.worker, year))[0]?.used ?? 0;
+const applications = () => getLeaveApplications(at.company);
+
+test('an application whose answer got lost exists once, as the form has it at last', async () => {
+  const form = asked();
+  const network = cutNetwork('before its answer arrives', () => true);
+  await expect(applyForLeave(form).finally(network.restore)).rejects.toThrow();
+  await applyForLeave({ ...form, end_date: '2025-03-11', total_days: 3 });
+  expect(await applications()).toMatchObject([{ end_date: '2025-03-11', total_days: 3, status: 'pending' }]);
+
+  await approve(form.id);
+  expect(await applyForLeave(form)).toMatchObject({ total_days: 3, status: 'approved' });
+});
+
+test('of two overlapping applications at once, one is refused', async () => {
+  const tries = await Promise.allSettled([
+    applyForLeave(asked()),
+    applyForLeave(asked('2025-03-10', '2025-03-11')),
+  ]);
+  expect(tries.filter(({ status }) => status === 'rejected')).toMatchObject([
+    { reason: { message: 'These dates overlap another leave request' } },
+  ]);
+});
+
+test('an approval is charged once, to the years that it lies in, and given back when it is cancelled', async () => {
+  const { id } = await applyForLeave(asked('2025-12-30', '2026-01-05', 5));
+  const network = cutNetwork('before its answer arrives', (request) => request.includes('rpc/'));
+  await approve(id).finally(network.restore);
+  await approve(id);
+  await expect(approve(id, 'layla')).rejects.toThrow('This leave request has already been approved');
+  await expect(rejectLeaveApplication(id, 'Too late')).rejects.toThrow('already been approved');
+  expect([await used(), await used(2026)]).toEqual([2, 3]);
+  const leaveDays = () =>
+    sql("select from wos_attendance_daily where worker_id = $1 and status = 'leave'", [at.worker]);
+  expect(await leaveDays()).toHaveLength(5);
+
+  await sql("update wos_leave_applications set status = 'cancelled' where id = $1", [id]);
+  expect([await used(), await used(2026), await leaveDays()]).toEqual([0, 0, []]);
+});
+
+test('an approval and a rejection at once leave one decision, and the balance follows it', async () => {
+  const { id } = await applyForLeave(asked());
+  const [approval, rejection] = await Promise.allSettled([
+    approve(id, 'layla'),
+    rejectLeaveApplication(id, 'No'),
+  ]);
+  expect([approval.status, rejection.status].sort()).toEqual(['fulfilled', 'rejected']);
+  const approved = approval.status === 'fulfilled';
+  expect(await applications()).toMatchObject([
+    approved ? { status: 'approved', approver_id: at.layla } : { status: 'rejected', approver_id: at.hana },
+  ]);
+  expect(await used()).toBe(approved ? 2 : 0);
+});
+
+test('a rejection whose answer got lost is a rejection, and stays one', async () => {
+  const { id } = await applyForLeave(asked());
+  const network = cutNetwork('before its answer arrives', (request) => request.startsWith('PATCH'));
+  expect(await rejectLeaveApplication(id, 'No').finally(network.restore)).toMatchObject({
+    rejection_reason: 'No',
+  });
+  await expect(approve(id, 'layla')).rejects.toThrow('already been rejected');
+});
+
+test('nobody decides without the right, or their own leave', async () => {
+  const { id } = await applyForLeave(asked());
+  for (const login of ['sara', 'nobody']) await expect(approve(id, login)).rejects.toThrow('not allowed');
+  await sql('update users set role_id = $1 where id = $2', [at.role, at.sara]);
+  await expect(approve(id, 'sara')).rejects.toThrow('your own');
+});

@@ -1,0 +1,96 @@
+import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { withTimeout } from '@/app/backend/requests';
+import type { WorkerWindow } from '../attendance/attendance';
+import type { LeaveApplicationRecord, LeaveBalanceRecord, LeaveTypeRecord } from '../records';
+import {
+  currentCompany,
+  decide,
+  findRow,
+  insertInTime,
+  LIMIT,
+  listRows,
+  rowsOf,
+  sendAndLook,
+  WORKER_NAME,
+} from '../tables';
+
+const TABLE = 'wos_leave_applications';
+const NEWEST_FIRST = { order: 'created_at', descending: true };
+const LATEST_REQUESTS = 20;
+
+export const getLeaveTypes = (companyId: string) =>
+  listRows<LeaveTypeRecord>('wos_leave_types', companyId, { equal: { is_active: true }, order: 'name' });
+
+export const getLeaveBalances = async (workerId: string, year = new Date().getFullYear()) =>
+  listRows<LeaveBalanceRecord>('wos_leave_balances', currentCompany(), {
+    columns: '*, leave_type:leave_type_id(*)',
+    equal: { worker_id: workerId, year },
+  });
+
+/** With both dates, those that lie wholly inside the window. */
+export const getLeaveApplications = (companyId: string, filter: WorkerWindow & { status?: string } = {}) =>
+  listRows<LeaveApplicationRecord>(TABLE, companyId, {
+    columns: `*, worker:worker_id(${WORKER_NAME}, department_id), leave_type:leave_type_id(id, name, code, color)`,
+    equal: { worker_id: filter.workerId, status: filter.status },
+    from: { start_date: filter.startDate },
+    to: { end_date: filter.endDate },
+    ...NEWEST_FIRST,
+  });
+
+export async function getLatestRequests(companyId: string, workerId: string) {
+  const query = rowsOf(TABLE, companyId, { equal: { worker_id: workerId }, ...NEWEST_FIRST });
+  const { data } = await query.order('id').limit(LATEST_REQUESTS).throwOnError();
+  return data as unknown as LeaveApplicationRecord[];
+}
+
+type Asked = Pick<
+  LeaveApplicationRecord,
+  'id' | 'company_id' | 'worker_id' | 'leave_type_id' | 'start_date' | 'end_date' | 'total_days' | 'reason'
+>;
+
+/**
+ * Answers the application as it is stored. Where an earlier try under this id has landed unseen and the form was edited since,
+ * the application follows the form, unless it has been decided meanwhile.
+ */
+export async function applyForLeave(asked: Asked): Promise<LeaveApplicationRecord> {
+  const row = { ...asked, status: 'pending' };
+  const stored = await insertInTime<LeaveApplicationRecord>('leave application', TABLE, row);
+  if (Object.entries(asked).every(([column, value]) => stored[column as keyof Asked] === value))
+    return stored;
+  const edit = supabase
+    .from(TABLE)
+    .update(asked)
+    .match({ id: row.id, company_id: row.company_id, status: 'pending' });
+  const { data } = await withTimeout(edit.select().throwOnError(), LIMIT, 'leave application');
+  return data[0] ?? stored;
+}
+
+export async function approveLeaveApplication(
+  companyId: string,
+  applicationId: string,
+  approverEmail: string | null,
+) {
+  const approve = supabase.rpc('approve_leave_application', {
+    p_company_id: companyId,
+    p_application_id: applicationId,
+    p_approver_email: approverEmail,
+  });
+  await sendAndLook<unknown>('leave approval', approve.throwOnError(), () =>
+    findRow(TABLE, companyId, { equal: { id: applicationId, status: 'approved' } }),
+  );
+}
+
+export const rejectLeaveApplication = (applicationId: string, reason: string) =>
+  decide<LeaveApplicationRecord>({
+    table: TABLE,
+    id: applicationId,
+    noun: 'leave request',
+    only: ['eq', 'pending'],
+    change: {
+      status: 'rejected',
+      approver_id: getCurrentUserId(),
+      rejection_reason: reason,
+      updated_at: new Date().toISOString(),
+    },
+    by: 'approver_id',
+  });

@@ -1,0 +1,98 @@
+import Feather from '@expo/vector-icons/Feather';
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { StyleSheet, Text, View } from 'react-native';
+import { formatPattern } from '@/ui/datePattern';
+import { Badge, Button, Card } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
+import { theme } from '@/ui/theme';
+import { capitalised, look } from '../../pieces/look';
+import type { LeaveApplicationRecord } from '../../records';
+import { fullName } from '../../workers/workers';
+
+const STATUS_LOOKS = {
+  pending: { background: '#FEF3C7', color: '#D97706', icon: 'clock' },
+  approved: { background: '#DCFCE7', color: '#16A34A', icon: 'check-circle' },
+  rejected: { background: '#FEE2E2', color: '#DC2626', icon: 'x-circle' },
+  cancelled: { background: '#F1F5F9', color: '#64748B', icon: 'slash' },
+} as const;
+
+const { brand, text } = theme.colors;
+
+interface LeaveCardProps {
+  application: LeaveApplicationRecord;
+  /** Given for a colleague's application. */
+  decision?: { busy: boolean; onApprove: () => void; onReject: () => void };
+}
+
+export function LeaveCard({ application, decision }: LeaveCardProps) {
+  const { status, leave_type, worker, start_date, end_date, total_days, reason, rejection_reason } =
+    application;
+  const from = start_date === end_date ? '' : `${formatPattern(start_date, 'MMM d')} - `;
+  return (
+    <Card style={look.stack}>
+      <View style={look.row}>
+        <View style={[styles.bar, { backgroundColor: leave_type?.color || '#3B82F6' }]} />
+        <Text style={[look.title, look.fill]}>{leave_type?.name || 'Leave'}</Text>
+        <LookBadge look={STATUS_LOOKS[status] ?? STATUS_LOOKS.pending} label={capitalised(status)} />
+      </View>
+      {decision && worker && (
+        <View style={look.row}>
+          <Feather name="user" size={14} color={text.secondary} />
+          <Text style={look.body}>{fullName(worker)}</Text>
+          <Text style={look.small}>{worker.employee_code}</Text>
+        </View>
+      )}
+      <View style={look.row}>
+        <Feather name="calendar" size={14} color={text.secondary} />
+        <Text style={[look.body, look.fill]}>{from + formatPattern(end_date, 'MMM d, yyyy')}</Text>
+        <Badge label={`${total_days} ${total_days === 1 ? 'day' : 'days'}`} color={brand.primary} />
+      </View>
+      {application.is_half_day && (
+        <View style={look.row}>
+          <Ionicons name="contrast" size={14} color={text.secondary} />
+          <Text style={look.hint}>
+            {application.half_day_type === 'first_half' ? 'First Half' : 'Second Half'}
+          </Text>
+        </View>
+      )}
+      {reason ? (
+        <Text numberOfLines={2} style={look.hint}>
+          {reason}
+        </Text>
+      ) : null}
+      {status === 'rejected' && rejection_reason ? (
+        <View style={[look.row, look.refusal]}>
+          <Feather name="info" size={14} style={look.danger} />
+          <Text style={[look.hint, look.danger]}>{rejection_reason}</Text>
+        </View>
+      ) : null}
+      {decision && (
+        <View style={look.row}>
+          <Button
+            title="Reject"
+            variant="danger"
+            icon={<Feather name="x" size={16} color="#FFFFFF" />}
+            loading={decision.busy}
+            onPress={decision.onReject}
+            style={look.fill}
+          />
+          <Button
+            title="Approve"
+            icon={<Feather name="check" size={16} color="#FFFFFF" />}
+            loading={decision.busy}
+            onPress={decision.onApprove}
+            style={look.fill}
+          />
+        </View>
+      )}
+      <Text style={[look.hint, styles.applied]}>
+        Applied {formatPattern(application.created_at, 'MMM d, yyyy')}
+      </Text>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { width: 4, height: 20, borderRadius: 2 },
+  applied: { fontSize: 12, textAlign: 'right' },
+});

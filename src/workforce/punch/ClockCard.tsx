@@ -1,0 +1,54 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { formatPattern } from '@/ui/datePattern';
+import { LookBadge } from '@/ui/LookBadge';
+import { Band } from '../pieces/Band';
+import { look } from '../pieces/look';
+import { distanceText, type GeofenceStatus, HOLD_TITLE } from './fence';
+import type { WorkDay } from './punchReads';
+import { shiftBadge } from './shiftRules';
+import { useTick } from './useTick';
+
+export function ClockCard({
+  workDay,
+  status,
+}: {
+  workDay: WorkDay | undefined;
+  status: GeofenceStatus | null;
+}) {
+  const now = useTick(1000);
+  const shift = workDay?.shift;
+  const badge = shift && shiftBadge(workDay.day, shift, workDay.punches, now);
+  return (
+    <Band style={styles.card}>
+      {shift && badge && (
+        <View style={[look.wrap, styles.line]}>
+          <Text
+            style={[look.small, look.white]}
+          >{`${shift.name} · ${shift.start_time.slice(0, 5)}–${shift.end_time.slice(0, 5)}`}</Text>
+          <LookBadge look={{ ...badge, color: '#FFFFFF', background: badge.color }} />
+        </View>
+      )}
+      <Text style={[look.figure, look.white, styles.clock]}>{formatPattern(now, 'hh:mm:ss a')}</Text>
+      {status?.distance != null && (
+        <View style={look.row}>
+          <View style={[look.dot, { backgroundColor: status.valid ? '#FFFFFF' : '#EF4444' }]} />
+          <Text
+            numberOfLines={1}
+            style={[look.body, look.white]}
+          >{`${distanceText(status.distance)} · ${status.locationName || 'Office'}`}</Text>
+          <Text style={[look.small, { color: status.valid ? '#DCFCE7' : '#FECACA' }]}>
+            {status.workMode.toUpperCase()}
+          </Text>
+        </View>
+      )}
+      {status?.serverHold && <Text style={[look.small, look.white, styles.hold]}>{HOLD_TITLE}</Text>}
+    </Band>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { alignItems: 'center', paddingVertical: 12 },
+  line: { alignItems: 'center', justifyContent: 'center' },
+  clock: { fontSize: 34 },
+  hold: { paddingHorizontal: 8, paddingVertical: 4, borderRadius: 8, backgroundColor: 'rgba(0,0,0,0.3)' },
+});

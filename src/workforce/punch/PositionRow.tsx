@@ -1,0 +1,46 @@
+import Feather from '@expo/vector-icons/Feather';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { theme } from '@/ui/theme';
+import { look } from '../pieces/look';
+import type { Whereabouts } from './usePosition';
+
+const POOR_BEYOND = 100;
+const { primary } = theme.colors.brand;
+
+export function PositionRow({ position, error, locating, refresh, refreshing }: Whereabouts) {
+  if (locating)
+    return (
+      <View style={[look.row, styles.row]}>
+        <ActivityIndicator color={primary} />
+        <Text style={look.hint}>Getting location...</Text>
+      </View>
+    );
+  const accuracy = position?.accuracy ?? 0;
+  const isPoor = accuracy > POOR_BEYOND;
+  const warning = position ? (isPoor ? '#F59E0B' : null) : '#EF4444';
+  return (
+    <View style={[look.row, styles.row]}>
+      <Feather name={position ? 'map-pin' : 'alert-triangle'} size={14} color={warning ?? '#10B981'} />
+      <Text style={[look.hint, warning ? { color: warning } : null]}>
+        {position
+          ? `GPS: ±${Math.round(accuracy)}m${isPoor ? ' (poor)' : ''}`
+          : error || 'Location unavailable'}
+      </Text>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel="Refresh location"
+        hitSlop={14}
+        disabled={refreshing}
+        onPress={() => refresh()}
+      >
+        {refreshing ? (
+          <ActivityIndicator color={primary} />
+        ) : (
+          <Feather name="refresh-cw" size={16} color={primary} />
+        )}
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ row: { minHeight: 24, justifyContent: 'center' } });

@@ -1,0 +1,83 @@
+import Feather from '@expo/vector-icons/Feather';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import type { Coordinate } from '@/platform/location/position';
+import { Circle, MapView, Marker, Polyline } from '@/platform/map/MapView';
+import type { FeatherName } from '@/ui/iconName';
+import type { Site } from '../records';
+
+const SMALLEST_SPAN = 0.005;
+
+function regionAround(here: Coordinate, there = here) {
+  const span = (axis: keyof Coordinate) => Math.max(2.5 * Math.abs(here[axis] - there[axis]), SMALLEST_SPAN);
+  return {
+    latitude: (here.latitude + there.latitude) / 2,
+    longitude: (here.longitude + there.longitude) / 2,
+    latitudeDelta: span('latitude'),
+    longitudeDelta: span('longitude'),
+  };
+}
+
+/** Not a component: the map in a page looks only at markers that are its direct children. */
+const pin = (coordinate: Coordinate, label: string, icon: FeatherName, color: string, zIndex: number) => (
+  <Marker coordinate={coordinate} anchor={{ x: 0.5, y: 0.8 }} tracksViewChanges={false} zIndex={zIndex}>
+    <View style={[styles.pin, { backgroundColor: color }]}>
+      <Feather name={icon} size={16} color="#FFFFFF" />
+      <Text numberOfLines={1} style={styles.label}>
+        {label}
+      </Text>
+    </View>
+  </Marker>
+);
+
+interface PunchMapProps {
+  position: Coordinate;
+  site: Site | null | undefined;
+  radius: number | null | undefined;
+}
+
+/** The worker and the work location, behind the screen. Its view is chosen once. */
+export function PunchMap({ position, site, radius }: PunchMapProps) {
+  const office =
+    site?.latitude && site.longitude
+      ? { latitude: Number(site.latitude), longitude: Number(site.longitude) }
+      : undefined;
+  const [region] = useState(() => regionAround(position, office));
+  return (
+    <MapView
+      style={styles.map}
+      initialRegion={region}
+      scrollEnabled={false}
+      zoomEnabled={false}
+      rotateEnabled={false}
+      pitchEnabled={false}
+      showsMyLocationButton={false}
+    >
+      {office && radius ? (
+        <Circle
+          center={office}
+          radius={Number(radius)}
+          fillColor="rgba(59,130,246,0.15)"
+          strokeColor="#3B82F6"
+          strokeWidth={2}
+        />
+      ) : null}
+      {pin(position, 'You', 'user', '#3B82F6', 1)}
+      {office && pin(office, site?.name || 'Office', 'briefcase', '#EF4444', 2)}
+      {office && (
+        <Polyline
+          coordinates={[position, office]}
+          strokeColor="#6366F1"
+          strokeWidth={2}
+          lineDashPattern={[10, 6]}
+        />
+      )}
+    </MapView>
+  );
+}
+
+const styles = StyleSheet.create({
+  map: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+  pin: { maxWidth: 140, alignItems: 'center', paddingHorizontal: 10, paddingVertical: 6, borderRadius: 22 },
+  label: { fontSize: 11, fontWeight: '600', color: '#FFFFFF' },
+});

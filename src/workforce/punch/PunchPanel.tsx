@@ -1,0 +1,141 @@
+import Feather from '@expo/vector-icons/Feather';
+import { useState } from 'react';
+import { ActivityIndicator, Animated, Platform, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { theme } from '@/ui/theme';
+import { look } from '../pieces/look';
+import { PositionRow } from './PositionRow';
+import { nextPunches, type PunchType } from './shiftRules';
+import type { Whereabouts } from './usePosition';
+
+const BUTTONS = {
+  IN: { caption: 'Punch In', icon: 'log-in', color: '#10B981' },
+  OUT: { caption: 'Punch Out', icon: 'log-out', color: '#EF4444' },
+  BREAK_START: { caption: 'Break Out', icon: 'pause', color: '#F59E0B' },
+  BREAK_END: { caption: 'Break In', icon: 'play', color: '#0EA5E9' },
+} as const;
+
+interface PunchPanelProps {
+  latest: PunchType | undefined;
+  whereabouts: Whereabouts;
+  locked: boolean;
+  submitting: boolean;
+  onPunch: (type: PunchType) => void;
+}
+
+export function PunchPanel({ latest, whereabouts, locked, submitting, onPunch }: PunchPanelProps) {
+  const { bottom } = useSafeAreaInsets();
+  const { suggested, canStartBreak, canEndBreak } = nextPunches(latest);
+  const disabled = locked || !whereabouts.position;
+  return (
+    <View style={[styles.panel, { paddingBottom: Math.max(bottom, 12) }]}>
+      <View style={styles.rounds}>
+        {(['IN', 'OUT'] as const).map((type) => (
+          <RoundButton
+            key={type}
+            type={type}
+            disabled={disabled}
+            suggested={type === suggested}
+            busy={submitting && type === suggested}
+            onPunch={onPunch}
+          />
+        ))}
+      </View>
+      <View style={look.row}>
+        <BreakButton type="BREAK_START" disabled={disabled || !canStartBreak} onPunch={onPunch} />
+        <BreakButton type="BREAK_END" disabled={disabled || !canEndBreak} onPunch={onPunch} />
+      </View>
+      <PositionRow {...whereabouts} />
+    </View>
+  );
+}
+
+interface ButtonProps extends Pick<PunchPanelProps, 'onPunch'> {
+  type: PunchType;
+  disabled: boolean;
+}
+
+function RoundButton({
+  type,
+  disabled,
+  suggested,
+  busy,
+  onPunch,
+}: ButtonProps & { suggested: boolean; busy: boolean }) {
+  const { caption, icon, color } = BUTTONS[type];
+  const [scale] = useState(() => new Animated.Value(1));
+  const press = () => {
+    const to = (toValue: number) =>
+      Animated.timing(scale, { toValue, duration: 100, useNativeDriver: Platform.OS !== 'web' });
+    Animated.sequence([to(0.88), to(1)]).start();
+    onPunch(type);
+  };
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={caption}
+      aria-busy={busy}
+      disabled={disabled}
+      onPress={press}
+      style={[styles.roundFrame, disabled && !busy && styles.disabled]}
+    >
+      <Animated.View
+        style={[
+          styles.round,
+          { backgroundColor: color, transform: [{ scale }] },
+          suggested && styles.suggested,
+        ]}
+      >
+        {busy ? (
+          <ActivityIndicator color="#FFFFFF" />
+        ) : (
+          <>
+            <Feather name={icon} size={24} color="#FFFFFF" />
+            <Text style={[look.title, look.white]}>{type}</Text>
+          </>
+        )}
+      </Animated.View>
+      <Text style={look.small}>{caption}</Text>
+    </Pressable>
+  );
+}
+
+function BreakButton({ type, disabled, onPunch }: ButtonProps) {
+  const { caption, icon, color } = BUTTONS[type];
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={caption}
+      disabled={disabled}
+      onPress={() => onPunch(type)}
+      style={[look.row, styles.break, { backgroundColor: color }, disabled && styles.disabled]}
+    >
+      <Feather name={icon} size={16} color="#FFFFFF" />
+      <Text style={[look.title, look.white]}>{caption}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {
+    gap: 10,
+    padding: 16,
+    borderTopLeftRadius: 20,
+    borderTopRightRadius: 20,
+    backgroundColor: '#FFFFFF',
+  },
+  rounds: { flexDirection: 'row', justifyContent: 'center', gap: 48 },
+  roundFrame: { alignItems: 'center', gap: 4 },
+  round: {
+    width: 84,
+    height: 84,
+    borderRadius: 42,
+    borderWidth: 5,
+    borderColor: '#FFFFFF',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  suggested: { ...theme.shadow.modal, shadowOpacity: 0.35, borderColor: 'rgba(255,255,255,0.55)' },
+  break: { flex: 1, height: 44, justifyContent: 'center', borderRadius: 12 },
+  disabled: { opacity: 0.4 },
+});

@@ -1,0 +1,94 @@
+import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { formatPattern } from '@/ui/datePattern';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Interrupted } from '@/ui/Interrupted';
+import { Button, Card } from '@/ui/kit';
+import { look } from '../pieces/look';
+import { ClockCard } from './ClockCard';
+import { geofenceStatus } from './fence';
+import { PunchMap } from './PunchMap';
+import { PunchPanel } from './PunchPanel';
+import { SelfieCamera } from './SelfieCamera';
+import { TodaysPunches } from './TodaysPunches';
+import { usePosition } from './usePosition';
+import { usePunch } from './usePunch';
+import { type PunchDay, usePunchDay } from './usePunchDay';
+
+export function PunchScreen() {
+  const leave = useLeaveScreen();
+  const punchDay = usePunchDay();
+  const whereabouts = usePosition();
+  const { submitPunch, camera, ...sending } = usePunch(punchDay, whereabouts);
+  const { worker, profile, fence, workDay } = punchDay;
+  const { position } = whereabouts;
+  const status = fence && position && geofenceStatus(fence, position);
+  const punches = workDay.data?.punches ?? [];
+  const site = worker?.work_location;
+
+  return (
+    <View style={look.fill}>
+      <FloatingScreen
+        title="Attendance"
+        subtitle={formatPattern(punchDay.quarter, 'EEEE, MMM d')}
+        onBack={leave}
+      >
+        {({ scrollProps, contentInset }) => (
+          <>
+            {position && profile.status !== 'loading' && (
+              <PunchMap
+                position={position}
+                site={site}
+                radius={status?.radius ?? site?.geo_fence_radius_meters}
+              />
+            )}
+            <ScrollView
+              {...scrollProps}
+              contentContainerStyle={[look.page, { paddingTop: contentInset.paddingTop + 14 }]}
+            >
+              <ClockCard workDay={workDay.data} status={status} />
+              {!worker && <WorkerCard {...punchDay} />}
+              {!!workDay.error && (
+                <Interrupted
+                  flush
+                  error={workDay.error}
+                  stale={!!workDay.data}
+                  what="Today's punches"
+                  onRetry={punchDay.retry}
+                />
+              )}
+              <TodaysPunches punches={punches} />
+            </ScrollView>
+            <PunchPanel
+              latest={punches[0]?.type}
+              whereabouts={whereabouts}
+              onPunch={submitPunch}
+              {...sending}
+            />
+          </>
+        )}
+      </FloatingScreen>
+      {camera && <SelfieCamera {...camera} />}
+    </View>
+  );
+}
+
+function WorkerCard({ workerError, profile }: PunchDay) {
+  if (!workerError)
+    return (
+      <Card style={look.row}>
+        <ActivityIndicator />
+        <Text style={look.hint}>Loading worker profile...</Text>
+      </Card>
+    );
+  const failed = profile.status === 'failed';
+  return (
+    <Card style={look.stack}>
+      <Text accessibilityRole="header" style={[look.title, look.danger]}>
+        {failed ? 'Could not load' : 'Profile Not Found'}
+      </Text>
+      <Text style={look.hint}>{workerError}</Text>
+      {failed && <Button title="Retry" variant="secondary" onPress={profile.retry} />}
+    </Card>
+  );
+}

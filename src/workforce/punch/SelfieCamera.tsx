@@ -1,0 +1,77 @@
+import Feather from '@expo/vector-icons/Feather';
+import { useRef } from 'react';
+import { Pressable, StatusBar, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Camera } from '@/platform/camera/Camera';
+import type { CameraHandle } from '@/platform/camera/Camera.types';
+import { showAlert } from '@/ui/alerts';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { IconButton } from '../pieces/IconButton';
+import { look } from '../pieces/look';
+
+function failed(error: unknown) {
+  console.error('Error taking photo:', error);
+  showAlert('Error', 'Failed to take photo');
+}
+
+/** Covers the screen until a selfie is taken, or with null until it is closed. */
+export function SelfieCamera({ onDone }: { onDone: (address: string | null) => void }) {
+  const { top, bottom } = useSafeAreaInsets();
+  const camera = useRef<CameraHandle>(null);
+  const [takePhoto, taking] = useSingleRun(async () => camera.current?.takePicture(0.5).then(onDone, failed));
+  return (
+    <View
+      accessibilityViewIsModal
+      style={[styles.page, { paddingTop: top + 16, paddingBottom: bottom + 32 }]}
+    >
+      <StatusBar barStyle="light-content" />
+      <Camera ref={camera} facing="front" style={StyleSheet.absoluteFill} onError={failed} />
+      <View style={styles.close}>
+        <IconButton icon="x" label="Close camera" onPress={() => onDone(null)} />
+      </View>
+      <View style={styles.circle} />
+      <View style={styles.foot}>
+        <Text style={[look.body, look.white, styles.hint]}>Position your face in the circle</Text>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel="Take photo"
+          disabled={taking}
+          onPress={() => takePhoto()}
+          style={styles.capture}
+        >
+          <Feather name="camera" size={30} color="#FFFFFF" />
+        </Pressable>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {
+    ...StyleSheet.absoluteFill,
+    zIndex: 100,
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    backgroundColor: '#000000',
+  },
+  close: { alignSelf: 'flex-start', marginLeft: 16 },
+  circle: {
+    width: 260,
+    height: 260,
+    borderRadius: 130,
+    borderWidth: 3,
+    borderColor: 'rgba(255,255,255,0.8)',
+  },
+  foot: { alignItems: 'center', gap: 20 },
+  hint: { paddingHorizontal: 12, paddingVertical: 6, borderRadius: 16, backgroundColor: 'rgba(0,0,0,0.55)' },
+  capture: {
+    width: 80,
+    height: 80,
+    borderRadius: 40,
+    borderWidth: 4,
+    borderColor: '#FFFFFF',
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#16A34A',
+  },
+});

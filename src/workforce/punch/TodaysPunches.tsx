@@ -1,0 +1,40 @@
+import Feather from '@expo/vector-icons/Feather';
+import { StyleSheet, Text, View } from 'react-native';
+import { formatPattern } from '@/ui/datePattern';
+import { Card } from '@/ui/kit';
+import { look } from '../pieces/look';
+import { elapsedInWords, type PunchEntry } from './shiftRules';
+import { useTick } from './useTick';
+
+const SHOWN = 4;
+const colorOf = ({ type }: PunchEntry) => (type === 'IN' ? '#10B981' : '#EF4444');
+const timeOf = ({ time }: PunchEntry) => formatPattern(time, 'hh:mm a');
+
+export function TodaysPunches({ punches }: { punches: PunchEntry[] }) {
+  const now = useTick(10_000);
+  const [latest] = punches;
+  if (!latest) return null;
+  return (
+    <Card style={[look.stack, styles.card]}>
+      <View style={look.row}>
+        <Feather name={latest.type === 'IN' ? 'log-in' : 'log-out'} size={16} color={colorOf(latest)} />
+        <Text
+          style={look.hint}
+        >{`Last: ${latest.type} at ${timeOf(latest)} · ${elapsedInWords(latest.time, now)}`}</Text>
+      </View>
+      <Text accessibilityRole="header" style={look.small}>
+        Today's Punches
+      </Text>
+      <View style={look.wrap}>
+        {punches.slice(0, SHOWN).map((punch) => (
+          <View key={punch.id} style={[look.row, look.half, styles.punch]}>
+            <View style={[look.dot, { backgroundColor: colorOf(punch) }]} />
+            <Text style={look.small}>{`${timeOf(punch)} ${punch.type}`}</Text>
+          </View>
+        ))}
+      </View>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({ card: { padding: 12 }, punch: { gap: 4 } });

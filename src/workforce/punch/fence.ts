@@ -1,0 +1,87 @@
+import type { Position } from '@/platform/location/position';
+import type { Site } from '../records';
+
+export type PositionFix = Position;
+
+export interface ResolvedFence {
+  enabled: boolean;
+  applies: boolean;
+  ruleRadius: number | null;
+  workMode: string;
+  target: Site | null;
+}
+
+export type GeofenceStatus = ReturnType<typeof geofenceStatus>;
+
+const EARTH_RADIUS = 6_371_000;
+const radians = (degrees: number) => (degrees * Math.PI) / 180;
+
+/** Metres along the great circle. */
+export function calculateDistance(lat1: number, lng1: number, lat2: number, lng2: number): number {
+  const haversine =
+    Math.sin(radians(lat2 - lat1) / 2) ** 2 +
+    Math.cos(radians(lat1)) * Math.cos(radians(lat2)) * Math.sin(radians(lng2 - lng1) / 2) ** 2;
+  return 2 * EARTH_RADIUS * Math.asin(Math.min(1, Math.sqrt(haversine)));
+}
+
+/** What becomes of a punch made at this position; without one the distance is unknown. */
+export function geofenceStatus(
+  { enabled, applies, ruleRadius, workMode, target }: ResolvedFence,
+  position: PositionFix | null,
+) {
+  const enforced = enabled && applies;
+  const distance =
+    position && target?.latitude != null && target.longitude != null
+      ? Math.round(
+          calculateDistance(
+            position.latitude,
+            position.longitude,
+            Number(target.latitude),
+            Number(target.longitude),
+          ),
+        )
+      : null;
+  const radius =
+    ruleRadius ?? (target?.geo_fence_radius_meters == null ? null : Number(target.geo_fence_radius_meters));
+  const within = distance === null || radius === null ? null : distance <= radius;
+  const serverHold = enforced && !within;
+  return {
+    enforced,
+    serverHold,
+    valid: !serverHold,
+    within,
+    workMode,
+    distance,
+    radius,
+    locationName: target?.name,
+    target,
+    ruleRadius,
+  };
+}
+
+export interface HeldFix {
+  fix: PositionFix;
+  /** When it was reported, in milliseconds. */
+  at: number;
+}
+
+const RECENT = 10_000;
+
+/** The one position that a punch goes by. An old one says where the phone was, not where it is. */
+export function chooseFix(held: HeldFix, fresh: PositionFix | null, now: number) {
+  const isRecent = now - held.at <= RECENT;
+  const isBetter = (held.fix.accuracy ?? Infinity) < (fresh?.accuracy ?? Infinity);
+  if (fresh && !(isRecent && isBetter)) return { fix: fresh, isCurrent: true };
+  return { fix: held.fix, isCurrent: isRecent };
+}
+
+export const HOLD_TITLE = 'Outside geofence — needs supervisor approval';
+
+export function holdQuestion({ distance, radius, locationName }: GeofenceStatus): string {
+  const far = distance === null ? 'at an unknown distance' : `${distance}m`;
+  const fence = radius === null ? '' : ` (fence ${radius}m)`;
+  return `You are ${far} from ${locationName || 'your work location'}${fence}.\n\nThe punch will be recorded, but it will not count until a supervisor approves it.`;
+}
+
+export const distanceText = (metres: number) =>
+  metres < 1000 ? `${metres} m` : `${(metres / 1000).toFixed(1)} km`;

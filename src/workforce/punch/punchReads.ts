@@ -1,0 +1,116 @@
+import { supabase } from '@/app/backend/client';
+import { isMissingColumn, isMissingProcedure, messageOf } from '@/app/backend/failures';
+import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
+import type { AttendanceEventRecord, Site, WorkerRecord } from '../records';
+import { findRow, listRows, one, rowsOf } from '../tables';
+import { findMyWorkerProfile, SITE } from '../workers/myWorker';
+import type { ResolvedFence } from './fence';
+import { businessDayStart, type PunchEntry, type PunchType, type Shift } from './shiftRules';
+
+export type PunchWorker = Pick<
+  WorkerRecord,
+  'id' | 'work_location_id' | 'work_mode_override' | 'designation' | 'work_location'
+>;
+
+const REDUCED = `id, work_location_id, work_location:work_location_id(${SITE}, location_type)`;
+
+/** The worker linked to the login, else the one that the backend takes it for. */
+export async function fetchWorkerProfile(
+  companyId: string,
+  userId: string,
+  email: string | null,
+): Promise<PunchWorker | null> {
+  const read = (columns: string) =>
+    findRow<PunchWorker>('wos_workers', companyId, {
+      columns: `${REDUCED}, ${columns}`,
+      equal: { user_id: userId, is_active: true },
+    });
+  const row = await read('work_mode_override, designation:designation_id(id, name, work_mode)').catch(
+    (error) => {
+      // Some backends know no work modes yet.
+      if (!isMissingColumn(error) && !messageOf(error).includes('work_mode')) throw error;
+      return read('designation:designation_id(id, name)');
+    },
+  );
+  if (!row) return findMyWorkerProfile(companyId, userId, email);
+  return { ...row, designation: one(row.designation), work_location: one(row.work_location) };
+}
+
+export const ownWorkMode = (worker: PunchWorker) =>
+  worker.work_mode_override || worker.designation?.work_mode || 'onsite';
+
+/** A backend that keeps no business days goes by the calendar. */
+export async function fetchBusinessDay(companyId: string, workerId: string): Promise<string> {
+  const { data, error } = await supabase.rpc('wos_attendance_business_day', {
+    p_company_id: companyId,
+    p_worker_id: workerId,
+  });
+  if (error && !isMissingProcedure(error)) throw error;
+  return typeof data === 'string' ? data : tenantToday();
+}
+
+async function rosterJoin<Joined>(companyId: string, workerId: string, day: string, join: string) {
+  const query = rowsOf('wos_roster_assignments', companyId, {
+    columns: `joined:${join}`,
+    equal: { worker_id: workerId, work_date: day, is_off: false },
+    order: 'created_at',
+    descending: true,
+  });
+  const { data } = await query.limit(1).maybeSingle<{ joined: Joined | null }>().throwOnError();
+  return one<Joined>(data?.joined);
+}
+
+export const fetchTodayShift = (companyId: string, workerId: string, day: string) =>
+  rosterJoin<Shift>(
+    companyId,
+    workerId,
+    day,
+    'shift_id(id, name, start_time, end_time, grace_period_minutes)',
+  );
+
+export const entryOf = ({ id, event_type, event_time }: AttendanceEventRecord): PunchEntry => ({
+  id,
+  type: event_type.toUpperCase() as PunchType,
+  time: event_time,
+});
+
+export type WorkDay = Awaited<ReturnType<typeof fetchWorkDay>>;
+
+/** The shift of a business day and its punches, the latest first. */
+export async function fetchWorkDay(companyId: string, workerId: string, day: string) {
+  const [before, shift, events] = await Promise.all([
+    fetchTodayShift(companyId, workerId, shiftIsoDate(day, -1)),
+    fetchTodayShift(companyId, workerId, day),
+    listRows<AttendanceEventRecord>('wos_attendance_events', companyId, {
+      columns: 'id, event_type, event_time',
+      equal: { worker_id: workerId },
+      from: { event_time: businessDayStart(day, null, null).toISOString() },
+      order: 'event_time',
+      descending: true,
+    }),
+  ]);
+  const start = businessDayStart(day, before, shift).getTime();
+  return { day, shift, punches: events.map(entryOf).filter(({ time }) => Date.parse(time) >= start) };
+}
+
+export async function resolveFence(
+  companyId: string,
+  worker: PunchWorker,
+  day: string,
+): Promise<ResolvedFence> {
+  const { data } = await supabase
+    .rpc('resolve_worker_geofence', { p_company_id: companyId, p_worker_id: worker.id, p_work_date: day })
+    .throwOnError();
+  const workMode = data?.work_mode || ownWorkMode(worker);
+  const rostered =
+    workMode === 'hybrid'
+      ? await rosterJoin<Site>(companyId, worker.id, day, `work_location_id(${SITE})`).catch(() => null)
+      : null;
+  return {
+    enabled: data?.geofence_enabled === true,
+    applies: data?.fence_applies === true,
+    ruleRadius: data?.rule_radius_meters == null ? null : Number(data.rule_radius_meters),
+    workMode,
+    target: rostered ?? worker.work_location ?? null,
+  };
+}

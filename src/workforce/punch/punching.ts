@@ -1,0 +1,84 @@
+import { messageOf } from '@/app/backend/failures';
+import { withTimeout } from '@/app/backend/requests';
+import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/uploads';
+import { tenantToday } from '@/app/company/tenantClock';
+import { formatPattern } from '@/ui/datePattern';
+import type { AttendanceEventRecord } from '../records';
+import { insertInTime } from '../tables';
+import type { GeofenceStatus, PositionFix, ResolvedFence } from './fence';
+import { entryOf, fetchBusinessDay, ownWorkMode, type PunchWorker, resolveFence } from './punchReads';
+import type { PunchType } from './shiftRules';
+
+const FENCE_LIMIT = 8_000;
+const SELFIE_LIMIT = 10_000;
+
+/** For a punch that comes before the screen knows the fence. Null when it can't be had now either. */
+export async function fenceAtPress(companyId: string, worker: PunchWorker): Promise<ResolvedFence | null> {
+  const resolving = fetchBusinessDay(companyId, worker.id)
+    .catch(tenantToday)
+    .then((day) => resolveFence(companyId, worker, day));
+  return withTimeout(resolving, FENCE_LIMIT).catch((error) => {
+    console.warn('resolve_worker_geofence failed:', messageOf(error));
+    return null;
+  });
+}
+
+export interface Punch {
+  /** The same for every try. */
+  id: string;
+  companyId: string;
+  worker: PunchWorker;
+  type: PunchType;
+  fix: PositionFix;
+  /** Worked out from `fix`. */
+  status: GeofenceStatus | null;
+  selfie: string;
+}
+
+async function uploadSelfie({ selfie, worker, type }: Punch): Promise<string | undefined> {
+  const upload = uploadImageToS3(selfie, S3_FOLDERS.ATTENDANCE, `punch-${worker.id}-${type}`);
+  const result = await withTimeout(upload, SELFIE_LIMIT, 'upload').catch((error) => ({
+    success: false as const,
+    error,
+  }));
+  if (result.success) return result.url;
+  console.warn('Failed to upload punch photo:', result.error);
+}
+
+/** Answers the punch as it is stored. Its time is that of this call, however long the selfie takes. */
+export async function recordPunch(punch: Punch): Promise<AttendanceEventRecord> {
+  const { id, companyId, worker, type, fix, status } = punch;
+  const event_time = new Date().toISOString();
+  const row: AttendanceEventRecord = {
+    id,
+    company_id: companyId,
+    worker_id: worker.id,
+    event_type: type.toLowerCase(),
+    event_time,
+    latitude: fix.latitude,
+    longitude: fix.longitude,
+    location_accuracy_meters: fix.accuracy,
+    photo_url: await uploadSelfie(punch),
+    source: 'mobile_gps',
+    work_mode_applied: status?.workMode || ownWorkMode(worker),
+    geofence_enforced: status?.enforced ?? false,
+    geofence_distance_meters: status?.distance ?? null,
+    is_within_geofence: status?.within ?? null,
+    work_location_id: status?.target?.id ?? worker.work_location?.id ?? null,
+  };
+  return insertInTime('punch', 'wos_attendance_events', row);
+}
+
+const DONE: Record<PunchType, string> = {
+  IN: 'punched IN',
+  OUT: 'punched OUT',
+  BREAK_START: 'started your break',
+  BREAK_END: 'ended your break',
+};
+
+export function successMessage(stored: AttendanceEventRecord): string {
+  const { type, time } = entryOf(stored);
+  const isHeld = stored.geofence_enforced && !stored.is_within_geofence;
+  const hold = isHeld ? ' — outside the geofence, it counts once a supervisor approves it' : '';
+  return `You've ${DONE[type]} at ${formatPattern(time, 'HH:mm')}${hold}`;
+}

@@ -1,0 +1,74 @@
+import { getTenantTimezone, shiftIsoDate, tenantWallTimeToInstant } from '@/app/company/tenantClock';
+import type { FeatherName } from '@/ui/iconName';
+import type { ShiftRecord, ShiftTimes } from '../records';
+
+export type PunchType = 'IN' | 'OUT' | 'BREAK_START' | 'BREAK_END';
+
+export interface PunchEntry {
+  id: string;
+  type: PunchType;
+  time: string;
+}
+
+export type Shift = ShiftTimes & Pick<ShiftRecord, 'grace_period_minutes'>;
+
+export interface ShiftStatusBadge {
+  label: string;
+  icon: FeatherName;
+  color: string;
+}
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+const USUAL_GRACE = 15;
+const RED = 'rgba(239,68,68,0.8)';
+const GREEN = 'rgba(16,185,129,0.8)';
+const BLUE = 'rgba(59,130,246,0.8)';
+const AMBER = 'rgba(245,158,11,0.8)';
+
+const at = (date: string, time: string) =>
+  tenantWallTimeToInstant(date, time.slice(0, 5), getTenantTimezone()).getTime();
+
+/**
+ * From when punches belong to this day: midnight, unless the shift before reaches into it. That one keeps the four hours after
+ * its end, or half the time until this day's shift.
+ */
+export function businessDayStart(day: string, before: ShiftTimes | null, shift: ShiftTimes | null): Date {
+  const midnight = at(day, '00:00');
+  if (!before) return new Date(midnight);
+  const ended = at(before.end_time <= before.start_time ? day : shiftIsoDate(day, -1), before.end_time);
+  const halfway = shift ? (ended + at(day, shift.start_time)) / 2 : Infinity;
+  return new Date(Math.max(midnight, Math.min(ended + 4 * HOUR, halfway)));
+}
+
+/** How the worker stands to the shift of a business day; its punches come newest first. */
+export function shiftBadge(day: string, shift: Shift, punches: PunchEntry[], now: number): ShiftStatusBadge {
+  const start = at(day, shift.start_time);
+  const graceEnd = start + (shift.grace_period_minutes ?? USUAL_GRACE) * MINUTE;
+  const firstIn = punches.filter(({ type }) => type === 'IN').at(-1);
+  const late = Math.floor(((firstIn ? Date.parse(firstIn.time) : now) - graceEnd) / MINUTE);
+  const until = (instant: number) => Math.ceil((instant - now) / MINUTE);
+
+  if (firstIn && late > 0) return { label: `Punched in ${late} min late`, icon: 'alert-circle', color: RED };
+  if (firstIn) return { label: 'Punched in on time', icon: 'check-circle', color: GREEN };
+  if (now < start) return { label: `Shift starts in ${until(start)} min`, icon: 'clock', color: BLUE };
+  if (now <= graceEnd)
+    return { label: `Grace period · ${until(graceEnd)} min left`, icon: 'alert-triangle', color: AMBER };
+  const by = late >= 60 ? `${Math.floor(late / 60)}h ${late % 60}m` : `${late} min`;
+  return { label: `Late by ${by}`, icon: 'alert-circle', color: RED };
+}
+
+/** "IN" and "OUT" can always be chosen. */
+export const nextPunches = (latest?: PunchType) => ({
+  suggested: (!latest || latest === 'OUT' ? 'IN' : 'OUT') as PunchType,
+  canStartBreak: latest === 'IN' || latest === 'BREAK_END',
+  canEndBreak: latest === 'BREAK_START',
+});
+
+/** "5 minutes ago" */
+export function elapsedInWords(time: string, now: number): string {
+  const minutes = Math.round((now - Date.parse(time)) / MINUTE);
+  if (minutes < 1) return 'less than a minute ago';
+  const [count, unit] = minutes < 60 ? [minutes, 'minute'] : [Math.round(minutes / 60), 'hour'];
+  return `${minutes < 60 ? '' : 'about '}${count} ${unit}${count === 1 ? '' : 's'} ago`;
+}

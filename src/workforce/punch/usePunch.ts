@@ -1,0 +1,63 @@
+import { useRef, useState } from 'react';
+import { messageOf } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
+import { confirm, showAlert } from '@/ui/alerts';
+import { readAgain } from '@/ui/read/readAgain';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { geofenceStatus, HOLD_TITLE, holdQuestion } from './fence';
+import { fenceAtPress, recordPunch, successMessage } from './punching';
+import { entryOf } from './punchReads';
+import type { PunchType } from './shiftRules';
+import type { Whereabouts } from './usePosition';
+import type { PunchDay } from './usePunchDay';
+import { useSelfie } from './useSelfie';
+
+/** One punch, from the press over the selfie and the question about the fence to the stored row. */
+export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
+  const selfie = useSelfie();
+  const [submitting, setSubmitting] = useState(false);
+  /** A punch that failed may have landed all the same: pressed again, it keeps its id. */
+  const unfinished = useRef<{ id: string; type: PunchType; day: string }>(null);
+  /** Answers arrive while the camera is open. */
+  const latest = useRef(punchDay);
+  latest.current = punchDay;
+
+  async function send(id: string, type: PunchType, photo: string) {
+    const { companyId, worker, workerError, fence: known } = latest.current;
+    if (!worker) return showAlert('Error', workerError || 'Worker profile not found. Please contact HR.');
+    const [chosen, fence] = await Promise.all([
+      whereabouts.fixForPunch(),
+      known ?? fenceAtPress(companyId, worker),
+    ]);
+    if (!chosen) return showAlert('Location Required', 'Please enable location services to punch in/out.');
+    const status = fence && geofenceStatus(fence, chosen.isCurrent ? chosen.fix : null);
+    if (status?.serverHold && !(await confirm(HOLD_TITLE, holdQuestion(status), 'Record punch')))
+      return selfie.drop();
+
+    const stored = await recordPunch({ id, companyId, worker, type, fix: chosen.fix, status, selfie: photo });
+    unfinished.current = null;
+    selfie.drop();
+    latest.current.workDay.change((day) => ({
+      ...day,
+      punches: [entryOf(stored), ...day.punches.filter((punch) => punch.id !== id)],
+    }));
+    showAlert('Success!', successMessage(stored));
+  }
+
+  const [submitPunch, locked] = useSingleRun(async (type: PunchType) => {
+    const { day } = punchDay;
+    if (unfinished.current?.type !== type || unfinished.current.day !== day)
+      unfinished.current = { id: newId(), type, day };
+    const { id } = unfinished.current;
+    const photo = await selfie.take(id);
+    if (!photo) return;
+    setSubmitting(true);
+    await send(id, type, photo).catch((error) =>
+      showAlert('Error', messageOf(error, 'Failed to submit punch')),
+    );
+    setSubmitting(false);
+    void readAgain(['workforce', 'attendance']);
+  });
+
+  return { submitPunch, locked, submitting, camera: selfie.camera };
+}

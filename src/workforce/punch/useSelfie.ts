@@ -1,0 +1,38 @@
+import { useRef, useState } from 'react';
+import { askForCamera, cameraPermission } from '@/platform/camera/cameraPermission';
+import { permissionRequired } from './permissionRequired';
+
+const KEPT_FOR = 5 * 60_000;
+
+/** The selfie of a punch. One that was taken serves again for the same punch, for five minutes. */
+export function useSelfie() {
+  const kept = useRef<{ punchId: string; address: string; at: number }>(null);
+  const granted = useRef(false);
+  const [camera, setCamera] = useState<{ onDone: (address: string | null) => void } | null>(null);
+
+  /** A press that has to ask for the camera does no more than that. */
+  async function hadPermission() {
+    if (granted.current || (await cameraPermission().catch(() => null)) === 'granted') return true;
+    const answer = await askForCamera().catch(() => null);
+    granted.current = answer === 'granted';
+    if (answer === 'blocked') await permissionRequired('camera');
+    return false;
+  }
+
+  /** Null when the camera was refused or closed. */
+  async function take(punchId: string): Promise<string | null> {
+    if (kept.current?.punchId === punchId && Date.now() - kept.current.at <= KEPT_FOR)
+      return kept.current.address;
+    if (!(await hadPermission())) return null;
+    const address = await new Promise<string | null>((onDone) => setCamera({ onDone }));
+    setCamera(null);
+    kept.current = address ? { punchId, address, at: Date.now() } : null;
+    return address;
+  }
+
+  function drop() {
+    kept.current = null;
+  }
+
+  return { camera, take, drop };
+}

@@ -1,0 +1,45 @@
+import Feather from '@expo/vector-icons/Feather';
+import { StyleSheet, Text, View } from 'react-native';
+import { formatPattern } from '@/ui/datePattern';
+import { LookBadge } from '@/ui/LookBadge';
+import { theme } from '@/ui/theme';
+import { Fact } from '../pieces/Fact';
+import { look } from '../pieces/look';
+import { Sheet } from '../pieces/Sheet';
+import { type ScheduleDay, timeOfDay } from './week';
+
+const DAY_OFF = { label: 'Day Off', icon: 'coffee', color: '#64748B', background: '#F1F5F9' } as const;
+
+export function ShiftSheet({
+  day: { date, is_off, off_reason, shift, notes },
+  onClose,
+}: {
+  day: ScheduleDay;
+  onClose: () => void;
+}) {
+  const color = shift?.color || theme.colors.brand.primary;
+  return (
+    <Sheet title={formatPattern(date, 'EEEE, MMM d, yyyy')} onClose={onClose}>
+      {is_off || shift ? (
+        <View style={look.row}>
+          <LookBadge
+            look={shift ? { label: shift.name, icon: 'clock', color, background: `${color}20` } : DAY_OFF}
+          />
+        </View>
+      ) : (
+        <Text style={[look.hint, look.centred]}>No shift assigned for this day</Text>
+      )}
+      <Fact label="Reason:" value={is_off && off_reason} />
+      <Fact icon="log-in" color="#16A34A" label="Start:" value={shift && timeOfDay(shift.start_time)} />
+      <Fact icon="log-out" color="#DC2626" label="End:" value={shift && timeOfDay(shift.end_time)} />
+      {notes ? (
+        <View style={[look.row, styles.notes]}>
+          <Feather name="file-text" size={16} color="#92400E" />
+          <Text style={look.body}>{notes}</Text>
+        </View>
+      ) : null}
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({ notes: { padding: 12, borderRadius: 8, backgroundColor: '#FFFBEB' } });

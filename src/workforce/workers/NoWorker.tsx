@@ -1,0 +1,19 @@
+import { Loading, Notice } from '@/ui/Notice';
+import { NO_PROFILE } from './myWorker';
+import type { MyWorker } from './useMyWorker';
+
+/** Stands in place of what needs the worker, while there is none: still loading, not reached, or not linked. */
+export function NoWorker({ me, notLinked = NO_PROFILE }: { me: MyWorker; notLinked?: string }) {
+  if (me.isLoading) return <Loading />;
+  const message = !me.error || me.error === NO_PROFILE ? notLinked : me.error;
+  if (!me.failed) return <Notice icon="person-outline" title="Profile Not Linked" message={message} />;
+  return (
+    <Notice
+      icon="cloud-offline-outline"
+      title="Could not load"
+      message={message}
+      actionLabel="Retry"
+      onAction={() => void me.refresh()}
+    />
+  );
+}

@@ -1,0 +1,65 @@
+import { supabase } from '@/app/backend/client';
+import type { WorkerRecord } from '../records';
+import { getRow, one } from '../tables';
+
+export const NO_PROFILE = 'No worker profile found for your account. Please contact HR.';
+export const SITE = 'id, name, latitude, longitude, geo_fence_radius_meters';
+
+const COLUMNS = `id, company_id, user_id, employee_code, first_name, last_name, display_name, worker_type, email, phone,
+  department_id, designation_id, work_location_id, reporting_manager_id, status, employment_status, photo_url, is_active,
+  work_mode_override, joining_date, last_working_date, department:department_id(id, name),
+  designation:designation_id(id, name, work_mode), work_location:work_location_id(${SITE}, location_type)`;
+
+function refusalText(resolution: string, codes: string) {
+  if (resolution === 'ambiguous')
+    return `More than one worker profile matches your account (${codes}). Ask HR to link the right one.`;
+  if (resolution === 'linked_to_other')
+    return `Worker profile ${codes} is linked to a different login. Ask HR to correct the link.`;
+  return 'Your employment has ended — this app is no longer available for your profile.';
+}
+
+export class MyWorkerResolutionError extends Error {
+  override name = 'MyWorkerResolutionError';
+
+  constructor(
+    readonly resolution: string,
+    readonly employeeCodes: string[] = [],
+  ) {
+    super(refusalText(resolution, employeeCodes.join(', ')));
+  }
+}
+
+/** The worker that the backend takes this login for, or null. */
+export async function findMyWorkerProfile(
+  companyId: string,
+  userId: string,
+  email: string | null,
+): Promise<WorkerRecord | null> {
+  const { data } = await supabase
+    .rpc('resolve_my_worker', { p_company_id: companyId, p_user_id: userId, p_email: email })
+    .throwOnError();
+  if (typeof data?.status !== 'string') throw new Error('No response from server');
+  if (data.status === 'none') return null;
+  if (data.status !== 'found') throw new MyWorkerResolutionError(data.status, data.employee_codes ?? []);
+  const row = await getRow<WorkerRecord>('wos_workers', companyId, data.worker_id, COLUMNS);
+  return {
+    ...row,
+    department: one(row.department),
+    designation: one(row.designation),
+    work_location: one(row.work_location),
+  };
+}
+
+/** A worker, or the words for why there is none. */
+export type Resolution<Worker> = { worker: Worker; refusal: null } | { worker: null; refusal: string };
+
+/** "None" and a refusal are answers, which another try won't change; only a failed request is thrown. */
+export async function resolutionOf<Worker>(finding: Promise<Worker | null>): Promise<Resolution<Worker>> {
+  try {
+    const worker = await finding;
+    return worker ? { worker, refusal: null } : { worker: null, refusal: NO_PROFILE };
+  } catch (error) {
+    if (error instanceof MyWorkerResolutionError) return { worker: null, refusal: error.message };
+    throw error;
+  }
+}

@@ -1,0 +1,33 @@
+import { useAuth } from '@/app/signin/useAuth';
+import { useRead } from '@/ui/read/useRead';
+import { findMyWorkerProfile, resolutionOf } from './myWorker';
+
+const UNREACHABLE = 'Could not reach the server to load your worker profile. Please try again.';
+
+/** The worker profile of whoever is signed in. */
+export function useMyWorker() {
+  const { user, companyId = '' } = useAuth();
+  const userId = user?.id ?? '';
+  const email = user?.email || null;
+  const signedIn = !!companyId && !!userId;
+  const read = useRead({
+    question: ['workforce', 'me', companyId, email],
+    read: () => resolutionOf(findMyWorkerProfile(companyId, userId, email)),
+    enabled: signedIn,
+    logAs: 'useMyWorker error:',
+  });
+  const worker = read.data?.worker ?? null;
+  const failed = read.status === 'failed';
+  return {
+    companyId,
+    worker,
+    workerId: worker?.id ?? null,
+    isLoading: signedIn && read.status === 'loading',
+    /** Nobody knows whether there is a profile, unlike an `error` that says why there is none. */
+    failed,
+    error: failed ? UNREACHABLE : (read.data?.refusal ?? null),
+    refresh: read.refresh,
+  };
+}
+
+export type MyWorker = ReturnType<typeof useMyWorker>;
