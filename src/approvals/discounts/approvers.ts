@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend/client';
+import { findDepartmentHeadUserId, findManagerUserId } from '@/workforce/workers/superiors';
 import type { ApprovalLevel, ApproverSpec } from '../approvalRecords';
 
 /** How many administrators are asked when a level has too few approvers. */
@@ -29,14 +30,10 @@ async function usersNamedBy(spec: ApproverSpec, companyId: string, requesterId: 
       return spec.user_id ? [spec.user_id] : [];
     case 'role':
       return spec.role_name ? roleHolders(companyId, spec.role_name) : [];
-    case 'reporting_manager': {
-      const managerId = await readId('wos_workers', 'reporting_manager_id', 'user_id', requesterId);
-      return managerId ? present(await readId('wos_workers', 'user_id', 'id', managerId)) : [];
-    }
-    case 'department_head': {
-      const departmentId = await readId('wos_workers', 'department_id', 'user_id', requesterId);
-      return departmentId ? present(await readId('wos_departments', 'head_user_id', 'id', departmentId)) : [];
-    }
+    case 'reporting_manager':
+      return present(await findManagerUserId(companyId, requesterId));
+    case 'department_head':
+      return present(await findDepartmentHeadUserId(companyId, requesterId));
     default:
       return [];
   }
@@ -53,12 +50,6 @@ async function roleHolders(companyId: string, roleName: string): Promise<string[
     .retry(true);
   if (error) throw error;
   return data.map((row) => row.user_id);
-}
-
-async function readId(table: string, column: string, key: string, id: string): Promise<string | null> {
-  const { data, error } = await supabase.from(table).select(column).eq(key, id).maybeSingle().retry(true);
-  if (error) throw error;
-  return (data as Record<string, string | null> | null)?.[column] ?? null;
 }
 
 /** Those of the users who can still sign in, in their order. */
