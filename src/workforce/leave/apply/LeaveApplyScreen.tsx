@@ -68,21 +68,23 @@ export function LeaveApplyScreen() {
             />
           )}
           <View style={look.page}>
-            <Band style={styles.band}>
-              <ScrollView
-                horizontal
-                showsHorizontalScrollIndicator={false}
-                contentContainerStyle={[look.row, styles.balances]}
-              >
-                {summaries?.map((summary) => (
-                  <View key={summary.leave_type_id} style={styles.balance}>
-                    <Text style={[look.small, look.white]}>{typeOf(summary)?.name ?? 'Leave'}</Text>
-                    <Text style={[look.figure, look.white]}>{balances.data ? summary.remaining : '–'}</Text>
-                    <Text style={[look.hint, look.white]}>remaining</Text>
-                  </View>
-                ))}
-              </ScrollView>
-            </Band>
+            {(types.status === 'loading' || !!summaries?.length) && (
+              <Band style={styles.band}>
+                <ScrollView
+                  horizontal
+                  showsHorizontalScrollIndicator={false}
+                  contentContainerStyle={[look.row, styles.balances]}
+                >
+                  {summaries?.map((summary) => (
+                    <View key={summary.leave_type_id} style={styles.balance}>
+                      <Text style={[look.small, look.white]}>{typeOf(summary)?.name ?? 'Leave'}</Text>
+                      <Text style={[look.figure, look.white]}>{balances.data ? summary.remaining : '–'}</Text>
+                      <Text style={[look.hint, look.white]}>remaining</Text>
+                    </View>
+                  ))}
+                </ScrollView>
+              </Band>
+            )}
             <Segments options={TABS} selected={tab} onSelect={setTab} />
             {tab === 'apply' ? (
               <LeaveForm form={form} types={types} />
