@@ -1,3 +1,4 @@
+import { isRefusal } from '@/app/waiting/refusal';
 import { CashNotRecorded, completeDelivery, type DeliveryCompletionInput } from '../proof/completeDelivery';
 import { photoName, uploadPicture, uploadSignatureDataUrl } from '../proof/pictures';
 import { enqueue } from '../proof/podQueue';
@@ -46,7 +47,7 @@ export async function completeOnline(
     await completeDelivery({ ...input, collected_at });
     return { isCashWaiting: false };
   } catch (error) {
-    if (!(error instanceof CashNotRecorded)) throw error;
+    if (!(error instanceof CashNotRecorded) || isRefusal(error.cause)) throw error;
     await enqueue(
       {
         companyId: input.company_id,

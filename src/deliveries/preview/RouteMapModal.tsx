@@ -1,10 +1,8 @@
 import Feather from '@expo/vector-icons/Feather';
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Coordinate } from '@/platform/location/position';
 import { MapView, Marker, Polyline, PROVIDER_GOOGLE } from '@/platform/map/MapView';
-import type { MapHandle } from '@/platform/map/MapView.types';
 import { Button } from '@/ui/kit';
 import { LookBadge } from '@/ui/LookBadge';
 import { Loading } from '@/ui/Notice';
@@ -12,6 +10,7 @@ import { distanceInMetres, distanceText, durationText } from '../maps/distance';
 import { MAP_CENTRE } from '../maps/drivingRoute';
 import { MapBanner, mapStyles, RecenterButton } from '../maps/MapParts';
 import { mapLink } from '../maps/mapLink';
+import { useFittedMap } from '../maps/useFittedMap';
 import { FullSheet } from '../parts/FullSheet';
 import { Fact, layout, RoundButton, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
@@ -36,7 +35,6 @@ interface RouteMapModalProps {
 type Preview = ReturnType<typeof usePreviewRoute>;
 
 const REGION = { ...MAP_CENTRE, latitudeDelta: 0.1, longitudeDelta: 0.1 };
-const FIT = { edgePadding: { top: 80, right: 50, bottom: 50, left: 50 }, animated: true };
 
 /** The drive from here to one place, before it is handed to the maps app. */
 export function RouteMapModal({
@@ -100,27 +98,20 @@ function distanceOf({ ends: [from, to], route, calculating }: Preview): string |
 function PreviewMap({ destination, preview }: { destination: RouteDestination; preview: Preview }) {
   const { position, locating, ends, route, calculating } = preview;
   const point = destination.coordinates;
-  const map = useRef<MapHandle>(null);
-  const [isReady, setReady] = useState(false);
   const line = route?.line ?? (calculating ? [] : ends);
 
-  const fit = () => map.current?.fitToCoordinates(ends, FIT);
-  const fitNow = useEffectEvent(fit);
-  const fitFor = isReady && ends.length ? JSON.stringify(ends) : '';
-  useEffect(() => {
-    if (fitFor) fitNow();
-  }, [fitFor]);
+  const map = useFittedMap(ends, JSON.stringify(ends));
 
   return (
     <View style={layout.fill}>
       <MapView
-        ref={map}
+        ref={map.ref}
         style={layout.fill}
         provider={PROVIDER_GOOGLE}
         initialRegion={REGION}
         showsCompass
         showsMyLocationButton={false}
-        onMapReady={() => setReady(true)}
+        onMapReady={map.onMapReady}
       >
         {position && (
           <Marker
@@ -167,7 +158,7 @@ function PreviewMap({ destination, preview }: { destination: RouteDestination; p
           <LookBadge look={{ ...TONES.bad, icon: 'map-pin', label: 'Dest' }} />
         </View>
       )}
-      {fitFor ? <RecenterButton onPress={fit} /> : null}
+      {map.canFit && <RecenterButton onPress={map.fit} />}
       {locating && (
         <View style={mapStyles.cover}>
           <Loading label="Getting your location..." />

@@ -1,20 +1,18 @@
 import Feather from '@expo/vector-icons/Feather';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import type { Coordinate } from '@/platform/location/position';
 import { MapView, Marker, Polyline, PROVIDER_GOOGLE } from '@/platform/map/MapView';
-import type { MapHandle } from '@/platform/map/MapView.types';
 import { MAP_CENTRE } from '../maps/drivingRoute';
 import { MapBanner, mapStyles, RecenterButton } from '../maps/MapParts';
+import { useFittedMap } from '../maps/useFittedMap';
 import { layout } from '../parts/layout';
 import { CURRENT_COLOR, pointOf, type RouteStop, stopColor } from './routeStops';
 import { useShopPosition } from './usePositions';
 import { useRouteLine } from './useRouteLine';
 
 const REGION = { ...MAP_CENTRE, latitudeDelta: 0.15, longitudeDelta: 0.15 };
-/** The stop's panel stands below the map and covers none of it. */
-const FIT = { edgePadding: { top: 100, right: 50, bottom: 50, left: 50 }, animated: true };
 
 /** The map in a page takes a marker's text as its label, and numbers a marker that has none. */
 const MARKS: Partial<Record<RouteStop['status'], string>> = { delivered: '✓', failed: '✕' };
@@ -28,8 +26,6 @@ interface RouteMapProps {
 }
 
 export function RouteMap({ stops, current, driver, children }: RouteMapProps) {
-  const map = useRef<MapHandle>(null);
-  const [isReady, setReady] = useState(false);
   const shop = useShopPosition();
   const located = stops.flatMap((stop) => {
     const point = pointOf(stop);
@@ -39,23 +35,18 @@ export function RouteMap({ stops, current, driver, children }: RouteMapProps) {
   const locatedKey = located.map(({ stop }) => stop.id).join();
   const { line, error, loading } = useRouteLine(points, locatedKey);
 
-  const fit = () => points.length && map.current?.fitToCoordinates(points, FIT);
-  const fitNow = useEffectEvent(fit);
-  const fitFor = isReady && stops.length && points.length ? `stops ${locatedKey}` : '';
-  useEffect(() => {
-    if (fitFor) fitNow();
-  }, [fitFor]);
+  const map = useFittedMap(points, stops.length ? `stops ${locatedKey}` : '');
 
   return (
     <View style={layout.fill}>
       <MapView
-        ref={map}
+        ref={map.ref}
         style={layout.fill}
         provider={PROVIDER_GOOGLE}
         initialRegion={REGION}
         showsUserLocation
         showsMyLocationButton={false}
-        onMapReady={() => setReady(true)}
+        onMapReady={map.onMapReady}
       >
         {shop && (
           <Marker coordinate={shop} title="Shop">
@@ -83,7 +74,7 @@ export function RouteMap({ stops, current, driver, children }: RouteMapProps) {
         {line.length > 0 && <Polyline coordinates={line} strokeColor={CURRENT_COLOR} strokeWidth={4} />}
       </MapView>
       {loading ? <MapBanner busy text="Loading route..." /> : error ? <MapBanner text={error} /> : null}
-      <RecenterButton onPress={fit} />
+      <RecenterButton onPress={map.fit} />
       {children}
     </View>
   );
