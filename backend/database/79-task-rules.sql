@@ -128,3 +128,16 @@ end $$;
 
 create trigger close_receipt_tasks after update of status on goods_receipts
 for each row when (old.status is distinct from new.status) execute function close_receipt_tasks();
+
+-- The rest of a partial delivery comes on another receipt, or never: the order's status tells.
+create function close_receiving_tasks() returns trigger language plpgsql as $$
+begin
+  update tasks set status = 'done', updated_at = now()
+  where company_id = new.company_id and entity_type = 'goods_receipt' and metadata ->> 'capability' = 'receive_goods'
+    and entity_id in (select id from goods_receipts where purchase_order_id = new.id)
+    and status not in ('done', 'cancelled') and not is_deleted;
+  return null;
+end $$;
+
+create trigger close_receiving_tasks after update of status on purchase_orders
+for each row when (new.status in ('received', 'closed', 'cancelled', 'rejected')) execute function close_receiving_tasks();

@@ -5,6 +5,7 @@ import { GROWING_DELIVERIES } from './deliveries';
 import { GROWING_EXPENSES } from './finance';
 import { demoId } from './ids';
 import { takenNumbers } from './numbers';
+import { GROWING_PURCHASES } from './purchasing';
 import { GROWING_QUOTES } from './quotes';
 import { GROWING_SUPPLIERS } from './supplierRelations';
 
@@ -69,6 +70,7 @@ const GROWTH = [
      now() - (n % 700 + 1) * interval '1 day'
    from generate_series(1, $2::int) n join known on place = n % total + 1`,
   GROWING_EXPENSES,
+  GROWING_PURCHASES,
 ];
 
 /** Adds so many rows of everything, to try the app with a company of that size. */

@@ -17,6 +17,7 @@ import { seedOperations } from './operations';
 import { seedPayroll } from './payroll';
 import { seedPeople } from './people';
 import { seedProducts } from './products';
+import { seedPurchasing } from './purchasing';
 import { seedQuotes } from './quotes';
 import { seedReturns } from './returns';
 import { seedSales } from './sales';
@@ -53,6 +54,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedFinance,
   seedStockRules,
   seedDeliveries,
+  seedPurchasing,
   seedApprovals,
   seedOperations,
   seedTaskRules,

@@ -41,17 +41,16 @@ const RULES = [
     condition_json: { status: 'partial' },
     due_date_offset_hours: 72,
     custom_task_config: {
-      title: 'Finish receiving {receipt_number}',
-      description: 'Only a part of {po_number} is booked into {warehouse_name}.',
+      title: 'Finish receiving {po_number}',
+      description: '{receipt_number} brought only a part of it into {warehouse_name}.',
       capability: 'receive_goods',
-      open_while: ['draft', 'partial'],
+      open_while: ['draft', 'partial', 'approved', 'billed'],
     },
   },
   {
     ...RECEIPT,
     rule_name: 'Inspect received goods',
     role: 'warehouse',
-    condition_json: { status: 'pending_qc' },
     due_date_offset_hours: 24,
     custom_task_config: {
       title: 'Inspect the goods of {receipt_number}',
@@ -65,7 +64,6 @@ const RULES = [
     ...RECEIPT,
     rule_name: 'Bill received goods',
     role: 'accountant',
-    condition_json: { status: 'pending_qc' },
     due_date_offset_hours: 96,
     custom_task_config: {
       title: 'Record the vendor bill for {receipt_number}',

@@ -13,6 +13,16 @@ export type PurchaseOrderStatus =
   | 'closed'
   | 'rejected';
 
+export const RECEIVABLE_PO_STATUSES: readonly PurchaseOrderStatus[] = [
+  'draft',
+  'sent',
+  'confirmed',
+  'partial',
+  'approved',
+  'pending',
+  'ordered',
+];
+
 /** A row of `purchase_orders`. */
 export interface PurchaseOrderRecord {
   id: string;
@@ -99,6 +109,9 @@ export interface GoodsReceiptRecord {
 
 export type QaStatus = 'pending' | 'passed' | 'failed' | 'partial' | 'not_required';
 
+/** A line in one of these has been inspected. */
+export const QA_TERMINAL_STATUSES: readonly QaStatus[] = ['passed', 'failed', 'partial', 'not_required'];
+
 /** A row of `goods_receipt_items`. */
 export interface GoodsReceiptItemRecord {
   id: string;
@@ -155,4 +168,23 @@ export interface GrnDocumentRecord {
   description: string | null;
   uploaded_by: string | null;
   uploaded_at: string;
+}
+
+/** An order that goods can still arrive for, with the sums of its lines. */
+export interface ReceivablePurchaseOrder
+  extends Pick<
+    PurchaseOrderRecord,
+    'id' | 'po_number' | 'supplier_id' | 'warehouse_id' | 'order_date' | 'expected_date' | 'status'
+  > {
+  supplier_name: string | null;
+  item_count: number;
+  expected_qty: number;
+  received_qty: number;
+  pending_qty: number;
+}
+
+export interface GoodsReceiptListEntry
+  extends Pick<GoodsReceiptRecord, 'id' | 'grn_number' | 'status' | 'receipt_date' | 'created_at'> {
+  po_number: string | null;
+  supplier_name: string | null;
 }

@@ -169,7 +169,11 @@ async function change(id: string, companyId: string, changes: Partial<OperatingC
  * Writes the company's new default, an existing row or one to come. The others lose the mark first, since a company with two
  * defaults has none, and get it back when the write is refused.
  */
-async function asOnlyDefault<T>(companyId: string, id: string | null, write: () => Promise<T>): Promise<T> {
+export async function asOnlyDefault<T>(
+  companyId: string,
+  id: string | null,
+  write: () => Promise<T>,
+): Promise<T> {
   const table = () => supabase.from('operating_companies');
   if (id) await table().select('id').match({ id, company_id: companyId }).single().throwOnError();
   const others = table()

@@ -21,7 +21,9 @@ interface OpenTask {
 /** What the employee has to do, with the order, receipt or bill that it is about. */
 export async function tasks(db: Database, { id, company_id }: Employee): Promise<FoundWork[]> {
   const open = await db.query<OpenTask>(
-    `select task.id, task.title, task.description, task.status, task.priority, task.due_date, task.entity_type, task.entity_id,
+    `select task.id, task.title, task.description, task.status, task.priority, task.due_date,
+       case when awaited.id is null then task.entity_type else 'purchase_order' end as entity_type,
+       coalesce(awaited.id, task.entity_id) as entity_id,
        case when task.assigned_by <> task.assigned_to then assigner.name end as assigner,
        task.metadata ->> 'capability' as capability,
        coalesce(sale.order_number, receipt.grn_number, bill.bill_number) as reference,
@@ -33,6 +35,9 @@ export async function tasks(db: Database, { id, company_id }: Employee): Promise
      left join customers customer on customer.id = sale.customer_id
      left join goods_receipts receipt
        on task.entity_type = 'goods_receipt' and receipt.id = task.entity_id and receipt.company_id = task.company_id
+     -- A submitted receipt can't be resumed: the rest of its goods is received against the order.
+     left join purchase_orders awaited
+       on awaited.id = receipt.purchase_order_id and receipt.status <> 'draft' and task.metadata ->> 'capability' = 'receive_goods'
      left join vendor_bills bill
        on task.entity_type = 'vendor_bill' and bill.id = task.entity_id and bill.company_id = task.company_id
      left join suppliers supplier on supplier.id = coalesce(receipt.supplier_id, bill.supplier_id)

@@ -1,0 +1,81 @@
+import { supabase } from '@/app/backend/client';
+import { readAll } from '@/app/backend/readAll';
+import { groupedBy } from '@/inventory/stock/stockTotals';
+import { sumOf } from '../quantities';
+import { dataOf, type Named, one, requireCompany } from '../requests';
+
+interface SplitItem extends Named {
+  quantity: number;
+  unit_price: number;
+  final_price: number | null;
+  tax_amount: number | null;
+}
+
+interface SoldLine extends SplitItem {
+  operating_company_id: string | null;
+  entity: (Named & { code: string; gstin: string | null }) | null;
+}
+
+export interface InvoiceSplitGroup {
+  operating_company_id: string;
+  operating_company_name: string;
+  operating_company_code: string;
+  gstin: string | null;
+  items: SplitItem[];
+  subtotal: number;
+  tax_amount: number;
+  total: number;
+}
+
+export interface InvoiceSplitRecord {
+  id: string;
+  company_id: string;
+  sales_order_id: string;
+  invoice_ids: string[];
+  total_amount: number;
+}
+
+/** The order's lines by the operating company that sells them. Nothing is written. */
+export async function previewInvoiceSplit(orderId: string): Promise<InvoiceSplitGroup[]> {
+  const lines = await readAll<SoldLine>(() =>
+    supabase
+      .from('sales_order_items')
+      .select(
+        `id, name, quantity, unit_price, final_price, tax_amount, operating_company_id,
+         entity:operating_companies(id, name, code, gstin)`,
+      )
+      .match({ order_id: orderId, company_id: requireCompany() })
+      .order('created_at'),
+  );
+  return [...groupedBy(lines, (line) => line.operating_company_id || 'unassigned')].map(([id, share]) => {
+    const issuer = one(share[0]?.entity);
+    const tax_amount = sumOf(share, (line) => line.tax_amount);
+    // A sold line's final price has its tax in it.
+    const total = sumOf(share, (line) => line.final_price);
+    return {
+      operating_company_id: id,
+      operating_company_name: issuer?.name || 'Unassigned',
+      operating_company_code: issuer?.code || '-',
+      gstin: issuer?.gstin ?? null,
+      items: share.map(({ entity, operating_company_id, ...item }) => item),
+      subtotal: total - tax_amount,
+      tax_amount,
+      total,
+    };
+  });
+}
+
+const splitOf = (orderId: string) =>
+  supabase.from('invoice_splits').select().match({ sales_order_id: orderId, company_id: requireCompany() });
+
+export const getInvoiceSplit = async (orderId: string) =>
+  dataOf<InvoiceSplitRecord | null>(splitOf(orderId).maybeSingle());
+
+export async function executeInvoiceSplit(orderId: string): Promise<InvoiceSplitRecord> {
+  // The procedure is not told the company.
+  await dataOf(
+    supabase.from('sales_orders').select('id').match({ id: orderId, company_id: requireCompany() }).single(),
+  );
+  await supabase.rpc('split_order_to_invoices', { p_sales_order_id: orderId }).throwOnError();
+  return dataOf(splitOf(orderId).single());
+}

@@ -1,0 +1,99 @@
+import {
+  asOnlyDefault,
+  fetchActiveOperatingCompanies,
+  fetchDefaultOperatingCompany,
+  setDefaultOperatingCompany as setDefault,
+  updateOperatingCompany as update,
+} from '@/accounting/entities/operatingCompanies';
+import type { OperatingCompanyRecord } from '@/accounting/records';
+import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { insertOnce } from '@/app/backend/insertOnce';
+import { sumOf } from '../quantities';
+import { dataOf, NEWEST_FIRST, requireCompany } from '../requests';
+
+const TABLE = 'operating_companies';
+
+export interface OperatingCompanyDashboardRow
+  extends Pick<OperatingCompanyRecord, 'id' | 'company_id' | 'name' | 'is_default' | 'is_active'> {
+  current_fy_turnover: number | null;
+  threshold_status: 'ok' | 'warning' | 'exceeded';
+}
+
+export interface OperatingCompanyTurnoverRow {
+  company_id: string;
+  operating_company_id: string;
+  period_start: string;
+  /** "2025-26" */
+  financial_year: string;
+  turnover: number;
+}
+
+export const getOperatingCompanies = () => fetchActiveOperatingCompanies();
+export const getDefaultOperatingCompany = () => fetchDefaultOperatingCompany();
+export const setDefaultOperatingCompany = (id: string) => setDefault(id);
+
+export const getOperatingCompany = async (id: string) =>
+  dataOf<OperatingCompanyRecord>(
+    supabase.from(TABLE).select().match({ id, company_id: requireCompany() }).single(),
+  );
+
+/** Unlike accounting's, it fills in nothing. */
+export async function createOperatingCompany(fields: Partial<OperatingCompanyRecord>) {
+  const row = {
+    ...fields,
+    id: fields.id ?? newId(),
+    company_id: requireCompany(),
+    created_by: getCurrentUserId(),
+  };
+  const insert = () => insertOnce<OperatingCompanyRecord>(TABLE, row);
+  return row.is_default ? asOnlyDefault(row.company_id, null, insert) : insert();
+}
+
+export const updateOperatingCompany = (id: string, fields: Partial<OperatingCompanyRecord>) =>
+  update(id, { ...fields, company_id: undefined });
+
+/** Switches it off; the row stays. */
+export async function deleteOperatingCompany(id: string): Promise<void> {
+  await supabase
+    .from(TABLE)
+    .update({ is_active: false })
+    .match({ id, company_id: requireCompany() })
+    .throwOnError();
+}
+
+export const getOperatingCompaniesDashboard = async () =>
+  dataOf<OperatingCompanyDashboardRow[]>(
+    supabase
+      .from('operating_company_dashboard')
+      .select()
+      .eq('company_id', requireCompany())
+      .order('is_default', { ascending: false })
+      .order('name'),
+  );
+
+export async function getOperatingCompanyStats() {
+  const rows = await getOperatingCompaniesDashboard();
+  return {
+    totalCompanies: rows.length,
+    activeCompanies: rows.filter((row) => row.is_active).length,
+    totalFYTurnover: sumOf(rows, (row) => row.current_fy_turnover),
+    companiesAtRisk: rows.filter((row) => row.threshold_status === 'warning').length,
+    companiesExceeded: rows.filter((row) => row.threshold_status === 'exceeded').length,
+  };
+}
+
+export type OperatingCompanyStats = Awaited<ReturnType<typeof getOperatingCompanyStats>>;
+
+export const getOperatingCompanyTurnover = async (id: string, year?: string) =>
+  dataOf<OperatingCompanyTurnoverRow[]>(
+    supabase
+      .from('operating_company_turnover')
+      .select()
+      .match({
+        company_id: requireCompany(),
+        operating_company_id: id,
+        ...(year && { financial_year: year }),
+      })
+      .order('period_start', NEWEST_FIRST),
+  );

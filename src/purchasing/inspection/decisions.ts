@@ -1,0 +1,60 @@
+import { less, within } from '../quantities';
+import { QA_TERMINAL_STATUSES, type QaStatus } from '../records';
+
+export const QA_REJECTION_REASONS = [
+  'Damaged in Transit',
+  'Defective',
+  'Wrong Specifications',
+  'Wrong Item',
+  'Poor Quality',
+  'Expired',
+  'Other',
+];
+
+export type GrnQaState = 'pending' | 'in_review' | 'completed' | 'overdue';
+export type QaDecision = 'pass_all' | 'partial' | 'fail_all';
+
+export interface QAPayload {
+  qa_status: QaStatus;
+  accepted_qty: number;
+  rejected_qty: number;
+  rejection_reason: string | null;
+}
+
+export interface Inspected {
+  qa_status: QaStatus | null;
+}
+
+const OVERDUE_AFTER = 3 * 86_400_000;
+
+export const isPending = ({ qa_status }: Inspected) => !qa_status || qa_status === 'pending';
+
+export function deriveGRNQAState(lines: readonly Inspected[], receiptDate: string): GrnQaState {
+  if (!lines.length) return 'pending';
+  if (lines.every(({ qa_status }) => qa_status && QA_TERMINAL_STATUSES.includes(qa_status)))
+    return 'completed';
+  if (!lines.every(isPending)) return 'in_review';
+  return Date.now() - Date.parse(receiptDate) > OVERDUE_AFTER ? 'overdue' : 'pending';
+}
+
+export function buildQAPayload(
+  decision: QaDecision,
+  received: number,
+  typed: number,
+  reason: string,
+): QAPayload {
+  const rejection_reason = reason.trim() || null;
+  if (decision === 'fail_all')
+    return { qa_status: 'failed', accepted_qty: 0, rejected_qty: received, rejection_reason };
+  const accepted_qty = decision === 'pass_all' ? received : within(typed || 0, received);
+  if (accepted_qty === received)
+    return { qa_status: 'passed', accepted_qty, rejected_qty: 0, rejection_reason: null };
+  const qa_status = accepted_qty ? 'partial' : 'failed';
+  return { qa_status, accepted_qty, rejected_qty: less(received, accepted_qty), rejection_reason };
+}
+
+/** The decision that the editor starts from. */
+export function decisionOf(line: Inspected): QaDecision {
+  if (isPending(line) || line.qa_status === 'passed') return 'pass_all';
+  return line.qa_status === 'failed' ? 'fail_all' : 'partial';
+}

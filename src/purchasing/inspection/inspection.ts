@@ -1,0 +1,94 @@
+import { supabase } from '@/app/backend/client';
+import { isNoRow } from '@/app/backend/failures';
+import { readAll } from '@/app/backend/readAll';
+import { linesOfReceipt } from '../receipts/receiptLines';
+import { getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
+import type { GoodsReceiptItemRecord, GoodsReceiptRecord } from '../records';
+import { attempt, dataOf, NEWEST_FIRST, one } from '../requests';
+import { deriveGRNQAState, type GrnQaState, type Inspected, isPending, type QAPayload } from './decisions';
+
+type Head = Pick<GoodsReceiptRecord, 'id' | 'grn_number' | 'receipt_date' | 'status'>;
+type QueueRow = Head & { supplier: { name: string } | null; lines: Inspected[]; bills: object[] };
+
+export interface QAQueueEntry extends Head {
+  supplier_name: string | null;
+  total_items: number;
+  pending_items: number;
+  qa_state: GrnQaState;
+  has_vendor_bill: boolean;
+}
+
+const entryOf = ({ supplier, lines, bills, ...head }: QueueRow): QAQueueEntry => ({
+  ...head,
+  supplier_name: one(supplier)?.name ?? null,
+  total_items: lines.length,
+  pending_items: lines.filter(isPending).length,
+  qa_state: deriveGRNQAState(lines, head.receipt_date),
+  has_vendor_bill: bills.length > 0,
+});
+
+/** The newest hundred receipts, and every older one that still waits for its approval. */
+export const getQAQueue = (companyId: string) =>
+  attempt(companyId, 'QA queue', 'load the QA queue', async () => {
+    const receipts = () =>
+      supabase
+        .from('goods_receipts')
+        .select(
+          `id, grn_number, receipt_date, status, supplier:suppliers!goods_receipts_supplier_id_fkey(name),
+           lines:goods_receipt_items(id, qa_status), bills:vendor_bills!vendor_bills_goods_receipt_id_fkey(id)`,
+        )
+        .eq('company_id', companyId)
+        .order('receipt_date', NEWEST_FIRST)
+        .order('created_at', NEWEST_FIRST);
+    const [newest, waiting] = await Promise.all([
+      dataOf<QueueRow[]>(receipts().order('id').limit(100)),
+      readAll<QueueRow>(() => receipts().in('status', ['partial', 'pending_qc'])),
+    ]);
+    return [...new Map([...newest, ...waiting].map((row) => [row.id, entryOf(row)])).values()];
+  });
+
+export const getGRNItemsForQA = (companyId: string, receiptId: string) =>
+  attempt(companyId, 'GRN items for QA', 'load items for inspection', () =>
+    readAll<GoodsReceiptItemRecord>(() => linesOfReceipt(companyId, receiptId)),
+  );
+
+/** Records the decision. It never moves stock. */
+export async function completeGRNItemInspection(
+  companyId: string,
+  lineId: string,
+  payload: QAPayload,
+  userId: string | null,
+  notes: string,
+): Promise<void> {
+  if (payload.rejected_qty > 0 && !payload.rejection_reason) {
+    throw new Error('A rejection reason is required when any quantity is rejected');
+  }
+  await attempt(companyId, 'Complete inspection', 'record the inspection', () =>
+    supabase
+      .from('goods_receipt_items')
+      .update({
+        ...payload,
+        qa_notes: notes.trim() || null,
+        inspected_by: userId,
+        inspected_at: new Date().toISOString(),
+      })
+      .match({ id: lineId, company_id: companyId })
+      .select('id')
+      .single()
+      .throwOnError(),
+  );
+}
+
+/** Makes the receipt billable, unless its goods never entered stock or it has been billed. */
+export async function approveGoodsReceipt(companyId: string, id: string): Promise<void> {
+  try {
+    await updateGoodsReceiptStatus(id, companyId, 'approved', {
+      from: ['partial', 'pending_qc', 'approved', 'rejected'],
+    });
+  } catch (error) {
+    const receipt = isNoRow((error as Error).cause) ? await getGoodsReceipt(companyId, id) : null;
+    if (receipt?.status === 'billed') throw new Error('This receipt has already been billed.');
+    if (receipt?.status !== 'draft') throw error;
+    throw new Error('This receipt is still a draft: its goods have not entered stock. Submit it first.');
+  }
+}

@@ -1,0 +1,83 @@
+import { supabase } from '@/app/backend/client';
+import { isDuplicate } from '@/app/backend/failures';
+import { insertOnce } from '@/app/backend/insertOnce';
+import { pauseBeforeTry } from '@/app/backend/pause';
+import { attempt, dataOf, NEWEST_FIRST, requireCompany } from './requests';
+
+const SERIES = {
+  purchase_orders: { column: 'po_number', date: 'order_date', letters: 'PO' },
+  goods_receipts: { column: 'grn_number', date: 'receipt_date', letters: 'GRN' },
+} as const;
+
+type Table = keyof typeof SERIES;
+
+const ASKED_AT_ONCE = 100;
+const TRIES = 25;
+
+/** The first number from `next` on that nobody has. A failed read throws: a number must not be issued twice. */
+async function firstFree(table: Table, companyId: string, prefix: string, next: number): Promise<string> {
+  const { column } = SERIES[table];
+  const numbers = Array.from({ length: ASKED_AT_ONCE }, (_, n) => prefix + String(next + n).padStart(4, '0'));
+  const rows = await dataOf<Record<string, string>[]>(
+    supabase.from(table).select(column).eq('company_id', companyId).in(column, numbers),
+  );
+  const taken = new Set(rows.map((row) => row[column]));
+  return (
+    numbers.find((number) => !taken.has(number)) ?? firstFree(table, companyId, prefix, next + ASKED_AT_ONCE)
+  );
+}
+
+/** Counts the rows of the phone's year. */
+async function nextOfYear(table: Table, companyId: string) {
+  const { date, letters } = SERIES[table];
+  const year = new Date().getFullYear();
+  const { count } = await supabase
+    .from(table)
+    .select('id', { count: 'exact', head: true })
+    .eq('company_id', companyId)
+    .gte(date, `${year}-01-01`)
+    .throwOnError();
+  return firstFree(table, companyId, `${letters}-${year}-`, (count ?? 0) + 1);
+}
+
+/** "GRN-2026-0001" */
+export const generateGRNNumber = (companyId: string) =>
+  attempt(companyId, 'GRN number generation', 'generate GRN number', () =>
+    nextOfYear('goods_receipts', companyId),
+  );
+
+/** "PO-2026-0001" */
+export const generatePONumber = async () => nextOfYear('purchase_orders', requireCompany());
+
+/** "PO-0042" after the newest order's 41, whatever stands before its digits. */
+export async function nextQueueOrderNumber(companyId: string) {
+  const [newest] = await dataOf<{ po_number: string }[]>(
+    supabase
+      .from('purchase_orders')
+      .select('po_number')
+      .eq('company_id', companyId)
+      .order('created_at', NEWEST_FIRST)
+      .order('id')
+      .limit(1),
+  );
+  const last = Number(/\d+$/.exec(newest?.po_number ?? '')?.[0]);
+  return firstFree('purchase_orders', companyId, 'PO-', Number.isSafeInteger(last) ? last + 1 : 1);
+}
+
+/** Inserts the row once, under `number`. When somebody took that meanwhile, `drawAnother` is asked. */
+export async function insertNumbered<Row>(
+  table: Table,
+  row: { id: string },
+  number: string,
+  drawAnother?: () => Promise<string>,
+): Promise<Row> {
+  for (let tries = 1, drawn = number; ; tries++) {
+    try {
+      return await insertOnce<Row>(table, { ...row, [SERIES[table].column]: drawn }, { resend: true });
+    } catch (error) {
+      if (!drawAnother || !isDuplicate(error) || tries === TRIES) throw error;
+      await pauseBeforeTry(tries);
+      drawn = await drawAnother();
+    }
+  }
+}

@@ -1,0 +1,71 @@
+import { supabase } from '@/app/backend/client';
+import { readAll } from '@/app/backend/readAll';
+import { type Named, NEWEST_FIRST, one, requireCompany } from '../requests';
+import { groupByVendor, type ManufacturingQueueItem as Item, priorityOf, statsOf } from './queueItems';
+
+type Own = 'id' | 'product_id' | 'custom_product_id' | 'description' | 'quantity' | 'quantity_remaining';
+type MoreOwn = 'supplier_id' | 'supplier_name' | 'delivery_status' | 'notes' | 'created_at';
+
+interface SoldLine extends Pick<Item, Own | MoreOwn> {
+  name: string;
+  unit_price: number | null;
+  cost_price: number | null;
+  purchase_order_created: boolean | null;
+  received_qty: number | null;
+  sale: Pick<Item, 'customer_id' | 'expected_delivery_date'> & {
+    id: string;
+    order_number: string;
+    order_date: string;
+    customer: Named | null;
+  };
+  made: { cost_price: number | null; selling_price: number | null } | null;
+  purchase: { status: string } | null;
+}
+
+const COLUMNS = `id, product_id, custom_product_id, name, description, quantity, quantity_remaining, unit_price, cost_price,
+  supplier_id, supplier_name, delivery_status, purchase_order_created, received_qty, notes, created_at,
+  sale:sales_orders!inner(id, order_number, order_date, customer_id, expected_delivery_date, status, customer:customers(id, name)),
+  made:custom_products(cost_price, selling_price),
+  purchase:purchase_orders!sales_order_items_purchase_order_id_fkey(status)`;
+
+function itemOf(row: SoldLine, now: number): Item {
+  const { name, sale: joined, made, purchase, purchase_order_created, received_qty, ...line } = row;
+  const sale = one(joined) as SoldLine['sale'];
+  const isGivenBack = one(purchase)?.status === 'cancelled' && !received_qty;
+  return {
+    ...line,
+    sales_order_id: sale.id,
+    sales_order_number: sale.order_number,
+    sales_order_date: sale.order_date,
+    customer_id: sale.customer_id,
+    customer_name: one(sale.customer)?.name || null,
+    product_name: name,
+    unit_price: one(made)?.selling_price ?? line.unit_price ?? 0,
+    cost_price: one(made)?.cost_price ?? line.cost_price ?? 0,
+    expected_delivery_date: sale.expected_delivery_date,
+    has_po: !!purchase_order_created && !isGivenBack,
+    priority: priorityOf(sale.expected_delivery_date, now),
+  };
+}
+
+/** Every made-to-order line that a customer still wants, ordered or not, the newest first. */
+export async function getManufacturingQueue(): Promise<Item[]> {
+  const companyId = requireCompany();
+  const rows = await readAll<SoldLine>(() =>
+    supabase
+      .from('sales_order_items')
+      .select(COLUMNS)
+      .eq('company_id', companyId)
+      .not('custom_product_id', 'is', null)
+      .neq('delivery_status', 'cancelled')
+      .neq('sale.status', 'cancelled')
+      .order('created_at', NEWEST_FIRST),
+  );
+  const now = Date.now();
+  return rows.map((row) => itemOf(row, now));
+}
+
+export const getPendingManufacturingItems = async () =>
+  (await getManufacturingQueue()).filter((item) => !item.has_po);
+export const getManufacturingQueueStats = async () => statsOf(await getPendingManufacturingItems());
+export const getGroupedByVendor = async () => groupByVendor(await getPendingManufacturingItems());

@@ -1,0 +1,54 @@
+import { supabase } from '@/app/backend/client';
+import { isOutcomeUnknown, messageOf } from '@/app/backend/failures';
+import { withTimeout } from '@/app/backend/requests';
+import { dataOf, LIMIT, requireCompany } from '../requests';
+
+export interface ReceiveResult {
+  success: boolean;
+  error?: string;
+  /** The backend has not said no: the goods may be in stock. */
+  unanswered?: boolean;
+}
+
+interface Goods {
+  goods_receipt_id: string;
+  purchase_order_item_id: string;
+  warehouse_id: string;
+  accepted_qty: number;
+  unit_cost: number;
+}
+
+interface CustomGoods extends Goods {
+  custom_product_id: string;
+  sales_order_item_id: string;
+  sales_order_id: string;
+}
+
+async function receive(
+  kind: string,
+  companyId: string,
+  userId: string | null,
+  goods: Goods,
+): Promise<ReceiveResult> {
+  const values = { ...goods, company_id: requireCompany(companyId ?? ''), created_by: userId };
+  const parameters = Object.fromEntries(Object.entries(values).map(([name, value]) => [`p_${name}`, value]));
+  try {
+    const call = dataOf<ReceiveResult | null>(supabase.rpc(`receive_${kind}_product`, parameters));
+    return (
+      (await withTimeout(call, LIMIT, `Receive ${kind} product`)) ?? { success: false, unanswered: true }
+    );
+  } catch (error) {
+    console.error(`Error receiving ${kind} product:`, error);
+    return { success: false, error: messageOf(error, String(error)), unanswered: isOutcomeUnknown(error) };
+  }
+}
+
+/** Moves one receipt line into stock as one step. A failed call is answered, not thrown. */
+export const receiveRegularProduct = (
+  companyId: string,
+  userId: string | null,
+  goods: Goods & { product_id: string },
+) => receive('regular', companyId, userId, goods);
+
+export const receiveCustomProduct = (companyId: string, userId: string | null, goods: CustomGoods) =>
+  receive('custom', companyId, userId, goods);

@@ -1,0 +1,74 @@
+import { supabase } from '@/app/backend/client';
+import type { DocumentUploadRecord } from '@/payables/records';
+import { attempt, dataOf, NEWEST_FIRST, one } from '../requests';
+
+export const LINKABLE_DOCUMENT_TYPES = [
+  'goods_received_note',
+  'delivery_note',
+  'purchase_invoice',
+  'sales_invoice',
+  'purchase_order',
+  'credit_note',
+  'debit_note',
+  'unknown',
+];
+
+const COLUMNS = 'id, file_name, document_type, status, created_at, confidence_score';
+
+export type ScannedDocument = Pick<
+  DocumentUploadRecord,
+  'id' | 'file_name' | 'document_type' | 'status' | 'created_at' | 'confidence_score'
+>;
+
+/** The newest supplier documents that have been read and have not become a record yet. */
+export const getLinkableScannedDocuments = (companyId: string) =>
+  attempt(companyId, 'Linkable scanned documents', 'load scanned documents', () =>
+    dataOf<ScannedDocument[]>(
+      supabase
+        .from('document_uploads')
+        .select(COLUMNS)
+        .eq('company_id', companyId)
+        .in('status', ['validated', 'extracted'])
+        .in('document_type', LINKABLE_DOCUMENT_TYPES)
+        .is('posted_to_table', null)
+        .order('created_at', NEWEST_FIRST)
+        .order('id')
+        .limit(30),
+    ),
+  );
+
+export const getGRNLinkedDocument = (companyId: string, receiptId: string) =>
+  attempt(companyId, 'GRN linked document', 'load the linked document', async () => {
+    const receipt = await dataOf<{ document: ScannedDocument | null } | null>(
+      supabase
+        .from('goods_receipts')
+        .select(`document:document_uploads!goods_receipts_linked_document_id_fkey(${COLUMNS})`)
+        .match({ id: receiptId, company_id: companyId })
+        .maybeSingle(),
+    );
+    return one(receipt?.document);
+  });
+
+/** Null takes the link away. */
+export const linkScannedDocumentToGRN = (companyId: string, receiptId: string, documentId: string | null) =>
+  attempt(companyId, 'Link scanned document', 'link the scanned document', async () => {
+    await supabase
+      .from('goods_receipts')
+      .update({ linked_document_id: documentId })
+      .match({ id: receiptId, company_id: companyId })
+      .throwOnError();
+  });
+
+export const markLinkedDocumentPosted = (companyId: string, documentId: string, receiptId: string) =>
+  attempt(companyId, 'Mark document posted', 'mark the document posted', async () => {
+    await supabase
+      .from('document_uploads')
+      .update({
+        status: 'posted',
+        posted_to_table: 'goods_receipts',
+        posted_record_id: receiptId,
+        posted_at: new Date().toISOString(),
+      })
+      .match({ id: documentId, company_id: companyId })
+      .throwOnError();
+  });

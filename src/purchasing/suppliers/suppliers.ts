@@ -1,0 +1,101 @@
+import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { given } from '@/app/backend/columns';
+import { newId } from '@/app/backend/ids';
+import { insertOnce } from '@/app/backend/insertOnce';
+import { readAll } from '@/app/backend/readAll';
+import type {
+  SupplierGroupRecord,
+  SupplierRecord,
+  SupplierType,
+} from '@/inventory/suppliers/supplierRecords';
+import { deleteSupplier as deleteOwnSupplier, fetchSuppliers } from '@/inventory/suppliers/suppliers';
+import { dataOf, requireCompany } from '../requests';
+
+const own = (id: string) => ({ id, company_id: requireCompany() });
+
+/** A change can't hand the row to another company. */
+const change = async <Row>(table: string, id: string, changes: object) =>
+  dataOf<Row>(
+    supabase
+      .from(table)
+      .update({ ...changes, ...own(id), updated_at: new Date().toISOString() })
+      .match(own(id))
+      .select()
+      .single(),
+  );
+
+/** By name, of every status, without the deleted ones. */
+export async function getSuppliers(): Promise<SupplierRecord[]> {
+  requireCompany();
+  return fetchSuppliers();
+}
+
+export const getSupplier = async (id: string) =>
+  dataOf<SupplierRecord>(supabase.from('suppliers').select().match(own(id)).single());
+
+export const getSuppliersByType = async (type: SupplierType) =>
+  (await getSuppliers()).filter(({ supplier_type, status }) => supplier_type === type && status === 'active');
+export const getInternalManufacturers = () => getSuppliersByType('internal_manufacturing');
+export const getExternalVendors = () => getSuppliersByType('external_vendor');
+
+const GIVEN = [
+  'name',
+  'code',
+  'supplier_group_id',
+  'contact_person',
+  'email',
+  'phone',
+  'alternate_phone',
+  'address',
+  'city',
+  'state',
+  'postal_code',
+  'tax_id',
+  'rating',
+  'notes',
+] as const;
+
+export async function createSupplier(fields: Partial<SupplierRecord> & { name: string }) {
+  const row = {
+    ...given(fields, GIVEN),
+    ...own(fields.id ?? newId()),
+    supplier_type: fields.supplier_type || 'external_vendor',
+    country: fields.country || 'UAE',
+    payment_terms_days: fields.payment_terms_days || 30,
+    lead_time_days: fields.lead_time_days || 7,
+    status: fields.status || 'active',
+    created_by: getCurrentUserId(),
+  };
+  return insertOnce<SupplierRecord>('suppliers', row);
+}
+
+export const updateSupplier = (id: string, changes: Partial<SupplierRecord>) =>
+  change<SupplierRecord>('suppliers', id, { ...changes, updated_by: getCurrentUserId() });
+
+export async function deleteSupplier(id: string): Promise<void> {
+  requireCompany();
+  await deleteOwnSupplier(id);
+}
+
+export const getSupplierGroups = () =>
+  readAll<SupplierGroupRecord>(() =>
+    supabase.from('supplier_groups').select().eq('company_id', requireCompany()).order('name'),
+  );
+
+export async function createSupplierGroup(fields: Partial<SupplierGroupRecord> & { name: string }) {
+  const row = {
+    ...given(fields, ['name', 'code', 'description']),
+    ...own(fields.id ?? newId()),
+    operating_company_id: fields.operating_company_id || null,
+    is_active: fields.is_active ?? true,
+    created_by: getCurrentUserId(),
+  };
+  return insertOnce<SupplierGroupRecord>('supplier_groups', row);
+}
+
+export const updateSupplierGroup = (id: string, changes: Partial<SupplierGroupRecord>) =>
+  change<SupplierGroupRecord>('supplier_groups', id, changes);
+
+export async function deleteSupplierGroup(id: string): Promise<void> {
+  await supabase.from('supplier_groups').delete().match(own(id)).throwOnError();
+}

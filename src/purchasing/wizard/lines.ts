@@ -1,0 +1,112 @@
+import { less, quantityOf, within } from '../quantities';
+import type { Counts } from '../receipts/receiptLines';
+import type { OrderLineForReceipt } from '../receipts/receivableOrders';
+import type { GoodsReceiptItemRecord } from '../records';
+
+/** An order line as it is being counted. */
+export interface ReceiveLine {
+  poItem: OrderLineForReceipt;
+  name: string;
+  sku: string | null;
+  unit: string;
+  orderedQty: number;
+  previouslyReceived: number;
+  remaining: number;
+  received: number;
+  accepted: number;
+  /** Until then, what is counted is taken as accepted. */
+  acceptedTouched: boolean;
+  rejectionReason: string;
+  rowId: string | null;
+  /** Why the line can't be received here. It is shown, but never counted or written. */
+  deniedReason: string | null;
+  /** 'failed' was refused; 'unanswered' may be in stock. */
+  receiveState: 'idle' | 'receiving' | 'success' | 'failed' | 'unanswered';
+  receiveError: string | null;
+}
+
+type Lines = readonly ReceiveLine[];
+
+function deniedReasonOf({ product_id, custom_product_id, sales_order_item_id }: OrderLineForReceipt) {
+  if (custom_product_id && !sales_order_item_id) {
+    return 'Custom product missing its sales-order link — fix the purchase order on web before receiving this line';
+  }
+  if (product_id || custom_product_id) return null;
+  return 'No product record linked — the web receiving flow auto-creates products for this line; receive it there';
+}
+
+export function toReceiveLines(
+  poItems: OrderLineForReceipt[],
+  savedItems: GoodsReceiptItemRecord[],
+): ReceiveLine[] {
+  return poItems.map((poItem) => {
+    const saved = savedItems.find((item) => item.purchase_order_item_id === poItem.id);
+    const orderedQty = poItem.quantity ?? 0;
+    const previouslyReceived = poItem.received_quantity ?? 0;
+    const line: ReceiveLine = {
+      poItem,
+      name: poItem.product?.name ?? poItem.custom_product?.name ?? poItem.description ?? 'Item',
+      sku: poItem.product?.sku ?? poItem.sku,
+      unit: poItem.unit,
+      orderedQty,
+      previouslyReceived,
+      remaining: less(orderedQty, previouslyReceived),
+      received: 0,
+      accepted: saved?.accepted_qty ?? 0,
+      acceptedTouched: !!saved,
+      rejectionReason: saved?.rejection_reason ?? '',
+      rowId: saved?.id ?? null,
+      deniedReason: deniedReasonOf(poItem),
+      receiveState: 'idle',
+      receiveError: null,
+    };
+    // Another receipt may have taken some of it since the draft was counted.
+    return withReceived(line, line.deniedReason ? 0 : (saved?.received_qty ?? 0));
+  });
+}
+
+export function withReceived(line: ReceiveLine, quantity: number): ReceiveLine {
+  const received = within(quantity, line.remaining);
+  return { ...line, received, accepted: within(line.accepted, received) };
+}
+
+export const withAccepted = (line: ReceiveLine, quantity: number): ReceiveLine => ({
+  ...line,
+  accepted: within(quantity, line.received),
+  acceptedTouched: true,
+});
+
+export const acceptingTheCount = (line: ReceiveLine) =>
+  line.acceptedTouched ? line : { ...line, accepted: line.received };
+
+export const rejectedOf = (line: ReceiveLine) => less(line.received, line.accepted);
+export const countable = (lines: Lines) => lines.filter((line) => !line.deniedReason);
+export const acceptedLines = (lines: Lines) => countable(lines).filter((line) => line.accepted > 0);
+export const inState = (lines: Lines, state: ReceiveLine['receiveState']) =>
+  lines.filter((line) => line.receiveState === state);
+
+export const lacksReason = (line: ReceiveLine) => rejectedOf(line) > 0 && !line.rejectionReason.trim();
+
+export const countsOf = (line: ReceiveLine): Counts => ({
+  received_qty: line.received,
+  accepted_qty: line.accepted,
+  rejected_qty: rejectedOf(line),
+  rejection_reason: rejectedOf(line) > 0 ? line.rejectionReason.trim() : null,
+});
+
+export function totalsOf(all: Lines) {
+  const lines = countable(all);
+  return {
+    remaining: quantityOf(lines, (line) => line.remaining),
+    received: quantityOf(lines, (line) => line.received),
+    rejected: quantityOf(lines, rejectedOf),
+    shortLines: lines.filter((line) => line.received < line.remaining).length,
+  };
+}
+
+/** A receipt of which something may be in stock never returns to the drafts. */
+export function receiptStatusOf(lines: Lines) {
+  const counted = quantityOf(inState(lines, 'success'), (line) => line.received);
+  if (!counted) return inState(lines, 'unanswered').length ? 'partial' : 'draft';
+  return counted < quantityOf(lines, (line) => line.remaining) ? 'partial' : 'pending_qc';
+}

@@ -1,0 +1,204 @@
+import { messageOf } from '@/app/backend/failures';
+import { derivedId } from '@/app/backend/ids';
+import { withTimeout } from '@/app/backend/requests';
+import { receiveCustomProduct, receiveRegularProduct } from '../receipts/intoStock';
+import { COUNTS, type Counts, getGoodsReceiptItems, updateGoodsReceiptItem } from '../receipts/receiptLines';
+import { type GoodsReceipt, raiseReceiptEvent, updateGoodsReceiptNotes } from '../receipts/receipts';
+import {
+  getPurchaseOrderItemsForGRN,
+  updatePurchaseOrderItemReceived,
+  updatePurchaseOrderReceiptStatus,
+} from '../receipts/receivableOrders';
+import { markLinkedDocumentPosted } from '../receipts/scannedDocuments';
+import type { GoodsReceiptStatus } from '../records';
+import { LIMIT } from '../requests';
+import { acceptedLines, countable, countsOf, inState, type ReceiveLine, receiptStatusOf } from './lines';
+import { holdReceipt } from './receiptHold';
+
+export interface Delivery {
+  lines: readonly ReceiveLine[];
+  note: string;
+  linkedDocumentId?: string;
+}
+
+export interface RunOutcome {
+  lines: readonly ReceiveLine[];
+  /** Writes around the stock that have failed, in words for the user. */
+  warnings: string[];
+  /** Only once it is written. */
+  finalStatus: GoodsReceiptStatus | null;
+}
+
+interface RunSetting {
+  draft: GoodsReceipt;
+  userId: string | null;
+  warehouseId: string;
+  /** Hears of each line's state at once. */
+  onLines?: (lines: readonly ReceiveLine[]) => void;
+}
+
+const NOTHING: Counts = { received_qty: 0, accepted_qty: 0, rejected_qty: 0, rejection_reason: null };
+
+export type ReceiveRun = ReturnType<typeof receiveRun>;
+
+/**
+ * Takes one draft into stock, over as many tries as that needs. Each try ends by bringing receipt and order into line with what
+ * has entered stock; every write of that can be repeated, and those that fail are the outcome's warnings.
+ */
+export function receiveRun({ draft, userId, warehouseId, onLines }: RunSetting) {
+  const { id: receiptId, company_id: companyId } = draft;
+  const orderId = draft.purchase_order_id as string;
+  const hold = holdReceipt(draft);
+  let delivery: Delivery = { lines: [], note: '' };
+  /** Writes that are needed once, and have landed. */
+  const done = new Set<string>();
+
+  function mark(
+    { poItem }: ReceiveLine,
+    receiveState: ReceiveLine['receiveState'],
+    receiveError: string | null = null,
+  ) {
+    const lines = delivery.lines.map((line) =>
+      line.poItem === poItem ? { ...line, receiveState, receiveError } : line,
+    );
+    delivery = { ...delivery, lines };
+    onLines?.(lines);
+  }
+
+  /** Another phone may have counted the same draft, so the rows are compared rather than trusted. */
+  async function writeCounts(wanted: (line: ReceiveLine) => Counts) {
+    const rows = await getGoodsReceiptItems(companyId, receiptId);
+    for (const line of countable(delivery.lines)) {
+      const row = rows.find((item) => item.purchase_order_item_id === line.poItem.id);
+      const counts = wanted(line);
+      // An inspector's decision stands.
+      if (!row || (row.inspected_at && line.receiveState === 'success')) continue;
+      if (COUNTS.some((column) => row[column] !== counts[column]))
+        await updateGoodsReceiptItem(companyId, row.id, counts);
+    }
+  }
+
+  function callProcedure({ poItem, accepted }: ReceiveLine) {
+    const { custom_product_id, sales_order_item: sold } = poItem;
+    const goods = {
+      goods_receipt_id: receiptId,
+      purchase_order_item_id: poItem.id,
+      warehouse_id: warehouseId,
+      accepted_qty: accepted,
+      unit_cost: poItem.unit_price || 0,
+    };
+    if (!custom_product_id)
+      return receiveRegularProduct(companyId, userId, { ...goods, product_id: poItem.product_id as string });
+    return receiveCustomProduct(companyId, userId, {
+      ...goods,
+      custom_product_id,
+      sales_order_item_id: poItem.sales_order_item_id as string,
+      sales_order_id: sold?.order_id ?? sold?.sales_order?.id ?? '',
+    });
+  }
+
+  async function countOrderLine({ poItem, accepted }: ReceiveLine) {
+    if (done.has(poItem.id)) return;
+    await updatePurchaseOrderItemReceived(poItem.id, accepted, derivedId(receiptId, `received ${poItem.id}`));
+    done.add(poItem.id);
+  }
+
+  /** Throws when the receipt can't be taken hold of; nothing has been sent then. */
+  async function send(lines: readonly ReceiveLine[]): Promise<RunOutcome> {
+    await hold.moveTo('partial');
+    try {
+      const isSent = (line: ReceiveLine) => lines.some(({ poItem }) => poItem === line.poItem);
+      await writeCounts((line) =>
+        line.receiveState === 'failed' && !isSent(line) ? NOTHING : countsOf(line),
+      );
+    } catch (error) {
+      for (const line of lines)
+        if (line.receiveState !== 'unanswered') mark(line, 'failed', messageOf(error));
+      return settle();
+    }
+    for (const line of lines) {
+      mark(line, 'receiving');
+      const { success, error, unanswered } = await callProcedure(line);
+      if (!success) {
+        mark(line, unanswered ? 'unanswered' : 'failed', error || 'Receive failed with no error message');
+        continue;
+      }
+      mark(line, 'success');
+      // Tried again, and told, when the run settles.
+      await countOrderLine(line).catch(() => {});
+    }
+    return settle();
+  }
+
+  async function settle(): Promise<RunOutcome> {
+    const { lines, note, linkedDocumentId } = delivery;
+    const warnings: string[] = [];
+    const tried = (what: string, write: Promise<unknown>) =>
+      write.then(
+        () => true,
+        (error) => {
+          console.error(`${what}:`, error);
+          warnings.push(`${what}: ${messageOf(error)}`);
+          return false;
+        },
+      );
+    const once = async (what: string, write: () => Promise<unknown>) => {
+      if (!done.has(what) && (await tried(what, write()))) done.add(what);
+    };
+    const inStock = inState(lines, 'success');
+    const status = receiptStatusOf(lines);
+
+    if (note.trim() !== (draft.notes ?? '').trim()) {
+      await once('GRN notes update failed', () =>
+        updateGoodsReceiptNotes(companyId, receiptId, note.trim() || null),
+      );
+    }
+    for (const line of inStock) {
+      await tried(`${line.name}: Stock received, but the PO line sync failed`, countOrderLine(line));
+    }
+    // A bill is made from the lines: what was refused must not stand on a submitted receipt.
+    await tried(
+      'GRN lines update failed',
+      writeCounts((line) =>
+        line.receiveState === 'failed' && status !== 'draft' ? NOTHING : countsOf(line),
+      ),
+    );
+    if (inStock.length) await tried('PO status sync failed', syncOrderStatus());
+    const isWritten = await tried('GRN status transition failed', hold.moveTo(status));
+    if (isWritten && inStock.length) {
+      await tried(
+        'Trigger evaluation error',
+        withTimeout(raiseReceiptEvent(hold.receipt()), LIMIT, 'Task triggers'),
+      );
+      if (linkedDocumentId) {
+        await once('Linked document posting failed', () =>
+          markLinkedDocumentPosted(companyId, linkedDocumentId, receiptId),
+        );
+      }
+    }
+    return { lines, warnings, finalStatus: isWritten ? status : null };
+  }
+
+  /** From the lines as they are now: another receipt may have brought the rest. */
+  async function syncOrderStatus() {
+    const ordered = await getPurchaseOrderItemsForGRN(companyId, orderId);
+    const isComplete = ordered.every((line) => line.received_quantity >= line.quantity);
+    await updatePurchaseOrderReceiptStatus(orderId, companyId, isComplete, true);
+  }
+
+  return {
+    submit(counted: Delivery) {
+      delivery = counted;
+      return send(acceptedLines(counted.lines));
+    },
+    retryFailed: () => send(inState(delivery.lines, 'failed')),
+    /** Repeats the writes behind the warnings, and sends no goods. */
+    retryWarnings: settle,
+    /** The user's two answers about a line whose own answer got lost. */
+    sendAgain: (line: ReceiveLine) => send([line]),
+    takeAsInStock(line: ReceiveLine) {
+      mark(line, 'success');
+      return settle();
+    },
+  };
+}
