@@ -81,7 +81,7 @@ const SAMPLES: { [Name in NeedsParams]: Sample<Name> } & { [Name in RouteName]?:
   SupplierDetail: async () => ({ mode: 'view', supplierId: await idOf('suppliers') }),
 
   // Product editor
-  EditProduct: NO_SCREEN_YET,
+  EditProduct: async () => ({ productId: await idOf('products') }),
 };
 
 /** The owner, who may see everything, opens the routes that are not listed here. */

@@ -1,6 +1,6 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
+import { insertAsEdited } from '@/app/backend/insertAsEdited';
 import { readAll } from '@/app/backend/readAll';
 import { requireCompany } from '../company';
 import type { ListedProduct, ProductInput, ProductRecord, ProductWithStock } from '../records';
@@ -98,7 +98,7 @@ export async function createProduct(input: ProductInput): Promise<ProductRecord>
     created_by: getCurrentUserId(),
     updated_by: getCurrentUserId(),
   };
-  const product = await insertOnce<ProductRecord>('products', row);
+  const product = await insertAsEdited<ProductRecord>('products', row);
   await enqueueIdentityWork({
     companyId,
     productId: product.id,

@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { useTenant } from '@/app/useTenant';
 import { CheckBox } from '@/ui/CheckBox';
 import { TextField } from '@/ui/TextField';
 import { looks } from '../looks';
@@ -6,7 +7,6 @@ import { KindField } from '../relations/PickField';
 import { RelationSheet } from '../relations/RelationSheet';
 import { useFields } from '../relations/useFields';
 import type { OpenSheet } from '../relations/useSheet';
-import { useTenant } from '../useTenant';
 import { createSupplierAddress, type SupplierAddressRecord, updateSupplierAddress } from './addresses';
 import { ADDRESS_TYPES, addressTypeOf } from './addressTypes';
 

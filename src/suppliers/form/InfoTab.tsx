@@ -1,11 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useTenant } from '@/app/useTenant';
 import { DetailCard } from '@/ui/DetailCard';
 import { Button } from '@/ui/kit';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { looks } from '../looks';
-import { useTenant } from '../useTenant';
 import { RatingStars } from './RatingStars';
 import type { TextName } from './supplierForm';
 import { TypeButtons } from './TypeButtons';

@@ -4,7 +4,7 @@ import { updateSupplier } from '@/inventory/suppliers/suppliers';
 import { geocode, reverseGeocode } from '@/platform/location/geocoding';
 import { type SupplierFormOptions, useSupplierForm } from './useSupplierForm';
 
-jest.mock('../useTenant', () => ({ useTenant: () => ({ country: 'UAE', currency: 'AED' }) }));
+jest.mock('@/app/useTenant', () => ({ useTenant: () => ({ country: 'UAE', currency: 'AED' }) }));
 jest.mock('@/app/navigation/useLeaveScreen', () => ({ useLeaveScreen: () => () => {} }));
 jest.mock('@/inventory/suppliers/suppliers', () => ({ updateSupplier: jest.fn() }));
 jest.mock('@/platform/location/geocoding', () => ({ geocode: jest.fn(), reverseGeocode: jest.fn() }));

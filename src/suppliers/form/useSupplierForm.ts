@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useTenant } from '@/app/useTenant';
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { updateSupplier } from '@/inventory/suppliers/suppliers';
 import { showAlert } from '@/ui/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { SUPPLIER_LIST } from '../list/supplierActions';
-import { useTenant } from '../useTenant';
 import { createWithFreeCode } from './createWithFreeCode';
 import {
   edited,

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
+import { useTenant } from '@/app/useTenant';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { AMBER, looks } from '../looks';
@@ -8,7 +9,6 @@ import { PickField } from '../relations/PickField';
 import { RelationSheet } from '../relations/RelationSheet';
 import { useFields } from '../relations/useFields';
 import type { OpenSheet } from '../relations/useSheet';
-import { useTenant } from '../useTenant';
 import { linkFormOf, linkProblem, termsOf } from './linkForm';
 import { ProductPicker } from './ProductPicker';
 import { linkProductToSupplier, type SupplierProductLinkRecord, updateSupplierProduct } from './productLinks';

@@ -1,5 +1,5 @@
-import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
-import { useAppSelector } from '@/app/store';
+import { DEFAULT_CURRENCY } from './company/tenantCurrency';
+import { useAppSelector } from './store';
 
 /** The signed-in company, with what a new record of it starts from. */
 export function useTenant() {

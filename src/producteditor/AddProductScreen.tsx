@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import { useRouteParams } from '@/app/navigation/navigation';
+import { useLeaveOnFailure } from '@/app/navigation/useLeaveOnFailure';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Loading } from '@/ui/Notice';
+import { useRead } from '@/ui/read/useRead';
+import { loadProductForEdit, newDraft } from './form/draft';
+import { nextForm, type ProductFormData } from './form/formData';
+import { ProductEditor } from './ProductEditor';
+import { type Lists, useLists } from './useLists';
+
+/** Edits the product that the route names, and adds one otherwise. */
+export function AddProductScreen() {
+  const productId = useRouteParams('AddProduct')?.productId;
+  const lists = useLists();
+  return productId ? (
+    <StoredProduct key={productId} productId={productId} lists={lists} />
+  ) : (
+    <NewProducts lists={lists} />
+  );
+}
+
+/** Each gets an editor of its own, so that no photo, scroll position or late answer carries over to the next. */
+function NewProducts({ lists }: { lists: Lists }) {
+  const [draft, setDraft] = useState(() => newDraft());
+  function addAnother(saved: ProductFormData) {
+    const category = lists.lookups.data?.categories.find(({ id }) => id === saved.category_id);
+    setDraft(newDraft(nextForm(saved, category)));
+  }
+  return <ProductEditor key={draft.id} draft={draft} lists={lists} onAddAnother={addAnother} />;
+}
+
+function StoredProduct({ productId, lists }: { productId: string; lists: Lists }) {
+  const leave = useLeaveScreen();
+  const { status, data: draft } = useRead({
+    question: ['product editor', productId],
+    read: () => loadProductForEdit(productId),
+    fresh: true,
+    logAs: 'Failed to load product for edit:',
+  });
+  useLeaveOnFailure({ status, error: null }, 'Failed to load product details');
+  if (draft) return <ProductEditor draft={draft} lists={lists} />;
+  return (
+    <FloatingScreen title="Loading..." onBack={leave}>
+      {() => <Loading label="Loading product..." />}
+    </FloatingScreen>
+  );
+}

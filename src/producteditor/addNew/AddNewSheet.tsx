@@ -1,0 +1,88 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import type { ProductCategoryRecord } from '@/inventory/lookups/lookupRecords';
+import { BottomSheet } from '@/ui/BottomSheet';
+import { Button } from '@/ui/kit';
+import { TextField } from '@/ui/TextField';
+import { colors, spacing } from '@/ui/theme';
+import type { ProductFormData } from '../form/formData';
+import { IconTile } from '../IconTile';
+import { looks } from '../looks';
+import { SheetHead } from '../pickers/PickerSheet';
+import { KINDS } from '../pickers/pickerRows';
+import { CategoryFields } from './CategoryFields';
+import { bound, CostModifierField, SizeNote, SupplierFields } from './entryFields';
+import type { NewEntry } from './newEntry';
+
+interface AddNewSheetProps {
+  start: NewEntry;
+  product: ProductFormData;
+  categories: ProductCategoryRecord[];
+  busy: boolean;
+  onAdd: (entry: NewEntry) => void;
+  onClose: () => void;
+}
+
+export function AddNewSheet({ start, product, categories, busy, onAdd, onClose }: AddNewSheetProps) {
+  const [entry, setEntry] = useState(start);
+  const fields = {
+    entry,
+    change: (changes: Partial<NewEntry>) => setEntry((old) => ({ ...old, ...changes })),
+  };
+  const { kind } = entry;
+  const changesCost = kind === 'material' || kind === 'finish';
+
+  return (
+    <BottomSheet visible onClose={onClose}>
+      <SheetHead
+        title={`Add New ${KINDS[kind]}`}
+        action={
+          <IconTile
+            round
+            icon="close"
+            label="Close"
+            fill={colors.neutral.card}
+            color={colors.text.secondary}
+            onPress={onClose}
+          />
+        }
+      />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ gap: spacing.sm }}>
+        <TextField
+          autoFocus
+          required
+          label="Name"
+          placeholder={`Enter ${kind} name`}
+          autoCapitalize="words"
+          {...bound(fields, 'name')}
+        />
+        {(changesCost || kind === 'style') && (
+          <TextField
+            multiline
+            numberOfLines={3}
+            label="Description"
+            placeholder="Enter description (optional)"
+            {...bound(fields, 'description')}
+          />
+        )}
+        {changesCost && <CostModifierField {...fields} />}
+        {kind === 'category' && (
+          <CategoryFields {...fields} parents={categories.filter((one) => !one.parent_id)} />
+        )}
+        {kind === 'supplier' && <SupplierFields {...fields} />}
+        {kind === 'size' && <SizeNote product={product} />}
+      </ScrollView>
+      <View style={looks.pair}>
+        <Button title="Cancel" variant="secondary" disabled={busy} onPress={onClose} style={looks.fill} />
+        <Button
+          title="Add"
+          icon={<Ionicons name="checkmark" size={18} color={colors.text.inverse} />}
+          loading={busy}
+          onPress={() => onAdd(entry)}
+          style={[looks.fill, busy && looks.pressed]}
+        />
+      </View>
+    </BottomSheet>
+  );
+}

@@ -1,0 +1,89 @@
+import { ScrollView, Text, View } from 'react-native';
+import { TextField } from '@/ui/TextField';
+import { colors } from '@/ui/theme';
+import { ChoiceChip } from '../ChoiceChip';
+import { looks } from '../looks';
+import type { Option } from '../pickers/pickerRows';
+import { bound, type EntryFields } from './entryFields';
+import { gstRateOf } from './newEntry';
+
+const red = { color: colors.semantic.danger };
+
+const Required = ({ label }: { label: string }) => (
+  <Text style={looks.label}>
+    {label}
+    <Text style={red}> *</Text>
+  </Text>
+);
+
+export function CategoryFields({ parents, ...fields }: EntryFields & { parents: Option[] }) {
+  const { entry, change } = fields;
+  return (
+    <>
+      <View style={looks.stack}>
+        <Required label="Category Type" />
+        <View style={looks.row}>
+          <ChoiceChip
+            label="Parent Category"
+            icon="folder"
+            chosen={!entry.isSubcategory}
+            onPress={() => change({ isSubcategory: false, parentId: '' })}
+          />
+          <ChoiceChip
+            label="Subcategory"
+            icon="folder-open"
+            chosen={entry.isSubcategory}
+            onPress={() => change({ isSubcategory: true })}
+          />
+        </View>
+      </View>
+      {entry.isSubcategory && (
+        <View style={looks.stack}>
+          <Required label="Parent Category" />
+          <ScrollView
+            horizontal
+            keyboardShouldPersistTaps="handled"
+            showsHorizontalScrollIndicator={false}
+            contentContainerStyle={looks.row}
+          >
+            {parents.map(({ id, name }) => (
+              <ChoiceChip
+                key={id}
+                label={name}
+                icon={id === entry.parentId ? 'checkmark' : 'folder-outline'}
+                chosen={id === entry.parentId}
+                onPress={() => change({ parentId: id })}
+              />
+            ))}
+          </ScrollView>
+          {!parents.length && (
+            <Text style={[looks.small, red]}>
+              ⚠️ No parent categories found. Create a parent category first.
+            </Text>
+          )}
+        </View>
+      )}
+      <View style={looks.pair}>
+        <TextField
+          label="HSN Code"
+          placeholder="e.g., 9403"
+          inputMode="numeric"
+          maxLength={8}
+          containerStyle={looks.fill}
+          {...bound(fields, 'hsnCode')}
+        />
+        <TextField
+          label="GST Rate"
+          placeholder="18"
+          suffix="%"
+          inputMode="decimal"
+          maxLength={5}
+          error={gstRateOf(entry).error}
+          containerStyle={looks.fill}
+          {...bound(fields, 'gstRate')}
+        />
+      </View>
+      <Text style={looks.small}>💡 HSN & GST will auto-fill when selecting this category</Text>
+    </>
+  );
+}

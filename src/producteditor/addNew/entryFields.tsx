@@ -1,0 +1,96 @@
+import { Text, View } from 'react-native';
+import { Badge } from '@/ui/kit';
+import { TextField } from '@/ui/TextField';
+import { colors } from '@/ui/theme';
+import { ChoiceChip } from '../ChoiceChip';
+import type { ProductFormData } from '../form/formData';
+import { CHEAPER, DEARER, looks } from '../looks';
+import { costModifierOf, type NewEntry } from './newEntry';
+
+export interface EntryFields {
+  entry: NewEntry;
+  change: (changes: Partial<NewEntry>) => void;
+}
+
+type Typed = Exclude<keyof NewEntry, 'id' | 'kind' | 'isSubcategory' | 'supplierType'>;
+
+export const bound = ({ entry, change }: EntryFields, field: Typed) => ({
+  value: entry[field],
+  onChangeText: (text: string) => change({ [field]: text }),
+});
+
+export const CostModifierField = (fields: EntryFields) => (
+  <View style={looks.stack}>
+    <TextField
+      label="Cost Modifier"
+      placeholder="1.0"
+      suffix="×"
+      inputMode="decimal"
+      error={costModifierOf(fields.entry).error}
+      {...bound(fields, 'costModifier')}
+    />
+    <View style={[looks.row, { flexWrap: 'wrap' }]}>
+      <Badge label="1.0 = No change" />
+      <Badge label="1.2 = +20%" {...DEARER} />
+      <Badge label="0.8 = -20%" {...CHEAPER} />
+    </View>
+  </View>
+);
+
+const SUPPLIER_TYPES = [
+  { type: 'external_vendor', label: 'External Vendor', color: colors.brand.primary },
+  { type: 'internal_manufacturing', label: 'Own Mfg', color: colors.executive.accent },
+] as const;
+
+export const SupplierFields = (fields: EntryFields) => (
+  <>
+    <TextField
+      label="Contact Person"
+      placeholder="e.g., Ahmed"
+      autoCapitalize="words"
+      {...bound(fields, 'contactPerson')}
+    />
+    <View style={looks.pair}>
+      <TextField
+        label="Phone"
+        placeholder="+971-XXX-XXXX"
+        inputMode="tel"
+        containerStyle={looks.fill}
+        {...bound(fields, 'phone')}
+      />
+      <TextField
+        label="Email"
+        placeholder="a@example.com"
+        inputMode="email"
+        autoCapitalize="none"
+        containerStyle={looks.fill}
+        {...bound(fields, 'email')}
+      />
+    </View>
+    <TextField label="City" placeholder="e.g., Dubai" autoCapitalize="words" {...bound(fields, 'city')} />
+    <View style={looks.stack}>
+      <Text style={looks.label}>Supplier Type</Text>
+      <View style={looks.row}>
+        {SUPPLIER_TYPES.map(({ type, ...chip }) => (
+          <ChoiceChip
+            key={type}
+            {...chip}
+            chosen={type === fields.entry.supplierType}
+            onPress={() => fields.change({ supplierType: type })}
+          />
+        ))}
+      </View>
+    </View>
+  </>
+);
+
+export const SizeNote = ({ product }: { product: ProductFormData }) =>
+  product.category_id ? (
+    <Text style={looks.label}>
+      This size will be linked to: <Text style={{ fontWeight: '700' }}>{product.category}</Text>
+    </Text>
+  ) : (
+    <Text style={[looks.label, { color: colors.semantic.warning }]}>
+      Tip: Select a category first to link this size to it
+    </Text>
+  );

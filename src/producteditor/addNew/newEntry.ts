@@ -1,0 +1,39 @@
+import { newId } from '@/app/backend/ids';
+import type { SupplierType } from '@/inventory/suppliers/supplierRecords';
+import { checkTypedNumber } from '@/ui/typedNumber';
+import type { Kind } from '../pickers/pickerRows';
+
+export type NewEntry = ReturnType<typeof newEntry>;
+
+/** What is typed for an entry that a list lacks. Its id serves all its tries, so that a lost answer makes no second one. */
+export const newEntry = (kind: Kind, name: string) => ({
+  id: newId(),
+  kind,
+  name,
+  description: '',
+  costModifier: '1.0',
+  isSubcategory: true,
+  parentId: '',
+  hsnCode: '',
+  gstRate: '',
+  contactPerson: '',
+  phone: '',
+  email: '',
+  city: '',
+  supplierType: 'external_vendor' as SupplierType,
+});
+
+export const costModifierOf = (entry: NewEntry) => checkTypedNumber(entry.costModifier);
+export const gstRateOf = (entry: NewEntry) => checkTypedNumber(entry.gstRate, { max: 100 });
+
+/** Why it can't be added, or null. */
+export function objectionToEntry(entry: NewEntry): string | null {
+  if (!entry.name.trim()) return 'Please enter a name';
+  if (entry.kind === 'category' && entry.isSubcategory && !entry.parentId) {
+    return 'Please select a parent category for subcategory';
+  }
+  const modifierError = costModifierOf(entry).error;
+  if (modifierError) return `Cost Modifier: ${modifierError}`;
+  const rateError = gstRateOf(entry).error;
+  return rateError && `GST Rate: ${rateError}`;
+}

@@ -1,0 +1,51 @@
+import { act, renderHook } from '@testing-library/react-native';
+import type { ProductStyleRecord } from '@/inventory/lookups/lookupRecords';
+import { createProductStyle } from '@/inventory/lookups/lookups';
+import { showAlert } from '@/ui/alerts';
+import type { ProductForm } from '../form/useProductForm';
+import type { Lists } from '../useLists';
+import type { NewEntry } from './newEntry';
+import { useAddNew } from './useAddNew';
+
+jest.mock('@/app/useTenant', () => ({ useTenant: () => ({}) }));
+jest.mock('@/inventory/lookups/lookups', () => ({ createProductStyle: jest.fn() }));
+jest.mock('@/inventory/suppliers/suppliers', () => ({}));
+jest.mock('@/ui/alerts');
+
+test('a failed try leaves its sheet open, and a late answer closes no other sheet', async () => {
+  jest.useFakeTimers();
+  jest.spyOn(console, 'error').mockImplementation();
+  let answer = (_: ProductStyleRecord) => {};
+  jest
+    .mocked(createProductStyle)
+    .mockRejectedValueOnce(new Error('Network request failed'))
+    .mockReturnValue(
+      new Promise((resolve) => {
+        answer = resolve;
+      }),
+    );
+  const form = { updateField: jest.fn() } as unknown as ProductForm;
+  const lists = { lookups: { change: jest.fn() } } as unknown as Lists;
+  const { result } = renderHook(() => useAddNew(form, lists));
+  async function after(step: () => unknown) {
+    await act(async () => void step());
+    await act(() => jest.advanceTimersByTimeAsync(150));
+  }
+  const add = () => after(() => result.current.handleAddNewItem(result.current.opened as NewEntry));
+
+  await after(() => result.current.openAddNewModal('style', 'Nordic '));
+  const id = result.current.opened?.id;
+  await add();
+  await add();
+  await add();
+  expect(jest.mocked(createProductStyle).mock.calls).toEqual(
+    Array(2).fill([{ id, name: 'Nordic', description: '' }]),
+  );
+
+  await after(() => result.current.resetAddNewForm());
+  await after(() => result.current.openAddNewModal('size', 'Large'));
+  await after(() => answer({ id } as ProductStyleRecord));
+  expect(result.current.opened).toMatchObject({ kind: 'size', name: 'Large' });
+  expect(form.updateField).toHaveBeenCalledWith('style_id', id);
+  expect(jest.mocked(showAlert).mock.calls.map(([title]) => title)).toEqual(['Error', 'Success']);
+});

@@ -1,0 +1,77 @@
+import { Pressable, Text, View } from 'react-native';
+import { DetailCard } from '@/ui/DetailCard';
+import { Toggle } from '@/ui/Toggle';
+import { colors } from '@/ui/theme';
+import { ChoiceChip } from '../ChoiceChip';
+import { looks } from '../looks';
+import { type CardProps, FormInput, nameIn, Selector } from './fields';
+
+const STATUSES = [
+  { status: 'active', label: 'Active', color: colors.semantic.success },
+  { status: 'inactive', label: 'Inactive', color: colors.semantic.warning },
+  { status: 'discontinued', label: 'Discontinued', color: colors.semantic.danger },
+] as const;
+
+const FLAGS = [
+  { flag: 'track_inventory', label: 'Track Inventory', hint: 'Enable stock tracking for this product' },
+  { flag: 'is_customizable', label: 'Customizable Product', hint: 'Allow custom configurations on orders' },
+] as const;
+
+export function BasicsCard({ form, lists, openPicker, showsStatus }: CardProps & { showsStatus: boolean }) {
+  const { formData } = form;
+  const categories = lists.lookups.data?.categories;
+  return (
+    <DetailCard title="Basic Information">
+      <FormInput form={form} field="name" placeholder="Product Name *" />
+      {categories?.length ? (
+        <Selector
+          name="Category"
+          value={nameIn(categories, formData.category_id)}
+          placeholder="Select Category"
+          detail={formData.category_id && formData.category}
+          onPress={() => openPicker('category')}
+        />
+      ) : (
+        <>
+          <FormInput form={form} field="category" placeholder="Category" />
+          <FormInput form={form} field="subcategory" placeholder="Subcategory (Optional)" />
+        </>
+      )}
+      <FormInput form={form} field="brand" placeholder="Brand" />
+      <FormInput form={form} field="description" placeholder="Description" multiline numberOfLines={3} />
+      {showsStatus && (
+        <View style={looks.stack}>
+          <Text style={looks.label}>Status</Text>
+          <View style={looks.row}>
+            {STATUSES.map(({ status, ...chip }) => (
+              <ChoiceChip
+                key={status}
+                {...chip}
+                chosen={status === formData.status}
+                onPress={() => form.set({ status })}
+              />
+            ))}
+          </View>
+        </View>
+      )}
+      {FLAGS.map(({ flag, label, hint }) => (
+        <Pressable
+          key={flag}
+          accessibilityRole="switch"
+          accessibilityLabel={label}
+          aria-checked={formData[flag]}
+          onPress={() => form.set({ [flag]: !formData[flag] })}
+          style={looks.row}
+        >
+          <View style={looks.fill}>
+            <Text style={looks.value}>{label}</Text>
+            <Text style={looks.small}>{hint}</Text>
+          </View>
+          <View aria-hidden style={{ pointerEvents: 'none' }}>
+            <Toggle value={formData[flag]} />
+          </View>
+        </Pressable>
+      ))}
+    </DetailCard>
+  );
+}

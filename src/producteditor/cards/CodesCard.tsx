@@ -1,0 +1,36 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { askForCamera } from '@/platform/camera/cameraPermission';
+import { showAlert } from '@/ui/alerts';
+import { DetailCard } from '@/ui/DetailCard';
+import { IconTile } from '../IconTile';
+import { looks } from '../looks';
+import { BarcodeScanner } from './BarcodeScanner';
+import { type CardProps, FormInput } from './fields';
+
+export function CodesCard({ form }: Pick<CardProps, 'form'>) {
+  const [scanning, setScanning] = useState(false);
+
+  async function scan() {
+    if ((await askForCamera().catch(() => 'refused')) === 'granted') setScanning(true);
+    else showAlert('Permission Required', 'Camera permission is needed to scan barcodes');
+  }
+
+  const code = { form, autoCapitalize: 'none', autoCorrect: false, containerStyle: looks.fill } as const;
+  return (
+    <DetailCard title="Barcode / SKU">
+      <View style={looks.row}>
+        <FormInput {...code} field="barcode" placeholder="Scan or enter barcode" />
+        <IconTile icon="scan" label="Scan barcode" onPress={() => void scan()} />
+      </View>
+      <View style={looks.row}>
+        <FormInput {...code} field="sku" placeholder="SKU (auto-generated)" />
+        <IconTile icon="refresh" label="Make a new SKU" onPress={form.sku.refresh} />
+      </View>
+      <Text style={[looks.small, looks.italic]}>
+        Format: VENDOR-CAT-SUB-DATE-QTY-XX## (e.g. TRNVK-TBL-FFC-250326-10-OT01)
+      </Text>
+      {scanning && <BarcodeScanner onRead={form.takeBarcode} onClose={() => setScanning(false)} />}
+    </DetailCard>
+  );
+}

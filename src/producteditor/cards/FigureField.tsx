@@ -1,0 +1,36 @@
+import { Text, View } from 'react-native';
+import { colors } from '@/ui/theme';
+import { errorIn, NUMBER_FIELDS, type NumberFieldName } from '../form/numberFields';
+import { looks } from '../looks';
+import { FormInput, type FormInputProps } from './fields';
+
+interface FigureFieldProps extends Pick<FormInputProps, 'form' | 'inputMode'> {
+  field: NumberFieldName;
+  /** Stands beside the label. */
+  hint?: string | false;
+  /** Its share of a row. */
+  flex?: number;
+}
+
+/** Of those that share a row. */
+const LONGEST_LABEL = 116;
+
+export function FigureField({ form, field, hint, flex, inputMode = 'decimal' }: FigureFieldProps) {
+  const { label, placeholder } = NUMBER_FIELDS[field];
+  return (
+    <View style={[looks.stack, { flex, minWidth: LONGEST_LABEL }]}>
+      <Text numberOfLines={1} style={looks.label}>
+        {label}
+        {hint ? <Text style={[looks.small, { color: colors.brand.primaryDark }]}> {hint}</Text> : null}
+      </Text>
+      <FormInput
+        form={form}
+        field={field}
+        accessibilityLabel={label}
+        placeholder={placeholder}
+        inputMode={inputMode}
+        error={errorIn(form.formData, field)}
+      />
+    </View>
+  );
+}

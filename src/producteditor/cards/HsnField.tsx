@@ -1,0 +1,46 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, Text, View } from 'react-native';
+import { showAlert } from '@/ui/alerts';
+import { colors } from '@/ui/theme';
+import type { ProductForm } from '../form/useProductForm';
+import { looks } from '../looks';
+import { Selector } from './fields';
+
+const QUESTION = 'What is HSN Code?';
+const ANSWER = `HSN (Harmonized System of Nomenclature) is an internationally standardized system of names and numbers to classify products.
+
+📦 Used for GST tax filing in India
+📋 Required for invoicing and returns
+🔢 Usually 4-8 digits
+
+Tap the field below to search from our database of HSN codes.`;
+
+export function HsnField({ form, onPress }: { form: ProductForm; onPress: () => void }) {
+  const { formData, selectedHsn } = form;
+  return (
+    <View style={looks.stack}>
+      <View style={looks.row}>
+        <Text style={looks.label}>HSN Code</Text>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={QUESTION}
+          hitSlop={12}
+          onPress={() => showAlert(QUESTION, ANSWER, [{ text: 'Got it' }])}
+        >
+          <Ionicons name="information-circle-outline" size={18} color={colors.brand.primary} />
+        </Pressable>
+      </View>
+      <Selector
+        name="HSN Code"
+        icon="search"
+        value={formData.hsn_code}
+        placeholder="Search HSN codes..."
+        detail={selectedHsn?.description}
+        onPress={onPress}
+      />
+      {selectedHsn?.gst_rate != null && (
+        <Text style={looks.small}>GST Rate: {selectedHsn.gst_rate}% (auto-filled from HSN)</Text>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,115 @@
+import { storedForm } from '../testRows';
+import { withEdit } from './fieldRules';
+import { EMPTY_FORM, type FormField, nextForm, type ProductFormData } from './formData';
+import { costPreviews, retailPreviews } from './previews';
+
+type Edits = Partial<Record<FormField, string>>;
+
+/** Types each text letter by letter over what its field holds. */
+function typed(start: ProductFormData, edits: Edits) {
+  let form = start;
+  for (const [field, text] of Object.entries(edits)) {
+    for (let end = Math.min(1, text.length); end <= text.length; end++) {
+      form = withEdit(form, field as FormField, text.slice(0, end));
+    }
+  }
+  return form;
+}
+
+const prices = (form: ProductFormData) =>
+  [
+    form.margin_percent,
+    form.target_margin_after_discount,
+    form.selling_price,
+    form.mrp_markup,
+    form.mrp,
+  ].join('|');
+
+test.each<[string, ProductFormData, Edits, string]>([
+  ['cost first sells at cost', EMPTY_FORM, { cost_price: '100' }, '|-7.5|100.00|25|125.00'],
+  ['a markup', EMPTY_FORM, { cost_price: '1,000', margin_percent: '40' }, '40|23.2|1400.00|25|1750.00'],
+  [
+    'a margin',
+    EMPTY_FORM,
+    { cost_price: '100', target_margin_after_discount: '30' },
+    '53.6|30|153.61|25|192.01',
+  ],
+  ['a price', storedForm(), { selling_price: '60' }, '100.0|44.4|60|30.0|78.00'],
+  ['a new cost keeps the markup', storedForm(), { cost_price: '60' }, '233.3|66.7|199.98|30.0|259.97'],
+  ['the discount moves no price', storedForm(), { max_discount_percent: '20' }, '233.3|62.5|100|30.0|130'],
+  [
+    'a typed price outlives its cost',
+    EMPTY_FORM,
+    { selling_price: '200', mrp: '260', cost_price: '120' },
+    '|35.5|200|30.0|260',
+  ],
+  ['so does a stored one', storedForm({ cost_price: 0 }), { cost_price: '45' }, '|50.0|100|30.0|130'],
+  ['sold at its MRP', storedForm({ mrp: 100 }), { selling_price: '120' }, '300.0|72.2|120|0.0|120.00'],
+  ['an empty MRP markup is 25', storedForm(), { mrp_markup: '' }, '233.3|66.7|100||125.00'],
+  ['an MRP below the price', storedForm(), { mrp: '90' }, '233.3|66.7|100|-10.0|90'],
+  ['a negative markup', storedForm(), { margin_percent: '-5' }, '-5|66.7|100|30.0|130'],
+  [
+    'no margin can be reached',
+    storedForm({ max_discount_percent: 100 }),
+    { target_margin_after_discount: '20' },
+    '233.3|20|100|30.0|130',
+  ],
+])('%s', (_, start, edits, expected) => {
+  expect(prices(typed(start, edits))).toBe(expected);
+});
+
+test.each([
+  ['1000', 'low'],
+  ['1000.01', 'high'],
+  ['0', 'old'],
+  ['5', 'old'],
+])('an MRP of %s has the tier %s', (mrp, tier) => {
+  const tiers = [
+    { id: 'low', min_price: 10, max_price: 1000 },
+    { id: 'high', min_price: 1000, max_price: null },
+  ];
+  expect(withEdit(storedForm({ price_tier_id: 'old' }), 'mrp', mrp, tiers).price_tier_id).toBe(tier);
+});
+
+test('the next product keeps its kind and is taxed as its category', () => {
+  const saved = storedForm({
+    category_id: 'c',
+    brand: 'Fjord',
+    size_id: 's',
+    sku: 'A',
+    tax_rate: 28,
+    hsn_code: '1',
+  });
+  const kept = { name: '', sku: '', category_id: 'c', brand: 'Fjord', size_id: '', selling_price: '' };
+  expect(nextForm(saved, { default_hsn_code: '9403', default_gst_rate: 0 })).toMatchObject({
+    ...kept,
+    hsn_code: '9403',
+    tax_rate: '0',
+  });
+  expect(nextForm(saved)).toMatchObject({ ...kept, hsn_code: '', tax_rate: '5' });
+});
+
+test.each<[Edits, string[]]>([
+  [
+    { cost_price: '1000', margin_percent: '25' },
+    [
+      'Profit: AED 250.00 (25.0% markup · 20.0% margin)',
+      'After 7% disc: AED 1,162.50 (AED 162.50 profit · 14.0% margin)',
+      'Discount: AED 312.50 (20.0% off MRP)',
+      'Tax (GST): AED 62.50 • Final: AED 1,312.50',
+    ],
+  ],
+  [
+    { cost_price: '1000', selling_price: '900', max_discount_percent: '100', mrp: '800', tax_rate: '0' },
+    [
+      'Loss: AED 100.00 (-10.0% markup · -11.1% margin)',
+      'After 100% disc: AED 0.00 (AED 1,000.00 loss · 0% margin)',
+      'Selling below cost price!',
+      'Selling price exceeds MRP!',
+    ],
+  ],
+  [{ selling_price: '50', mrp: '50', tax_rate: '' }, []],
+])('the previews of %j', (edits, lines) => {
+  const form = typed(EMPTY_FORM, edits);
+  expect([...costPreviews(form), ...retailPreviews(form)].map(({ text }) => text)).toEqual(lines);
+});

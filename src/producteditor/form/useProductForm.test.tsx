@@ -1,0 +1,121 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { getNextFullSku } from '@/inventory/catalogue/skus';
+import type { HsnCodeRecord } from '@/inventory/lookups/hsnCodes';
+import { storedForm } from '../testRows';
+import type { Lists } from '../useLists';
+import { type Draft, newDraft } from './draft';
+import { type ProductForm, useProductForm } from './useProductForm';
+
+jest.mock('@/inventory/catalogue/skus', () => ({ getNextFullSku: jest.fn() }));
+jest.mock('@/inventory/catalogue/products', () => ({}));
+
+const lists = { lookups: {}, suppliers: { data: [{ id: 'oak', name: 'Oakridge Timber' }] } } as Lists;
+const office = {
+  id: 'o',
+  name: 'Office',
+  parent_id: 't',
+  parent_name: 'Tables',
+  default_hsn_code: '9403',
+  default_gst_rate: 0,
+};
+/** Answers the requests for a SKU, in the order in which they were made. */
+let answers: ((sku: string) => void)[];
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: new Date(2026, 2, 25) });
+  answers = [];
+  jest
+    .mocked(getNextFullSku)
+    .mockReset()
+    .mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
+});
+
+function open(draft: Draft = newDraft()) {
+  const { result } = renderHook(() => useProductForm(draft, lists));
+  return async (step: (form: ProductForm) => unknown, ms = 0) => {
+    await act(async () => void step(result.current));
+    await act(() => jest.advanceTimersByTimeAsync(ms));
+    return { ...result.current.formData, selectedHsn: result.current.selectedHsn };
+  };
+}
+
+test('one SKU is proposed once the edits rest, and then stays until a refresh', async () => {
+  const after = open();
+  await after((form) => form.updateField('name', 'O'), 500);
+  await after((form) => form.updateField('name', 'Oak Table '), 499);
+  await after((form) => form.updateField('supplier_id', 'oak'), 499);
+  await after((form) => form.handleCategorySelect(office), 500);
+  expect(jest.mocked(getNextFullSku).mock.calls).toEqual([
+    ['OKRDG-TBL-FFC-250326', 'Oak Table', expect.any(String)],
+  ]);
+  await after(() => answers[0]?.('OKRDG-TBL-FFC-250326-OT000'));
+  expect((await after((form) => form.updateField('name', 'Elm Table'), 500)).sku).toMatch(/OT000$/);
+
+  await after((form) => form.sku.refresh());
+  await after((form) => form.sku.refresh());
+  await after(() => answers[2]?.('LATEST'));
+  expect((await after(() => answers[1]?.('LATE'))).sku).toBe('LATEST');
+});
+
+test.each([
+  ['ab12', 'ab12'],
+  ['AB12', 'MADE'],
+])('%s, typed while a proposal runs, ends as %s', async (typed, kept) => {
+  const after = open();
+  await after((form) => form.updateField('name', 'Oak Table'), 500);
+  await after((form) => form.updateField('sku', typed));
+  expect((await after(() => answers[0]?.('MADE'))).sku).toBe(kept);
+});
+
+test.each(['AB12', 'TRNVK-TBL-FFC-250326-10-OT01', ''])(
+  'a stored SKU "%s" outlives a new name and a scan',
+  async (sku) => {
+    const after = open({ ...newDraft(storedForm({ sku })), isStored: true });
+    await after((form) => form.updateField('name', 'Armchair'), 500);
+    expect(await after((form) => form.takeBarcode('4006381333931'))).toMatchObject({
+      sku,
+      barcode: '4006381333931',
+    });
+    expect(getNextFullSku).not.toHaveBeenCalled();
+  },
+);
+
+test('the category, its ids and its tax agree after every kind of change', async () => {
+  const after = open();
+  const hsn = { code: '4407', gst_rate: 12 } as HsnCodeRecord;
+  expect(await after((form) => form.handleHSNSelect(hsn))).toMatchObject({
+    hsn_code: '4407',
+    tax_rate: '12',
+    selectedHsn: hsn,
+  });
+  const taxed = { hsn_code: '9403', tax_rate: '0', selectedHsn: null };
+  const none = { category_id: '', parent_category_id: '' };
+  expect(await after((form) => form.handleCategorySelect(office))).toMatchObject({
+    ...taxed,
+    category: 'Tables',
+    subcategory: 'Office',
+    category_id: 'o',
+    parent_category_id: 't',
+  });
+  expect(await after((form) => form.updateField('subcategory', 'Offices'))).toMatchObject(none);
+  const rugs = {
+    id: 'r',
+    name: 'Rugs',
+    parent_id: null,
+    parent_name: null,
+    default_hsn_code: null,
+    default_gst_rate: null,
+  };
+  expect(await after((form) => form.handleCategorySelect(rugs))).toMatchObject({
+    ...taxed,
+    ...none,
+    category: 'Rugs',
+    subcategory: '',
+    category_id: 'r',
+  });
+  expect(await after((form) => form.handleCategorySelect(null))).toMatchObject({
+    ...taxed,
+    ...none,
+    category: '',
+  });
+});

@@ -1,0 +1,61 @@
+import { useRef, useState } from 'react';
+import type { HsnCodeRecord } from '@/inventory/lookups/hsnCodes';
+import { skuFromBarcode } from '../sku/skuRules';
+import { useSkuProposal } from '../sku/useSkuProposal';
+import type { Lists } from '../useLists';
+import type { Draft } from './draft';
+import { withEdit } from './fieldRules';
+import { type CategoryDefaults, type FormField, type ProductFormData, taxOf } from './formData';
+
+interface Category extends CategoryDefaults {
+  id: string;
+  name: string;
+  parent_id: string | null;
+  parent_name: string | null;
+}
+
+export type ProductForm = ReturnType<typeof useProductForm>;
+
+/** The form of one product, and every way in which it is changed. */
+export function useProductForm(draft: Draft, lists: Lists) {
+  const [formData, setFormData] = useState(draft.start);
+  const [selectedHsn, setSelectedHsn] = useState<HsnCodeRecord | null>(null);
+  // Several writes of one tap, and answers that come late, each build on the one before.
+  const latest = useRef(formData);
+
+  /** Past the field rules. */
+  function set(changes: Partial<ProductFormData>) {
+    latest.current = { ...latest.current, ...changes };
+    setFormData(latest.current);
+  }
+
+  const sku = useSkuProposal(draft, latest, lists.suppliers.data, (made) => set({ sku: made }));
+
+  function updateField(field: FormField, value: string) {
+    set(withEdit(latest.current, field, value, lists.lookups.data?.price_tiers));
+    if (field === 'hsn_code') setSelectedHsn(null);
+    sku.consider(field);
+  }
+
+  /** Null for none, which leaves the tax as it is. */
+  function handleCategorySelect(chosen: Category | null) {
+    const isSubcategory = !!chosen?.parent_id;
+    updateField('category', (isSubcategory ? chosen.parent_name : chosen?.name) ?? '');
+    updateField('subcategory', isSubcategory ? chosen.name : '');
+    // After the texts, whose rule empties the ids.
+    set({ category_id: chosen?.id ?? '', parent_category_id: chosen?.parent_id ?? '' });
+    const { hsn_code, tax_rate } = taxOf(chosen ?? undefined);
+    if (hsn_code) updateField('hsn_code', hsn_code);
+    if (tax_rate) updateField('tax_rate', tax_rate);
+  }
+
+  function handleHSNSelect(row: HsnCodeRecord) {
+    setSelectedHsn(row);
+    set(taxOf({ default_hsn_code: row.code, default_gst_rate: row.gst_rate }));
+  }
+
+  const takeBarcode = (barcode: string) =>
+    set({ barcode, sku: skuFromBarcode(draft, latest.current, barcode) });
+
+  return { formData, selectedHsn, sku, set, updateField, handleCategorySelect, handleHSNSelect, takeBarcode };
+}

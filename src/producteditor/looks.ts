@@ -1,0 +1,22 @@
+import { StyleSheet } from 'react-native';
+import { colors, fontSize, spacing } from '@/ui/theme';
+
+const { semantic, text } = colors;
+
+/** What a cost modifier does to the cost. */
+export const DEARER = { color: semantic.warning, backgroundColor: semantic.warningSoft };
+export const CHEAPER = { color: semantic.success, backgroundColor: semantic.successSoft };
+
+export const looks = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  /** Fields side by side, of which one may grow an error line. */
+  pair: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.sm },
+  fill: { flex: 1, minWidth: 0 },
+  stack: { gap: 6 },
+  value: { fontSize: fontSize.base, color: text.primary },
+  muted: { color: text.muted },
+  label: { fontSize: fontSize.sm, fontWeight: '500', color: text.secondary },
+  small: { fontSize: fontSize.xs, lineHeight: 16, color: text.secondary },
+  italic: { fontStyle: 'italic' },
+  pressed: { opacity: 0.7 },
+});

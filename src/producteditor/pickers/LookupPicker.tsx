@@ -1,0 +1,87 @@
+import { useState } from 'react';
+import { Button } from '@/ui/kit';
+import { NotReady, OutOfDate } from '@/ui/read/ReadView';
+import type { ProductForm } from '../form/useProductForm';
+import { IconTile } from '../IconTile';
+import type { Lists } from '../useLists';
+import { PickerSheet } from './PickerSheet';
+import { KINDS, type Kind, pickerRows } from './pickerRows';
+import { ClearRow, GroupHeading, LookupPickerItem, NoMatch } from './rows';
+
+interface LookupPickerProps {
+  kind: Kind;
+  form: ProductForm;
+  lists: Lists;
+  closePicker: () => void;
+  onAddNew: (name: string) => void;
+}
+
+const NO_LOOKUPS = { categories: [], materials: [], finishes: [], styles: [], sizes: [] };
+
+export function LookupPicker({ kind, form, lists, closePicker, onAddNew }: LookupPickerProps) {
+  const [pickerSearch, setPickerSearch] = useState('');
+  const { formData } = form;
+  const read = kind === 'supplier' ? lists.suppliers : lists.lookups;
+  const choices = { ...(lists.lookups.data ?? NO_LOOKUPS), suppliers: lists.suppliers.data ?? [] };
+  const { rows, nothing } = pickerRows(kind, choices, pickerSearch, formData.category_id);
+  const addNew = `Add New ${KINDS[kind]}`;
+
+  function select(id: string) {
+    if (kind === 'category')
+      form.handleCategorySelect(choices.categories.find((one) => one.id === id) ?? null);
+    else form.updateField(`${kind}_id`, id);
+    closePicker();
+  }
+  const handleClearSelection = () => select('');
+
+  return (
+    <PickerSheet
+      title={`Select ${KINDS[kind]}`}
+      action={<IconTile round icon="add" label={`New ${kind}`} onPress={() => onAddNew('')} />}
+      placeholder="Search..."
+      search={pickerSearch}
+      onSearch={setPickerSearch}
+      onClose={closePicker}
+      data={rows}
+      renderItem={({ item }) =>
+        'heading' in item ? (
+          <GroupHeading heading={item.heading} count={item.count} />
+        ) : (
+          <LookupPickerItem
+            option={item}
+            isSelected={item.id === formData[`${kind}_id`]}
+            showCostModifier={kind === 'material' || kind === 'finish'}
+            onSelect={() => select(item.id)}
+          />
+        )
+      }
+      ListHeaderComponent={
+        <>
+          <OutOfDate read={read} flush />
+          {!pickerSearch && <ClearRow label="None / Clear Selection" onSelect={handleClearSelection} />}
+        </>
+      }
+      ListFooterComponent={
+        read.status === 'ready' ? (
+          <>
+            {kind === 'category' && pickerSearch !== '' && !rows.length && (
+              <NoMatch text={`No categories found for "${pickerSearch}"`} />
+            )}
+            {nothing !== null && (
+              <NoMatch text={nothing}>
+                <Button
+                  title={addNew}
+                  variant="secondary"
+                  style={{ borderStyle: 'dashed' }}
+                  onPress={() => onAddNew(pickerSearch)}
+                />
+              </NoMatch>
+            )}
+          </>
+        ) : (
+          <NotReady read={read} />
+        )
+      }
+    />
+  );
+}

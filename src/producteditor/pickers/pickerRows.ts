@@ -1,0 +1,97 @@
+import type { ProductLookupOptions } from '@/inventory/lookups/lookupRecords';
+import { groupedBy } from '@/inventory/stock/stockTotals';
+
+export const KINDS = {
+  category: 'Category',
+  material: 'Material',
+  finish: 'Finish',
+  style: 'Style',
+  size: 'Size',
+  supplier: 'Supplier',
+} as const;
+
+export type Kind = keyof typeof KINDS;
+export type PickerType = Kind | 'hsn';
+
+export interface Option {
+  id: string;
+  name: string;
+  description?: string | null;
+  cost_modifier?: number | null;
+}
+
+export interface Heading {
+  id: string;
+  heading: string;
+  count: number;
+}
+
+interface Listing {
+  rows: (Heading | Option)[];
+  /** What is said, above a button that adds one, when the list knows nothing like the search text. */
+  nothing: string | null;
+}
+
+export interface Choices
+  extends Pick<ProductLookupOptions, 'categories' | 'materials' | 'finishes' | 'styles' | 'sizes'> {
+  suppliers: Option[];
+}
+
+const group = (id: string, heading: string, options: Option[]) =>
+  options.length ? [{ id, heading, count: options.length }, ...options] : [];
+
+/** What a picker lists. Sizes are those of the product's category, once it has one. */
+export function pickerRows(kind: Kind, choices: Choices, search: string, categoryId: string): Listing {
+  const wanted = search.toLowerCase();
+  const matches = (...texts: (string | null | undefined)[]) =>
+    texts.some((text) => text?.toLowerCase().includes(wanted));
+  const described = (list: Option[]) => list.filter(({ name, description }) => matches(name, description));
+  const listing = (rows: Listing['rows'], known: unknown[], whenEmpty?: string): Listing => ({
+    rows,
+    nothing: known.length ? null : (!search && whenEmpty) || `No results for "${search}"`,
+  });
+  const { categories } = choices;
+
+  switch (kind) {
+    case 'category': {
+      const children = groupedBy(categories, ({ parent_id }) => parent_id ?? '');
+      const rows = search
+        ? categories
+            .filter(({ parent_id, name, parent_name }) => parent_id && matches(name, parent_name))
+            .map((category) => ({ ...category, description: category.parent_name }))
+        : (children.get('') ?? []).flatMap(({ id, name }) => group(id, name, children.get(id) ?? []));
+      return listing(rows, described(categories));
+    }
+    case 'material':
+    case 'finish': {
+      const list = kind === 'material' ? choices.materials : choices.finishes;
+      const rows = list.filter(({ name }) => matches(name));
+      return listing(rows, described(list));
+    }
+    case 'style': {
+      const rows = described(choices.styles);
+      return listing(rows, rows);
+    }
+    case 'size': {
+      const names = new Map(categories.map(({ id, name }) => [id, name]));
+      const categoryOf = (size: { category_id: string | null }) => names.get(size.category_id ?? '');
+      const sizes = choices.sizes.filter(
+        (size) => matches(size.name, categoryOf(size)) && (!categoryId || size.category_id === categoryId),
+      );
+      if (categoryId) return listing(sizes, sizes, 'No sizes for selected category');
+      const groups = [...groupedBy(sizes, (size) => categoryOf(size) ?? 'Other')];
+      const rows = groups.flatMap(([name, members]) => group(name, name, members));
+      return listing(rows, sizes);
+    }
+    case 'supplier': {
+      const rows = choices.suppliers.filter(({ name }) => matches(name));
+      return listing(rows, rows, 'No suppliers found. Tap + to add one!');
+    }
+  }
+}
+
+/** "+15%" for a factor of 1.15; null where it changes nothing. */
+export function costBadge(modifier: Option['cost_modifier']): string | null {
+  if (!modifier || modifier === 1) return null;
+  return `${modifier > 1 ? '+' : ''}${Math.round((modifier - 1) * 100)}%`;
+}

@@ -1,0 +1,29 @@
+import { generateBaseSKU } from '@/inventory/catalogue/skuCodes';
+import { getNextFullSku } from '@/inventory/catalogue/skus';
+import type { SupplierName } from '@/inventory/suppliers/supplierRecords';
+import type { Draft } from '../form/draft';
+import type { ProductFormData } from '../form/formData';
+
+/** The forms of older numberings. What `makeSku` makes is none of them: once it is in the field it stays. */
+const AUTOMATIC = [/^[A-Z0-9]+-[A-Z0-9]+-[A-Z0-9]+-\d{6}-\d+-[A-Z]{2}\d{2,3}$/i, /^[A-Z]{2}\d{2,3}$/];
+
+/** It may be printed on labels, so only typing and the refresh button change it. */
+export const isStoredSku = (draft: Draft, { sku }: ProductFormData) =>
+  draft.isStored && sku.trim() === draft.start.sku.trim();
+
+export const isOpenToProposals = (draft: Draft, form: ProductFormData) =>
+  !isStoredSku(draft, form) &&
+  (form.sku === '' || AUTOMATIC.some((pattern) => pattern.test(form.sku.trim())));
+
+export const hasInitials = ({ name }: ProductFormData) => name.trim().length >= 2;
+
+/** The SKU after a scan: an empty one takes the code's end. */
+export const skuFromBarcode = (draft: Draft, form: ProductFormData, barcode: string) =>
+  form.sku === '' && !isStoredSku(draft, form) ? `SKU-${barcode.slice(-6)}` : form.sku;
+
+/** Never fails. The product's own SKU counts as free, also that of a first try whose answer got lost. */
+export function makeSku(draft: Draft, form: ProductFormData, suppliers: readonly SupplierName[] = []) {
+  const supplier = suppliers.find(({ id }) => id === form.supplier_id);
+  const base = generateBaseSKU(supplier?.name, form.category, form.subcategory);
+  return getNextFullSku(base, form.name.trim(), draft.id);
+}

@@ -1,0 +1,49 @@
+import { type RefObject, useEffect, useRef } from 'react';
+import type { SupplierName } from '@/inventory/suppliers/supplierRecords';
+import type { Draft } from '../form/draft';
+import type { FormField, ProductFormData } from '../form/formData';
+import { hasInitials, isOpenToProposals, makeSku } from './skuRules';
+
+const PAUSE = 500;
+const SPELT_FROM: readonly FormField[] = ['supplier_id', 'category', 'subcategory', 'name'];
+
+/** Fills the SKU field once typing rests, or on demand. Only the latest request counts. */
+export function useSkuProposal(
+  draft: Draft,
+  form: RefObject<ProductFormData>,
+  suppliers: SupplierName[] | undefined,
+  write: (sku: string) => void,
+) {
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const turn = useRef(0);
+  const known = useRef(suppliers);
+  known.current = suppliers;
+  useEffect(() => () => clearTimeout(timer.current), []);
+
+  function cancel() {
+    clearTimeout(timer.current);
+    turn.current += 1;
+  }
+
+  async function fill(isWanted: () => boolean) {
+    const mine = turn.current;
+    const sku = await makeSku(draft, form.current, known.current);
+    if (mine === turn.current && isWanted()) write(sku);
+  }
+
+  const isDue = () => hasInitials(form.current) && isOpenToProposals(draft, form.current);
+
+  return {
+    cancel,
+    /** After an edit of this field. */
+    consider(field: FormField) {
+      if (!SPELT_FROM.includes(field) || !isDue()) return;
+      cancel();
+      timer.current = setTimeout(() => void fill(isDue), PAUSE);
+    },
+    refresh() {
+      cancel();
+      void fill(() => true);
+    },
+  };
+}

@@ -1,0 +1,22 @@
+import { useTenant } from '@/app/useTenant';
+import { fetchProductLookupOptions, hasProductLookupData } from '@/inventory/lookups/lookups';
+import { fetchSuppliersForProducts } from '@/inventory/suppliers/suppliers';
+import { useRead } from '@/ui/read/useRead';
+
+export type Lists = ReturnType<typeof useLists>;
+
+/** What the pickers offer. A company without categories has no lookups: its category is typed. */
+export function useLists() {
+  const companyId = useTenant().id;
+  const lookups = useRead({
+    question: ['product lookups', companyId],
+    read: async () => ((await hasProductLookupData()) ? fetchProductLookupOptions() : null),
+    logAs: 'Failed to load lookup data:',
+  });
+  const suppliers = useRead({
+    question: ['suppliers', 'for products', companyId],
+    read: fetchSuppliersForProducts,
+    logAs: 'Failed to load suppliers:',
+  });
+  return { lookups, suppliers };
+}
