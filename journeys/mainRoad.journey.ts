@@ -142,6 +142,17 @@ async function collectRest(page: Page) {
   await page.getByRole('button', { name: 'Collect', exact: true }).waitFor({ state: 'detached' });
 }
 
+/** The receptionist hands an unnamed visitor to sara, whose phone tells her. */
+async function handOverWalkIn(sara: Page) {
+  const reem = await openApp('reem');
+  await openRoute(reem, 'FrontOffice');
+  await press(reem, 'Assign');
+  await press(reem, /Sara.* active/);
+  await reem.getByRole('alertdialog').getByRole('button', { name: 'Assign' }).click();
+  await sees(sara, 'A walk-in customer is waiting for you in the showroom.');
+  await reem.close();
+}
+
 test('a walk-in buys at a discount that two managers allow, and the books agree to the cent', async () => {
   const [sara, khalid, layla, nadia] = await Promise.all([
     openApp('sara'),
@@ -149,9 +160,7 @@ test('a walk-in buys at a discount that two managers allow, and the books agree 
     openApp('layla'),
     openApp('nadia'),
   ]);
-  await openRoute(sara, 'CustomerSelect');
-  await press(sara, 'Walk-in Customer');
-  await press(sara, 'OK');
+  await handOverWalkIn(sara);
   await sara.getByRole('tab', { name: 'Sales' }).click();
   await scan(sara, 'product:13', 3);
   await press(sara, 'Add custom product');

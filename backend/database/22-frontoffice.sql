@@ -27,3 +27,5 @@ begin
 end $$;
 create trigger count_customer_visits after insert on customer_visits
   referencing new table as changed_visits for each statement execute function count_customer_visits();
+create trigger recount_customer_visits after update on customer_visits
+  referencing new table as changed_visits for each statement execute function count_customer_visits();

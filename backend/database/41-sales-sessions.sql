@@ -209,64 +209,6 @@ language sql as $$
   returning jsonb_build_object('success', true, 'search_id', id)
 $$;
 
--- The front desk hands a customer, or a walk-in, to a salesperson.
-create function assign_customer_to_salesman(
-  p_company_id uuid, p_customer_id uuid default null, p_salesman_id uuid default null, p_salesman_worker_id uuid default null,
-  p_assigned_by uuid default null, p_create_opportunity boolean default true, p_create_session boolean default true,
-  p_notify boolean default true, p_log_visit boolean default false, p_visit_purpose text default 'enquiry'
-) returns jsonb
-language plpgsql as $$
-declare
-  salesman uuid := coalesce(p_salesman_id,
-    (select user_id from wos_workers where id = p_salesman_worker_id and company_id = p_company_id));
-  customer customers;
-  opportunity uuid;
-  visit jsonb := '{}';
-begin
-  if not exists (select from users where id = salesman and company_id = p_company_id) then
-    return sales_refusal('That salesperson has no linked user account, so the customer cannot be assigned to them.');
-  end if;
-  select * into customer from customers where id = p_customer_id and company_id = p_company_id;
-  if p_customer_id is not null and not found then
-    return sales_refusal('That customer was not found.');
-  end if;
-
-  if p_create_opportunity and customer.id is not null then
-    select id into opportunity from sales_opportunities
-    where company_id = p_company_id and customer_id = customer.id and assigned_salesman_id = salesman and status = 'open'
-    order by updated_at desc limit 1;
-    if not found then
-      insert into sales_opportunities (company_id, customer_id, assigned_salesman_id)
-      values (p_company_id, customer.id, salesman) returning id into opportunity;
-    end if;
-  end if;
-
-  if p_create_session then
-    visit := create_sales_session(
-      p_company_id => p_company_id, p_customer_id => customer.id, p_salesman_id => salesman, p_opportunity_id => opportunity,
-      p_assigned_by => p_assigned_by, p_salesman_worker_id => p_salesman_worker_id);
-    if not (visit ->> 'success')::boolean then
-      return visit;
-    end if;
-  end if;
-
-  if p_log_visit and customer.id is not null then
-    insert into customer_visits (company_id, customer_id, visit_date, purpose, logged_by, session_id)
-    values (p_company_id, customer.id, sales_date(p_company_id, now()), coalesce(p_visit_purpose, 'enquiry'), p_assigned_by,
-            (visit ->> 'session_id')::uuid);
-  end if;
-
-  if p_notify then
-    insert into inbox_items (company_id, user_id, source_user_id, type, title, message, entity_type, entity_id, priority, metadata)
-    values (
-      p_company_id, salesman, p_assigned_by, 'customer_assigned', 'Customer assigned to you',
-      coalesce(customer.name, 'A walk-in customer') || ' is waiting for you in the showroom.',
-      'sales_session', (visit ->> 'session_id')::uuid, 2,
-      jsonb_build_object('session_number', visit ->> 'session_number', 'customer_name', customer.name));
-  end if;
-  return jsonb_build_object('success', true, 'opportunity_id', opportunity, 'session_id', visit ->> 'session_id');
-end $$;
-
 create function get_salesman_daily_stats(p_company_id uuid, p_salesman_id uuid default null, p_date date default null) returns jsonb
 language sql stable as $$
   select jsonb_build_object('stats', coalesce(jsonb_agg(to_jsonb(day) order by day.salesman_name, day.salesman_id), '[]'))

@@ -3,6 +3,7 @@ import { GROWING_WORKFORCE } from './attendance';
 import { keepBooks } from './books';
 import { GROWING_DELIVERIES } from './deliveries';
 import { GROWING_EXPENSES } from './finance';
+import { GROWING_SESSIONS } from './frontOffice';
 import { demoId } from './ids';
 import { takenNumbers } from './numbers';
 import { GROWING_PURCHASES } from './purchasing';
@@ -57,6 +58,7 @@ const GROWTH = [
 
   ...GROWING_WORKFORCE,
   ...GROWING_QUOTES,
+  ...GROWING_SESSIONS,
 
   // Years of finished tasks, and one in fifty still open.
   `with known as (

@@ -50,7 +50,7 @@ function discountRules() {
   ];
 }
 
-const OUTCOMES = ['quoted', 'quoted', 'browsing', 'follow_up', 'not_interested', 'purchased'];
+const OUTCOMES = ['quoted', 'quoted', 'browsing', 'follow_up_needed', 'not_interested', 'purchased'];
 
 function pastVisits() {
   const draw = chance('showroom visits');

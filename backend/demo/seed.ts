@@ -8,6 +8,7 @@ import { seedCompliance } from './compliance';
 import { seedCustomers } from './customers';
 import { seedDeliveries } from './deliveries';
 import { seedFinance } from './finance';
+import { seedFrontOffice } from './frontOffice';
 import { seedIdentity } from './identity';
 import { seedKits } from './kits';
 import { seedLeave } from './leave';
@@ -48,6 +49,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedStock,
   seedKits,
   seedSales,
+  seedFrontOffice,
   seedQuotes,
   seedReturns,
   seedAccounting,

@@ -35,8 +35,12 @@ const SAMPLES: { [Name in NeedsParams]: Sample<Name> } & { [Name in RouteName]?:
   OrderDetail: async () => ({ orderId: await idOf('sales_orders') }),
 
   // Front office
-  SessionDetail: NO_SCREEN_YET,
-  SubmitApproval: NO_SCREEN_YET,
+  SessionDetail: async () => ({ sessionId: await idOf('sales_sessions', 'customer_id is not null') }),
+  SubmitApproval: async () => {
+    const item = itemOfLine(await rowOf<BucketV2Line>('sales_bucket'));
+    const bucketItems = [item, { ...item, id: 'over the limit', requiresApproval: true }];
+    return { bucketItems, total: 2 * item.finalPrice, sessionId: await idOf('sales_sessions') };
+  },
 
   // Customers
   CustomerDetail: async () => ({ customerId: await idOf('customers', 'total_orders > 1') }),

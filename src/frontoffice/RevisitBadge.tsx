@@ -14,7 +14,7 @@ export function RevisitBadge({
   daysSinceLastVisit: days,
   compact,
 }: RevisitBadgeProps) {
-  if (!isRevisit) return <Badge label="New" color="#15803D" backgroundColor="#DCFCE7" />;
+  if (!isRevisit) return <Badge label="New" color="#047857" backgroundColor="#D1FAE5" />;
   if (days === 0)
     return (
       <Badge label={compact ? 'Back today' : 'Same-day revisit'} color="#B45309" backgroundColor="#FEF3C7" />

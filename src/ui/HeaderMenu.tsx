@@ -46,17 +46,19 @@ interface MenuRowProps {
   color?: string;
   /** The mark of the selected row. */
   check: ReactNode;
+  /** Belongs to the row above it. */
+  nested?: boolean;
   onPress: () => void;
 }
 
-export function MenuRow({ icon, label, selected, color, check, onPress }: MenuRowProps) {
+export function MenuRow({ icon, label, selected, color, check, nested, onPress }: MenuRowProps) {
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={label}
       {...chosenState(selected)}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.row, nested && styles.nested, pressed && styles.pressed]}
     >
       <View style={styles.icon}>{icon}</View>
       <Text style={[styles.label, selected && styles.selected, selected && color ? { color } : null]}>
@@ -80,6 +82,7 @@ const styles = StyleSheet.create({
   },
   rows: { maxHeight: 420 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 42, paddingHorizontal: 16 },
+  nested: { paddingLeft: 32 },
   pressed: { backgroundColor: theme.colors.neutral.card },
   icon: { width: 18, alignItems: 'center' },
   label: { flex: 1, fontSize: theme.fontSize.sm, color: theme.colors.text.primary },

@@ -6,6 +6,8 @@ interface SegmentsProps<Value> {
   options: readonly { label: string; value: Value }[];
   selected: Value | null;
   onSelect: (value: Value) => void;
+  /** Fills the one that holds. */
+  color?: string;
 }
 
 /** A few choices side by side, of which one holds. */
@@ -13,6 +15,7 @@ export function Segments<Value extends string | number>({
   options,
   selected,
   onSelect,
+  color = theme.colors.brand.primary,
 }: SegmentsProps<Value>) {
   return (
     <View style={styles.row}>
@@ -25,7 +28,7 @@ export function Segments<Value extends string | number>({
             accessibilityLabel={label}
             {...chosenState(active)}
             onPress={() => onSelect(value)}
-            style={[styles.segment, active && styles.active]}
+            style={[styles.segment, active && { backgroundColor: color }]}
           >
             <Text numberOfLines={1} style={[styles.label, active && styles.activeLabel]}>
               {label}
@@ -51,7 +54,6 @@ const styles = StyleSheet.create({
     minHeight: 40,
     borderRadius: 9,
   },
-  active: { backgroundColor: theme.colors.brand.primary },
   label: {
     fontSize: theme.fontSize.sm,
     fontWeight: theme.fontWeight.medium,

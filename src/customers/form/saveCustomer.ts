@@ -1,6 +1,6 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { derivedId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
+import { logVisit } from '@/frontoffice/visits/visitLog';
 import type { CustomerRecord } from '../records';
 import { currentCompany } from '../service/asking';
 import { insertCustomer, writeCustomer } from '../service/customers';
@@ -43,9 +43,7 @@ export async function saveNewCustomer(
       customer_id: id,
       logged_by: userId,
     };
-    await insertOnce('customer_visits', row).catch((error) =>
-      console.warn('Visit log failed (non-blocking):', error),
-    );
+    await logVisit(row).catch((error) => console.warn('Visit log failed (non-blocking):', error));
   }
   return customer;
 }

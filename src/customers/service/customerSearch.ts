@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
+import { phoneKey } from '@/frontoffice/revisit/phoneKey';
 import type { CustomerRecord, PhoneMatch } from '../records';
 import { asking, holdsText, SEARCHED_COLUMNS } from './asking';
 
@@ -24,6 +25,27 @@ export async function readRecentCustomers(companyId: string): Promise<CustomerOp
 export async function searchCustomers(companyId: string, text: string): Promise<CustomerOption[]> {
   const reading = options(companyId).or(holdsText(SEARCHED_COLUMNS, text)).limit(20).throwOnError();
   return (await asking('search customers', 'Error searching customers:', reading)).data;
+}
+
+export type CustomerMatch = Pick<CustomerRecord, 'id' | 'name' | 'phone' | 'email' | 'code'>;
+
+export interface CustomerQuestion {
+  columns: readonly ('name' | 'phone' | 'email' | 'code')[];
+  limit: number;
+  deletedToo?: boolean;
+}
+
+/** The first customers, by name, in whose given columns the clean text stands. */
+export async function matchCustomers(
+  companyId: string,
+  text: string,
+  { columns, limit, deletedToo }: CustomerQuestion,
+): Promise<CustomerMatch[]> {
+  let query = supabase.from('customers').select('id, name, phone, email, code').eq('company_id', companyId);
+  if (!deletedToo) query = query.eq('is_deleted', false);
+  const { data, error } = await query.or(holdsText(columns, text)).order('name').order('id').limit(limit);
+  if (error) throw failedTo('search customers', error);
+  return data;
 }
 
 /** Customers that are not deleted, by name. An empty text finds the first ones. */
@@ -62,7 +84,7 @@ export async function findCustomerIds(
 
 /** The digits that tell a number, with or without its country code; none while they are too few to tell one. */
 export function tellingDigits(phone: string): string {
-  const digits = phone.replace(/\D/g, '').slice(-9);
+  const digits = phoneKey(phone);
   return digits.length < 6 ? '' : digits;
 }
 

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { hasCompanyAccess } from '@/app/backend/client';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
 import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/alerts';
 import { useSession } from '../sessions/SessionContext';
@@ -11,7 +12,7 @@ import { type Cart, createCart } from './cartStore';
 export function useCart() {
   const navigation = useAppNavigation();
   const { isAuthenticated, user } = useAuth();
-  const { sessionId, refreshSession } = useSession();
+  const { sessionId, refreshSession, refreshActiveSessions } = useSession();
   const ready = isAuthenticated && !!user?.id && hasCompanyAccess();
   const [refreshing, setRefreshing] = useState(false);
 
@@ -31,6 +32,8 @@ export function useCart() {
       if (ready) void cart.load();
     }, [ready, cart]),
   );
+  // The front desk may have sent a customer. The one who is being served stays in front.
+  useNoticeArrival(sessionId ? refreshActiveSessions : refreshSession);
 
   const unread = state.status === 'failed' && !state.items.length;
   useEffect(() => {

@@ -2,7 +2,8 @@ import type { ReactElement } from 'react';
 import { ActivityIndicator, FlatList, type FlatListProps, StyleSheet } from 'react-native';
 import { Interrupted } from '../Interrupted';
 import { useInk } from '../ink';
-import { LoadFailed, Loading } from '../Notice';
+import { Button } from '../kit';
+import { LoadFailed, Loading, Notice } from '../Notice';
 import { theme } from '../theme';
 import type { PagedListState } from './usePagedList';
 
@@ -34,10 +35,24 @@ export function PagedList<Row extends { id: string }>({
   const inPlaceOfRows = {
     loading,
     failed: <LoadFailed title={failedTitle} error={error} onRetry={list.retry} />,
-    ready: empty,
+    ready: list.resume ? (
+      <Notice
+        icon="search-outline"
+        title="Nothing so far"
+        message="Older entries have not been read yet."
+        actionLabel="Load more"
+        onAction={list.resume}
+      />
+    ) : (
+      empty
+    ),
   }[status];
   const broken =
     error && rows.length ? <Interrupted error={error} stale={stale} onRetry={list.retry} /> : null;
+  const paused =
+    list.resume && rows.length ? (
+      <Button title="Load more" variant="secondary" onPress={list.resume} style={styles.resume} />
+    ) : null;
 
   return (
     <FlatList
@@ -58,7 +73,11 @@ export function PagedList<Row extends { id: string }>({
       }
       ListEmptyComponent={inPlaceOfRows}
       ListFooterComponent={
-        loadingMore ? <ActivityIndicator color={spinner} style={styles.more} /> : stale ? null : broken
+        loadingMore ? (
+          <ActivityIndicator color={spinner} style={styles.more} />
+        ) : stale ? null : (
+          (broken ?? paused)
+        )
       }
     />
   );
@@ -66,5 +85,6 @@ export function PagedList<Row extends { id: string }>({
 
 const styles = StyleSheet.create({
   content: { flexGrow: 1 },
+  resume: { alignSelf: 'center', marginVertical: theme.spacing.md },
   more: { paddingVertical: theme.spacing.md },
 });

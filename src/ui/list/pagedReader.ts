@@ -27,7 +27,7 @@ export interface PagedState<Row> {
 }
 
 const LONGEST_ANSWER = 1000;
-const SCREENFUL = 10;
+export const SCREENFUL = 10;
 
 type Part = 'first' | 'refresh' | 'more';
 
@@ -55,7 +55,7 @@ export function createPagedReader<Row extends { id: string }>({ load, pageSize, 
     for (const listener of listeners) listener();
   };
 
-  async function read(part: Part, quiet = false): Promise<void> {
+  async function read(part: Part, quiet = false, size = pageSize): Promise<void> {
     run += 1;
     const mine = run;
     reading = part;
@@ -63,7 +63,7 @@ export function createPagedReader<Row extends { id: string }>({ load, pageSize, 
     const found = new Map(before.map((row) => [row.id, row]));
     let offset = part === 'more' ? reached : 0;
     // A refresh covers what is on the screen, so that the list keeps its length.
-    let limit = part === 'refresh' ? Math.min(Math.max(reached, pageSize), LONGEST_ANSWER) : pageSize;
+    let limit = Math.min(Math.max(part === 'refresh' ? reached : size, pageSize), LONGEST_ANSWER);
     change({
       status: state.status === 'ready' ? 'ready' : 'loading',
       error: null,
@@ -129,6 +129,10 @@ export function createPagedReader<Row extends { id: string }>({ load, pageSize, 
     /** Reads the rows anew; `quiet` shows no spinner. */
     refresh: ({ quiet = false } = {}) => read('refresh', quiet),
     loadMore,
+    /** Reads so many further rows, a page at least, unless a read is under way or has failed. */
+    readOn: (rows: number) => {
+      if (!reading && !state.error && !state.atEnd) void read('more', false, rows);
+    },
     retry: () => void read(failed),
   };
 }

@@ -1,0 +1,105 @@
+import { demoId } from '@backend/demo/ids';
+import { sql } from '@backend/testing/rows';
+import type { Page } from 'playwright-core';
+import { closeApps, openApp } from './support/app';
+import { cutNetwork } from './support/network';
+import { openRoute } from './support/routes';
+import { typeInto } from './support/typing';
+
+afterAll(closeApps);
+
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).last().click();
+const answer = (page: Page, name: string) =>
+  page.getByRole('alertdialog').getByRole('button', { name, exact: true }).click();
+const sees = (page: Page, text: string | RegExp) => page.getByText(text).last().waitFor();
+
+const openOf = (salesman: string) =>
+  sql<{ id: string; session_number: string; customer_id: string | null }>(
+    "select id, session_number, customer_id from sales_sessions where salesman_id = $1 and status = 'active' order by started_at",
+    [demoId(`user:${salesman}`)],
+  );
+
+test('the desk hands out a returning customer and a walk-in; their sessions are linked, transferred, ended and reopened', async () => {
+  const [returning, stranger] = await sql<{ id: string; name: string; phone: string }>(
+    `select id, name, phone from customers c where company_id = $1 and not is_deleted
+       and last_visit_date < sales_date(company_id, now())
+       and (select salesman_id from sales_sessions where customer_id = c.id order by started_at desc limit 1) = $2
+     order by code`,
+    [demoId('company:oasis'), demoId('user:omar')],
+  );
+  if (!returning || !stranger)
+    throw new Error('The demo company has too few customers whom omar served last.');
+  const [reem, omar] = await Promise.all([openApp('reem'), openApp('omar')]);
+  await omar.getByRole('tab', { name: 'Sales' }).click();
+
+  await openRoute(reem, 'FrontOffice');
+  await press(reem, 'Assign');
+  await typeInto(reem.getByLabel('Search customer by name or phone...'), returning.name);
+  await press(reem, `${returning.name} ${returning.phone}`);
+  await sees(reem, /^Returning · \d+\w\w · \d+d ago$/);
+  await press(reem, /Handled last visit by Omar/);
+  await answer(reem, 'Assign');
+  await sees(reem, 'Session: Created');
+  await answer(reem, 'OK');
+  await sees(omar, `${returning.name} is waiting for you in the showroom.`);
+
+  await press(reem, /Omar.*1 active/);
+  await answer(reem, 'Assign');
+  await sees(reem, /^Walk-in customer assigned to Omar/);
+  await answer(reem, 'OK');
+  await sees(omar, 'A walk-in customer is waiting for you in the showroom.');
+  const [first, walkIn] = await openOf('omar');
+  await press(omar, `${returning.name}, ${first?.session_number}`);
+  await press(omar, `Session 1, ${walkIn?.session_number}`);
+
+  await openRoute(omar, 'Sessions');
+  await press(omar, /LIVE.*Walk-in/);
+  await press(omar, 'Link Customer');
+  await typeInto(omar.getByLabel('Search by name, phone, or code...'), stranger.phone);
+  await press(omar, new RegExp(`^${stranger.name}`));
+  await sees(omar, 'Customer linked to session');
+  await answer(omar, 'OK');
+
+  await press(omar, 'Transfer Session');
+  await typeInto(omar.getByLabel('Search salesperson by name or code...'), 'khal');
+  await press(omar, /^Khalid/);
+  await sees(omar, 'Session transferred successfully');
+  await answer(omar, 'OK');
+  await sees(omar, 'Transferred to another salesman');
+  expect(await openOf('khalid')).toMatchObject([{ customer_id: stranger.id }]);
+  await press(omar, `Back — ${walkIn?.session_number}`);
+
+  await sees(omar, 'Active (1)');
+  await press(omar, 'End Session');
+  await press(omar, 'Needs Time');
+  await press(omar, 'End Session');
+  await sees(omar, 'No Active Sessions');
+
+  await openRoute(omar, 'MySessions');
+  await omar.getByRole('button', { name: 'Reopen' }).first().click();
+  await answer(omar, 'Reopen');
+  await sees(omar, /sessions · 1 active$/);
+  expect(await openOf('omar')).toEqual([first]);
+});
+
+test('an assignment without an answer shows on the board, and a visit is logged', async () => {
+  const reem = await openApp('reem');
+  await openRoute(reem, 'FrontOffice');
+  await press(reem, 'Assign');
+  await cutNetwork(reem, 'before its answer arrives', (request) => request.includes('assign_customer'));
+  await press(reem, /Sara.*2 active/);
+  await answer(reem, 'Assign');
+  await sees(reem, 'may have gone through');
+  await answer(reem, 'OK');
+  await reem.getByRole('button', { name: /Sara.*3 active/ }).waitFor();
+
+  await press(reem, 'Visits');
+  await press(reem, 'Log Visit');
+  await typeInto(reem.getByLabel('Search customer by name or phone...'), 'al');
+  await reem.getByRole('dialog').getByRole('button', { name: /\+971/ }).first().click();
+  await typeInto(reem.getByLabel('Notes (optional)'), 'Brought the samples back');
+  await press(reem, 'Log Visit');
+  await reem.getByText('Log Customer Visit').waitFor({ state: 'detached' });
+  await sees(reem, 'Brought the samples back');
+});

@@ -1,0 +1,37 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { StyleSheet, Text, View } from 'react-native';
+import { theme } from '@/ui/theme';
+import { common, IconButton } from './parts';
+
+/** Stands in place of a search field once somebody is chosen. */
+export function ChosenCustomer({
+  name,
+  phone,
+  onClear,
+}: {
+  name: string;
+  phone?: string | null;
+  onClear: () => void;
+}) {
+  return (
+    <View style={[common.row, styles.bar]}>
+      <Ionicons name="person" size={18} color={theme.colors.brand.primaryDark} />
+      <View style={common.fill}>
+        <Text numberOfLines={1} style={common.name}>
+          {name}
+        </Text>
+        {phone ? <Text style={common.small}>{phone}</Text> : null}
+      </View>
+      <IconButton icon="close-circle" label="Clear customer" onPress={onClear} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    minHeight: theme.input.height,
+    paddingHorizontal: theme.spacing.sm,
+    borderRadius: theme.radius.md,
+    backgroundColor: theme.colors.brand.primarySoft,
+  },
+});

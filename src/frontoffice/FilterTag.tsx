@@ -1,0 +1,44 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { IconName } from '@/ui/iconName';
+import { onGround } from '@/ui/ink';
+import { theme } from '@/ui/theme';
+import { common, IconButton } from './parts';
+
+interface FilterTagProps {
+  icon: IconName;
+  text: string;
+  onPress: () => void;
+  clearLabel: string;
+  onClear: () => void;
+}
+
+/** Tells what a list is narrowed to; a tap changes that, the cross ends it. */
+export function FilterTag({ icon, text, onPress, clearLabel, onClear }: FilterTagProps) {
+  return (
+    <View style={[common.row, styles.tag]}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={text}
+        hitSlop={8}
+        onPress={onPress}
+        style={common.row}
+      >
+        <Ionicons name={icon} size={15} color={onGround.text} />
+        <Text style={styles.text}>{text}</Text>
+      </Pressable>
+      <IconButton icon="close-circle" size={18} color={onGround.hint} label={clearLabel} onPress={onClear} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tag: {
+    alignSelf: 'flex-start',
+    height: 34,
+    paddingHorizontal: 12,
+    borderRadius: 17,
+    backgroundColor: onGround.veil,
+  },
+  text: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.medium, color: onGround.text },
+});

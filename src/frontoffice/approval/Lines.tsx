@@ -1,0 +1,74 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Image, StyleSheet, Text, View } from 'react-native';
+import type { BucketItem } from '@/sales/cart/bucketItems';
+import { onGround } from '@/ui/ink';
+import { Badge, Card, Currency } from '@/ui/kit';
+import { theme } from '@/ui/theme';
+import { common, Fact } from '../parts';
+
+const { semantic, neutral, text } = theme.colors;
+
+/** The cart's lines on one side of the discount limit. */
+export function Lines({ items, overLimit }: { items: readonly BucketItem[]; overLimit?: boolean }) {
+  if (!items.length) return null;
+  return (
+    <>
+      <View style={common.head}>
+        <Fact
+          strong
+          icon={overLimit ? 'alert-circle' : 'checkmark-circle'}
+          color={overLimit ? onGround.warning : onGround.accent}
+        >
+          {overLimit ? 'Requires Approval' : 'Within Limit'}
+        </Fact>
+      </View>
+      {items.map((item) => (
+        <Card key={item.id} style={[common.card, common.row]}>
+          {item.imageUrl ? (
+            <Image source={{ uri: item.imageUrl }} style={styles.picture} />
+          ) : (
+            <View style={styles.picture}>
+              <Ionicons name="cube-outline" size={22} color={text.muted} />
+            </View>
+          )}
+          <View style={styles.texts}>
+            <View style={common.spread}>
+              <Text numberOfLines={1} style={common.name}>
+                {item.productName}
+              </Text>
+              <Currency amount={item.finalPrice} size="sm" style={styles.amount} />
+            </View>
+            <Text style={common.small}>{`${item.sku} · Qty: ${item.quantity}`}</Text>
+            <View style={common.wrap}>
+              <Currency amount={item.sellingPrice} size="sm" color={text.muted} style={styles.struck} />
+              <Badge
+                label={`${item.discountPercent}% off`}
+                color={semantic.warning}
+                backgroundColor={semantic.warningSoft}
+              />
+              {overLimit && (
+                <Fact icon="alert-circle" color={semantic.warning}>
+                  Needs Approval
+                </Fact>
+              )}
+            </View>
+          </View>
+        </Card>
+      ))}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  picture: {
+    width: 48,
+    height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: theme.radius.sm,
+    backgroundColor: neutral.card,
+  },
+  texts: { flex: 1, gap: 4 },
+  amount: { flexShrink: 0 },
+  struck: { textDecorationLine: 'line-through' },
+});

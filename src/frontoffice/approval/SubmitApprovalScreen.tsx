@@ -1,0 +1,107 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useRouteParams } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import type { BucketItem } from '@/sales/cart/bucketItems';
+import { Figure } from '@/ui/DetailCard';
+import { BottomActionBar } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { onGround } from '@/ui/ink';
+import { Button, Card } from '@/ui/kit';
+import { toCents } from '@/ui/money';
+import { Notice } from '@/ui/Notice';
+import { NoticeScreen } from '@/ui/NoticeScreen';
+import { theme } from '@/ui/theme';
+import { common } from '../parts';
+import { Lines } from './Lines';
+import { useSubmitApproval } from './useSubmitApproval';
+
+const { semantic, text } = theme.colors;
+const TITLE = 'Approval Required';
+
+/** Sends a cart's discounts above the limit to a manager, before there is a quote. */
+export function SubmitApprovalScreen() {
+  const params = useRouteParams('SubmitApproval');
+  const leave = useLeaveScreen();
+  // A route name in a notice or an assistant's answer can lead here without a cart.
+  if (Array.isArray(params?.bucketItems)) return <CartForApproval {...params} />;
+  return (
+    <NoticeScreen title={TITLE} onBack={leave}>
+      <Notice icon="cart-outline" title="No cart to submit" actionLabel="Go Back" onAction={leave} />
+    </NoticeScreen>
+  );
+}
+
+function CartForApproval({
+  bucketItems,
+  total,
+  sessionId,
+}: {
+  bucketItems: readonly BucketItem[];
+  total: number;
+  sessionId?: string;
+}) {
+  const leave = useLeaveScreen();
+  const overLimit = bucketItems.filter((item) => item.requiresApproval);
+  const totalDiscount = toCents(bucketItems.reduce((sum, item) => sum + item.discountAmount, 0));
+  const { submit, submitting, submitted } = useSubmitApproval({ overLimit, total, totalDiscount, sessionId });
+
+  return (
+    <FloatingScreen
+      title={TITLE}
+      subtitle={`${overLimit.length} ${overLimit.length === 1 ? 'item' : 'items'} need manager approval`}
+      onBack={leave}
+    >
+      {({ scrollProps, contentInset }) => (
+        <>
+          <ScrollView {...scrollProps} contentContainerStyle={contentInset}>
+            <Card style={[common.card, common.row, styles.banner]}>
+              <Ionicons name="information-circle" size={22} color={semantic.info} />
+              <Text style={common.detail}>
+                Some items have discounts exceeding your authorized limit. A manager must approve before
+                checkout.
+              </Text>
+            </Card>
+            <Lines overLimit items={overLimit} />
+            <Lines items={bucketItems.filter((item) => !item.requiresApproval)} />
+            <Card style={common.card}>
+              <View style={common.spread}>
+                <Text style={common.detail}>Items</Text>
+                <Text style={common.detail}>{bucketItems.length}</Text>
+              </View>
+              <Figure label="Total Discount" amount={totalDiscount} color={semantic.danger} />
+              <Figure sum label="Cart Total" amount={total} color={semantic.success} />
+            </Card>
+            {sessionId ? <Text style={styles.session}>Session: {sessionId.slice(0, 8)}...</Text> : null}
+          </ScrollView>
+          <BottomActionBar>
+            <View style={common.row}>
+              <Button title="Back to Cart" variant="secondary" onPress={leave} style={styles.back} />
+              <Button
+                title={submitting ? 'Submitting...' : submitted ? 'Submitted' : 'Submit for Approval'}
+                icon={
+                  submitting ? (
+                    <ActivityIndicator color={text.inverse} />
+                  ) : (
+                    <Ionicons name="send" size={12} color={text.inverse} />
+                  )
+                }
+                disabled={submitting || submitted}
+                onPress={submit}
+                style={[styles.submit, (submitting || submitted) && styles.spent]}
+              />
+            </View>
+          </BottomActionBar>
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  banner: { backgroundColor: semantic.infoSoft },
+  session: { textAlign: 'center', fontSize: theme.fontSize.xs, color: onGround.hint },
+  back: { flexGrow: 1, paddingHorizontal: 4 },
+  submit: { flexGrow: 2, flexShrink: 1, paddingHorizontal: 4, backgroundColor: semantic.warning },
+  spent: { backgroundColor: text.secondary },
+});

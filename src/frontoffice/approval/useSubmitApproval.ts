@@ -1,0 +1,57 @@
+import { useState } from 'react';
+import { derivedId, newId } from '@/app/backend/ids';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
+import { submitDiscountApproval } from '@/approvals/discounts/discountApproval';
+import type { BucketItem } from '@/sales/cart/bucketItems';
+import { showAlert } from '@/ui/alerts';
+import { useSingleRun } from '@/ui/useSingleRun';
+
+interface Cart {
+  overLimit: readonly BucketItem[];
+  total: number;
+  totalDiscount: number;
+  sessionId?: string;
+}
+
+export function useSubmitApproval({ overLimit, total, totalDiscount, sessionId }: Cart) {
+  const { user, companyId } = useAuth();
+  const leave = useLeaveScreen();
+  // Stays through failed tries, so that they make one request; the screen can be given another cart meanwhile.
+  const [opening] = useState(newId);
+  const id = derivedId(opening, JSON.stringify([sessionId, total, overLimit.map((item) => item.id)]));
+  const [submittedId, setSubmittedId] = useState<string>();
+
+  const [submit, submitting] = useSingleRun(async () => {
+    if (!companyId || !user) return showAlert('Error', 'User session not found. Please log in again.');
+    if (!sessionId) return showAlert('Error', 'No active sales session.');
+    const { success, message } = await submitDiscountApproval({
+      id,
+      companyId,
+      userId: user.id,
+      sessionId,
+      bucketItemIds: overLimit.map((item) => item.id),
+      items: overLimit.map(
+        ({ id, productName, sku, quantity, sellingPrice, discountPercent, finalPrice }) => ({
+          id,
+          productName,
+          sku,
+          quantity,
+          sellingPrice,
+          discountPercent,
+          finalPrice,
+        }),
+      ),
+      totalAmount: total,
+      totalDiscount,
+    });
+    if (!success) return showAlert('Submission Failed', message);
+    setSubmittedId(id);
+    showAlert(
+      'Submitted for Approval',
+      'Your cart has been submitted for manager approval. You will be notified once it is reviewed.',
+      [{ text: 'OK', onPress: leave }],
+    );
+  });
+  return { submit, submitting, submitted: submittedId === id };
+}

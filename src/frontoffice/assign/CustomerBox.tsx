@@ -1,0 +1,89 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { Interrupted } from '@/ui/Interrupted';
+import { onGround } from '@/ui/ink';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { ChosenCustomer } from '../ChosenCustomer';
+import { Matches } from '../Matches';
+import { common, IconButton } from '../parts';
+import { RevisitBadge } from '../RevisitBadge';
+import type { Assigning } from './useAssignment';
+
+const { brand, text: ink } = theme.colors;
+const PLACEHOLDER = 'Search customer by name or phone...';
+
+/** The search for the customer at the desk, or the one who was found. */
+export function CustomerBox({ assigning }: { assigning: Assigning }) {
+  const navigation = useAppNavigation();
+  const { canOpen } = useAccess();
+  const { customer, profile, text, setText, matches, handleSelectCustomer } = assigning;
+
+  if (customer)
+    return (
+      <>
+        <ChosenCustomer
+          name={customer.name}
+          phone={customer.phone}
+          onClear={() => handleSelectCustomer(null)}
+        />
+        <RevisitHint profile={profile} />
+      </>
+    );
+
+  const add = canOpen('CustomerCreate') && (
+    <IconButton
+      icon="person-add"
+      label="Add customer"
+      color={brand.primary}
+      onPress={() =>
+        navigation.navigate('CustomerCreate', {
+          suppressVisitLog: true,
+          onCustomerCreated: handleSelectCustomer,
+        })
+      }
+    />
+  );
+  return (
+    <>
+      <TextField
+        accessibilityLabel={PLACEHOLDER}
+        placeholder={PLACEHOLDER}
+        autoCorrect={false}
+        value={text}
+        onChangeText={setText}
+        leading={<Ionicons name="search" size={18} color={ink.muted} />}
+        trailing={matches.search.searching ? <ActivityIndicator size="small" color={brand.primary} /> : add}
+      />
+      <Matches {...matches} describe={({ phone, email }) => phone || email} onPick={handleSelectCustomer} />
+    </>
+  );
+}
+
+function RevisitHint({ profile: { data, error, retry } }: Pick<Assigning, 'profile'>) {
+  if (!data && error) return <Interrupted flush error={error} stale={false} onRetry={retry} />;
+  // The row keeps its height while the answer is on its way: the cards below must not move under the finger.
+  return (
+    <View style={[common.wrap, styles.hint]}>
+      {data && (
+        <RevisitBadge
+          isRevisit={data.is_revisit}
+          visitNumber={data.visit_number}
+          daysSinceLastVisit={data.days_since_last_visit}
+        />
+      )}
+      {data?.prior_active_session_today && (
+        <Text style={styles.active}>
+          {['Active session today', data.previous_salesman_name].filter(Boolean).join(' · ')}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { minHeight: 24 },
+  active: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.medium, color: onGround.warning },
+});

@@ -1,0 +1,71 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { StyleSheet, Text, View } from 'react-native';
+import { Card } from '@/ui/kit';
+import { theme } from '@/ui/theme';
+import { CodeTag, common, Fact } from '../parts';
+import type { SalesmanAvailability } from './team';
+
+const { brand, text, neutral } = theme.colors;
+
+export function MemberCard({ member, onPress }: { member: SalesmanAvailability; onPress: () => void }) {
+  const free = member.is_available;
+  const dot = { backgroundColor: free ? '#10B981' : '#EF4444' };
+  return (
+    <Card onPress={onPress} style={common.card}>
+      <View style={[styles.row, !free && styles.busy]}>
+        <View style={styles.avatar}>
+          <Text style={styles.initial}>{[...member.name][0]?.toUpperCase()}</Text>
+          <View style={[styles.presence, dot]} />
+        </View>
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={common.name}>
+            {member.name}
+            {member.has_app_access ? ' 📱' : ''}
+          </Text>
+          <View style={common.row}>
+            {member.designation_name ? (
+              <Text numberOfLines={1} style={common.detail}>
+                {member.designation_name}
+              </Text>
+            ) : null}
+            <CodeTag code={member.employee_code} />
+          </View>
+          {member.department_name ? <Text style={styles.department}>{member.department_name}</Text> : null}
+          <View style={common.row}>
+            <View style={[styles.dot, dot]} />
+            <Text style={common.detail}>{member.active_sessions} active</Text>
+            <Fact icon="stats-chart-outline">{member.today_sessions} today</Fact>
+          </View>
+        </View>
+        <Ionicons name="add-circle" size={30} color={free ? brand.primary : text.muted} />
+      </View>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: theme.spacing.sm },
+  busy: { opacity: 0.6 },
+  avatar: {
+    width: 46,
+    height: 46,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 23,
+    backgroundColor: brand.primarySoft,
+  },
+  initial: { fontSize: theme.fontSize.lg, fontWeight: theme.fontWeight.bold, color: brand.primaryDark },
+  presence: {
+    position: 'absolute',
+    right: -1,
+    bottom: -1,
+    width: 14,
+    height: 14,
+    borderRadius: 7,
+    borderWidth: 2,
+    borderColor: neutral.white,
+  },
+  texts: { flex: 1, gap: 3 },
+  department: { fontSize: theme.fontSize.xs, color: brand.primaryDark },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+});

@@ -1,0 +1,84 @@
+/** @jest-environment ./backend/testing/environment.ts */
+
+import { cutNetwork } from '@backend/testing/network';
+import { insert, sql } from '@backend/testing/rows';
+import { newId } from '@/app/backend/ids';
+import { openTestShowroom } from '@/sales/testRows';
+import { getCustomerVisitProfile } from '../revisit/visitProfile';
+import { loadSessions } from '../sessions/sessionLists';
+import { loadVisits, logVisit } from '../visits/visitLog';
+import { assignToSalesman } from './assignment';
+import { loadSalesmen } from './team';
+
+let at: Awaited<ReturnType<typeof openTestShowroom>>;
+let network: ReturnType<typeof cutNetwork> | undefined;
+beforeEach(async () => {
+  at = await openTestShowroom();
+});
+afterEach(() => network?.restore());
+
+const assign = (customerId: string | null, workerId = at.omarWorker) =>
+  assignToSalesman({ companyId: at.company, customerId, workerId, assignedBy: at.sara });
+const handedOut = (assignedBy: string) =>
+  loadSessions({ companyId: at.company, assignedBy }, { offset: 0, limit: 30 });
+
+test("a customer and a walk-in are both the desk's own, and only the customer is in the visit log", async () => {
+  await assign(at.ana);
+  await assign(null);
+  expect(await handedOut(at.sara)).toMatchObject([
+    { customer_name: 'Walk-in', salesman_name: 'Omar' },
+    { customer_name: 'Ana Costa' },
+  ]);
+  expect(await handedOut(at.omar)).toEqual([]);
+  expect(await loadVisits(at.company, null)).toMatchObject([
+    { customer: { name: 'Ana Costa' }, logger: { name: 'Sara' }, session: { session_number: 'SS-00001' } },
+  ]);
+  expect(await getCustomerVisitProfile(at.company, at.ana)).toMatchObject({
+    is_revisit: true,
+    prior_active_session_today: true,
+    previous_salesman_name: 'Omar',
+  });
+});
+
+test('a refusal has its reason, and a lost answer is told from it', async () => {
+  const withoutAccount = newId();
+  await insert('wos_workers', [{ id: withoutAccount, company_id: at.company }]);
+  expect(await assign(null, withoutAccount)).toEqual({
+    outcome: 'refused',
+    reason: expect.stringContaining('no linked user'),
+  });
+  network = cutNetwork('before its answer arrives', (request) => request.startsWith('POST'));
+  expect(await assign(null)).toEqual({ outcome: 'unanswered' });
+  expect(await handedOut(at.sara)).toHaveLength(1);
+});
+
+test('an open session of any date makes a salesman busy; without an answer nobody is free or new', async () => {
+  await assign(null);
+  await sql("update sales_sessions set started_at = now() - interval '2 days' where company_id = $1", [
+    at.company,
+  ]);
+  await insert('wos_workers', [{ company_id: at.company, first_name: 'Left', status: 'resigned' }]);
+  expect(await loadSalesmen(at.company, null)).toMatchObject([
+    { name: 'Sara', is_available: true },
+    { name: 'Omar', is_available: false, active_sessions: 1, today_sessions: 0 },
+  ]);
+  network = cutNetwork('before it is sent', (request) => /sales_sessions/.test(request));
+  await expect(loadSalesmen(at.company, null)).rejects.toBeDefined();
+  await expect(getCustomerVisitProfile(at.company, at.ana)).rejects.toBeDefined();
+});
+
+test('a visit that is sent again with another day is one visit, on that day', async () => {
+  const visit = {
+    id: newId(),
+    company_id: at.company,
+    customer_id: at.ana,
+    purpose: 'other',
+    logged_by: at.sara,
+  };
+  await logVisit({ ...visit, visit_date: '2024-05-03' });
+  await logVisit({ ...visit, visit_date: '2024-05-02' });
+  expect(await loadVisits(at.company, '2024-05-03')).toEqual([]);
+  expect(
+    await sql('select total_visit_count, last_visit_date::text from customers where id = $1', [at.ana]),
+  ).toEqual([{ total_visit_count: 1, last_visit_date: '2024-05-02' }]);
+});

@@ -1,0 +1,79 @@
+import { supabase } from '@/app/backend/client';
+import { readAll } from '@/app/backend/readAll';
+import { deviceToday } from '@/app/company/tenantClock';
+import { midnight } from '../calendar/midnight';
+import { WORKER_NAMES, type WorkerNames, workerName } from '../workerName';
+
+export interface SalesmanAvailability {
+  id: string;
+  worker_id: string;
+  user_id: string | null;
+  has_app_access: boolean;
+  name: string;
+  employee_code: string | null;
+  designation_name: string | null;
+  department_name: string | null;
+  /** Of any date. */
+  active_sessions: number;
+  today_sessions: number;
+  is_available: boolean;
+}
+
+interface WorkerRow extends WorkerNames {
+  id: string;
+  user_id: string | null;
+  department: { name: string } | null;
+  designation: { name: string } | null;
+}
+
+type Served = { id: string; salesman_worker_id: string | null };
+
+const WORKER = `id, user_id, ${WORKER_NAMES}, department:wos_departments!wos_workers_department_id_fkey(name), designation:wos_designations(name)`;
+
+/** The workers of a department, or of all, the least busy first. Without their sessions it fails: nobody is free for want of an answer. */
+export async function loadSalesmen(
+  companyId: string,
+  departmentId: string | null,
+): Promise<SalesmanAvailability[]> {
+  const working = {
+    company_id: companyId,
+    is_active: true,
+    status: 'active',
+    ...(departmentId && { department_id: departmentId }),
+  };
+  const sessions = () =>
+    supabase.from('sales_sessions').select('id, salesman_worker_id').eq('company_id', companyId);
+  const [workers, open, today] = await Promise.all([
+    readAll<WorkerRow>(() => supabase.from('wos_workers').select(WORKER).match(working).order('first_name')),
+    readAll<Served>(() => sessions().eq('status', 'active')).then(countByWorker),
+    readAll<Served>(() => sessions().gte('started_at', midnight(deviceToday()))).then(countByWorker),
+  ]);
+  return workers
+    .map((worker) => ({
+      id: worker.id,
+      worker_id: worker.id,
+      user_id: worker.user_id,
+      has_app_access: !!worker.user_id,
+      name: workerName(worker),
+      employee_code: worker.employee_code,
+      designation_name: worker.designation?.name ?? null,
+      department_name: worker.department?.name ?? null,
+      active_sessions: open.get(worker.id) ?? 0,
+      today_sessions: today.get(worker.id) ?? 0,
+      is_available: !open.has(worker.id),
+    }))
+    .sort((one, other) => one.active_sessions - other.active_sessions);
+}
+
+function countByWorker(sessions: Served[]) {
+  const counts = new Map<string | null, number>();
+  for (const { salesman_worker_id: worker } of sessions) counts.set(worker, (counts.get(worker) ?? 0) + 1);
+  return counts;
+}
+
+export const matchesMember = (
+  { name, designation_name, employee_code }: SalesmanAvailability,
+  text: string,
+) =>
+  !text.trim() ||
+  [name, designation_name, employee_code].some((field) => field?.toLowerCase().includes(text.toLowerCase()));

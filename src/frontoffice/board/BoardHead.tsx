@@ -1,0 +1,68 @@
+import { View } from 'react-native';
+import { FilterChips } from '@/ui/FilterChips';
+import { onGround } from '@/ui/ink';
+import { PeriodFilterBanner } from '@/ui/periodFilter';
+import { SearchField } from '@/ui/SearchField';
+import { Segments } from '@/ui/Segments';
+import { DayRangeTag } from '../calendar/dayRange';
+import { common, IconButton } from '../parts';
+import { hasStatus } from '../sessions/sessionListItem';
+import { capitalised } from '../sessions/wording';
+import type { Board } from './useBoard';
+
+const STATUSES = ['all', 'completed', 'transferred', 'abandoned'];
+const PLACEHOLDER = 'Search session, customer, salesman...';
+
+/** What has not been read has no count. */
+const counted = (label: string, rows?: readonly unknown[]) => (rows ? `${label} (${rows.length})` : label);
+
+/** The tabs, the period that the board was opened for, and the history's filters. */
+export function BoardHead({ board }: { board: Board }) {
+  const { tab, active, loaded, range } = board;
+  const ended = loaded.status === 'ready' ? loaded.rows : undefined;
+  const tabs = [
+    { value: 'active', label: counted('Active', active.data) },
+    { value: 'history', label: counted('History', ended) },
+  ] as const;
+  const pickStart = () => range.pick('from');
+  return (
+    <>
+      <View style={common.head}>
+        <Segments options={tabs} selected={tab} onSelect={board.setTab} />
+      </View>
+      <PeriodFilterBanner {...board.period} onClear={board.clearPeriod} />
+      {tab === 'history' && (
+        <>
+          <FilterChips
+            chips={STATUSES.map((key) => ({
+              key,
+              label: counted(capitalised(key), ended?.filter(hasStatus(key))),
+            }))}
+            selected={board.status}
+            onSelect={board.setStatus}
+          />
+          <View style={common.head}>
+            <View style={common.row}>
+              <SearchField
+                accessibilityLabel={PLACEHOLDER}
+                placeholder={PLACEHOLDER}
+                value={board.text}
+                onChangeText={board.setText}
+                containerStyle={common.fill}
+              />
+              <IconButton
+                icon="calendar-outline"
+                label="Filter by date"
+                size={26}
+                color={onGround.text}
+                dot={range.isSet}
+                onPress={pickStart}
+              />
+            </View>
+            <DayRangeTag range={range} onPress={pickStart} />
+          </View>
+        </>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,79 @@
+import { useEffect, useState } from 'react';
+import { useAccess } from '@/app/access/access';
+import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
+import { useNarrowedList } from '@/ui/list/useNarrowedList';
+import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
+import { usePeriodFilter } from '@/ui/periodFilter';
+import { useRead } from '@/ui/read/useRead';
+import { useDebounced } from '@/ui/useDebounced';
+import { useDayRange } from '../calendar/dayRange';
+import { hasStatus } from '../sessions/sessionListItem';
+import { loadActiveSessions, loadSessions, pauseFor, SESSIONS_PAGE_SIZE } from '../sessions/sessionLists';
+import { useOwner } from '../sessions/useOwner';
+import type { Employee } from '../WithEmployee';
+
+/** The running and the ended sessions that the employee may see. */
+export function useBoard(employee: Employee) {
+  const { companyId, userId } = employee;
+  const everybody = useAccess().dataScope('sessions') !== 'own';
+  const owner = useOwner(employee);
+  const visible = async () => ({ companyId, servedBy: everybody ? undefined : await owner.find() });
+
+  const period = usePeriodFilter();
+  const { from, to } = period;
+  const [tab, setTab] = useState<'active' | 'history'>(period.active ? 'history' : 'active');
+  const range = useDayRange({ from, to });
+  const { setDays } = range;
+  useEffect(() => {
+    if (!from) return;
+    setDays({ from, to });
+    setTab('history');
+  }, [from, to, setDays]);
+
+  const active = useRead({
+    question: ['sessions', 'active', companyId, everybody],
+    read: async () => loadActiveSessions(await visible()),
+    logAs: '[Sessions] Active load error:',
+  });
+  useNoticeArrival(() => active.refresh({ quiet: true }));
+
+  const [text, setText] = useState('');
+  const search = useDebounced(text.trim(), 300);
+  const question = [companyId, userId, everybody, range.days, search];
+  const loaded = usePagedList({
+    question,
+    pageSize: SESSIONS_PAGE_SIZE,
+    follows: ['sessions'],
+    beside: active,
+    load: async (page) => loadSessions({ ...(await visible()), ...range.days, search, ended: true }, page),
+  });
+  useRefreshOnReturn(loaded);
+  const [status, setStatus] = useState('all');
+  const history = useNarrowedList(loaded, {
+    question: [question, status],
+    keep: hasStatus(status),
+    pauseAfter: pauseFor(range.days),
+  });
+
+  return {
+    everybody,
+    tab,
+    setTab,
+    period,
+    range,
+    active,
+    loaded,
+    history,
+    text,
+    setText,
+    status,
+    setStatus,
+    refresh: () => Promise.all([active.refresh(), loaded.refresh({ quiet: true })]),
+    clearPeriod: () => {
+      range.clear();
+      period.clear();
+    },
+  };
+}
+
+export type Board = ReturnType<typeof useBoard>;

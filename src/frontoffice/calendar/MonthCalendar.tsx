@@ -1,0 +1,135 @@
+import { useState } from 'react';
+import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { deviceToday } from '@/app/company/tenantClock';
+import { chosenState } from '@/ui/chosenState';
+import { dayOf, formatFullDate, formatMonthAndYear } from '@/ui/dates';
+import { Paper } from '@/ui/ink';
+import { Button } from '@/ui/kit';
+import { theme } from '@/ui/theme';
+import { common, IconButton } from '../parts';
+import { monthCells, monthFrom } from './monthCells';
+
+interface MonthCalendarProps {
+  visible: boolean;
+  /** What the day is asked for. */
+  caption?: string;
+  day?: string | null;
+  min?: string;
+  max?: string;
+  onChoose: (day: string) => void;
+  onClose: () => void;
+  /** With it the calendar has a bottom row: this button, which chooses no day, and "Today". */
+  clear?: { label: string; onPress: () => void };
+}
+
+const WEEKDAYS = ['Su', 'Mo', 'Tu', 'We', 'Th', 'Fr', 'Sa'];
+const CELL = 41;
+const RED = theme.colors.semantic.danger;
+
+/** A day is picked from a month. It opens on the month that it showed last. */
+export function MonthCalendar({
+  visible,
+  caption,
+  day,
+  min,
+  max,
+  onChoose,
+  onClose,
+  clear,
+}: MonthCalendarProps) {
+  const [month, setMonth] = useState(() => monthFrom(dayOf(day ?? max ?? '') ?? new Date()));
+  if (!visible) return null;
+  const today = deviceToday();
+  const { empty, days } = monthCells(month);
+  const chooseToday = () => {
+    setMonth(monthFrom(new Date()));
+    onChoose(deviceToday());
+  };
+
+  return (
+    <Modal transparent animationType="fade" statusBarTranslucent onRequestClose={onClose}>
+      <View style={styles.frame}>
+        <Pressable accessible={false} style={styles.backdrop} onPress={onClose} />
+        <View accessibilityViewIsModal style={styles.card}>
+          {caption ? <Text style={common.detail}>{caption}</Text> : null}
+          <View style={common.spread}>
+            <IconButton
+              icon="chevron-back"
+              label="Previous month"
+              onPress={() => setMonth(monthFrom(month, -1))}
+            />
+            <Text style={common.name}>{formatMonthAndYear(month)}</Text>
+            <IconButton
+              icon="chevron-forward"
+              label="Next month"
+              onPress={() => setMonth(monthFrom(month, 1))}
+            />
+          </View>
+          <View style={styles.grid}>
+            {WEEKDAYS.map((name) => (
+              <Text key={name} style={[common.small, styles.weekday]}>
+                {name}
+              </Text>
+            ))}
+            <View style={{ width: empty * CELL }} />
+            {days.map((each, before) => {
+              const barred = (!!min && each < min) || (!!max && each > max);
+              const chosen = each === day;
+              return (
+                <Pressable
+                  key={each}
+                  accessibilityRole="button"
+                  accessibilityLabel={formatFullDate(each)}
+                  {...chosenState(chosen)}
+                  disabled={barred}
+                  onPress={() => onChoose(each)}
+                  style={[
+                    styles.day,
+                    each === today && styles.today,
+                    chosen && styles.chosen,
+                    barred && styles.barred,
+                  ]}
+                >
+                  <Text
+                    style={[styles.number, each === today && { color: RED }, chosen && styles.chosenNumber]}
+                  >
+                    {before + 1}
+                  </Text>
+                </Pressable>
+              );
+            })}
+          </View>
+          {clear && (
+            <View style={common.spread}>
+              <Paper>
+                <Button title={clear.label} variant="ghost" size="sm" onPress={clear.onPress} />
+                <Button title="Today" size="sm" onPress={chooseToday} />
+              </Paper>
+            </View>
+          )}
+        </View>
+      </View>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.5)' },
+  card: {
+    width: 320,
+    gap: theme.spacing.sm,
+    padding: theme.spacing.md,
+    borderRadius: theme.radius.lg,
+    backgroundColor: theme.colors.neutral.white,
+  },
+  // Six weeks high in every month, so that the arrows stay under the finger.
+  grid: { flexDirection: 'row', flexWrap: 'wrap', alignContent: 'flex-start', height: 6 * CELL + 24 },
+  weekday: { width: CELL, height: 24, textAlign: 'center' },
+  day: { width: CELL, height: CELL, alignItems: 'center', justifyContent: 'center', borderRadius: CELL / 2 },
+  today: { borderWidth: 1, borderColor: RED },
+  chosen: { backgroundColor: RED },
+  barred: { opacity: 0.3 },
+  number: { fontSize: theme.fontSize.sm, color: theme.colors.text.primary },
+  chosenNumber: { fontWeight: theme.fontWeight.bold, color: theme.colors.text.inverse },
+});

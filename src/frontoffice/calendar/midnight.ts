@@ -1,0 +1,4 @@
+import { dayOf } from '@/ui/dates';
+
+/** The instant at which a day begins on this phone. */
+export const midnight = (day: string) => dayOf(day)?.toISOString();

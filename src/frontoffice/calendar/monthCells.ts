@@ -1,0 +1,14 @@
+import { localDate } from '@/app/company/tenantClock';
+
+/** The month that lies so many months from the day's, as its first day. */
+export const monthFrom = (day: Date, months = 0) => new Date(day.getFullYear(), day.getMonth() + months, 1);
+
+/** A month's days, and how many cells stay empty before them in weeks that begin on Sunday. */
+export function monthCells(month: Date) {
+  const [year, index] = [month.getFullYear(), month.getMonth()];
+  const length = new Date(year, index + 1, 0).getDate();
+  return {
+    empty: monthFrom(month).getDay(),
+    days: Array.from({ length }, (_, before) => localDate(new Date(year, index, before + 1))),
+  };
+}

@@ -1,0 +1,41 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { FilterChips } from '@/ui/FilterChips';
+import { onGround } from '@/ui/ink';
+import { theme } from '@/ui/theme';
+import { Fact } from '../parts';
+import type { Detail } from './useSessionDetail';
+
+export function DetailTabs({ detail }: { detail: Detail }) {
+  const { enquiries, journey, fullHistory } = detail;
+  const tabs = [
+    { key: 'overview', label: 'Overview', icon: 'info' },
+    { key: 'products', label: 'Products', icon: 'box', count: enquiries.data?.length },
+    { key: 'quotes', label: 'Quotes', icon: 'file-text', count: journey.data?.quotes.length },
+    { key: 'orders', label: 'Orders', icon: 'shopping-cart', count: journey.data?.orders.length },
+    { key: 'payments', label: 'Payments', icon: 'dollar-sign', count: journey.data?.invoices.length },
+    { key: 'timeline', label: 'Timeline', icon: 'activity' },
+  ] as const;
+  return (
+    <View>
+      <FilterChips chips={tabs} selected={detail.tab} onSelect={detail.setTab} />
+      {detail.onJourney && (
+        <Pressable
+          accessibilityRole="checkbox"
+          accessibilityLabel="Full history"
+          aria-checked={fullHistory}
+          hitSlop={10}
+          onPress={() => detail.setFullHistory(!fullHistory)}
+          style={styles.history}
+        >
+          <Fact icon={fullHistory ? 'checkbox' : 'square-outline'} color={onGround.text}>
+            Full history
+          </Fact>
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  history: { alignSelf: 'flex-start', marginHorizontal: theme.spacing.lg, marginBottom: theme.spacing.sm },
+});

@@ -1,0 +1,36 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { Badge } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { Notice } from '@/ui/Notice';
+import { theme } from '@/ui/theme';
+import { common } from '../parts';
+import { capitalised } from '../sessions/wording';
+import { Section } from './Section';
+import type { Enquiry } from './sessionDetail';
+
+/** The products that were looked at, in the order in which that happened. */
+export function Enquiries({ enquiries }: { enquiries: Enquiry[] }) {
+  if (!enquiries.length) return <Notice icon="cube-outline" title="No product enquiries recorded" />;
+  return (
+    <Section title={`Product Enquiries (${enquiries.length})`}>
+      {enquiries.map(
+        ({ id, products, action, quantity_enquired: quantity, unit_price_at_enquiry: price }, index) => (
+          <View key={id} style={[styles.enquiry, index > 0 && styles.divided]}>
+            <Text style={common.name}>{products?.name ?? 'Unknown Product'}</Text>
+            {products?.sku ? <Text style={common.small}>{products.sku}</Text> : null}
+            <View style={common.wrap}>
+              <Badge label={action.split('_').map(capitalised).join(' ')} />
+              {quantity !== null && <Text style={common.detail}>Qty: {quantity}</Text>}
+              {price !== null && <Text style={common.number}>{formatCurrency(price)}</Text>}
+            </View>
+          </View>
+        ),
+      )}
+    </Section>
+  );
+}
+
+const styles = StyleSheet.create({
+  enquiry: { gap: 4 },
+  divided: { paddingTop: theme.spacing.xs, borderTopWidth: 1, borderTopColor: theme.colors.neutral.border },
+});

@@ -1,0 +1,105 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { Button, Card } from '@/ui/kit';
+import { theme } from '@/ui/theme';
+import { common, Fact } from '../parts';
+import { isTransferUnfinished } from '../sessions/transfer';
+import { durationText, getStatusConfig, minutesOf, timeAndDate } from '../sessions/wording';
+import { workerName } from '../workerName';
+import { Figures, Section } from './Section';
+import type { SessionDetail } from './sessionDetail';
+
+const { semantic, brand } = theme.colors;
+const NAMED_ENDS = ['completed', 'abandoned', 'transferred'];
+
+interface OverviewProps {
+  session: SessionDetail;
+  /** What became of the customer, at the foot of their card. */
+  marks: ReactNode;
+  onLink: () => void;
+  onTransfer: () => void;
+}
+
+export function Overview({ session, marks, onLink, onTransfer }: OverviewProps) {
+  const { customer, salesman, status, ended_at } = session;
+  const look = getStatusConfig(status);
+  const duration = durationText(minutesOf(session));
+  return (
+    <>
+      <Card style={common.card}>
+        <Figures
+          figures={[
+            { label: 'Products', value: session.products_scanned ?? 0 },
+            { label: 'Duration', value: duration },
+            { label: 'Status', value: look.label, color: look.color },
+          ]}
+        />
+      </Card>
+      <Section title="Customer">
+        {customer ? (
+          <>
+            <Text style={common.name}>{customer.name}</Text>
+            {customer.code ? <Text style={common.detail}>Code: {customer.code}</Text> : null}
+            {customer.phone ? <Fact icon="call-outline">{customer.phone}</Fact> : null}
+            {customer.email ? <Fact icon="mail-outline">{customer.email}</Fact> : null}
+            {customer.city ? <Fact icon="location-outline">{customer.city}</Fact> : null}
+            {marks}
+          </>
+        ) : (
+          <>
+            <Text style={[common.detail, common.italic]}>Walk-in Customer</Text>
+            <Button
+              title="Link Customer"
+              variant="secondary"
+              icon={<Ionicons name="link" size={18} color={brand.primary} />}
+              onPress={onLink}
+            />
+          </>
+        )}
+      </Section>
+      <Section title="Assigned Salesman">
+        <Text style={common.name}>{salesman ? workerName(salesman) : 'Unassigned'}</Text>
+        {salesman?.employee_code ? <Text style={common.detail}>Code: {salesman.employee_code}</Text> : null}
+        {(status === 'active' || isTransferUnfinished(session)) && (
+          <Button
+            title="Transfer Session"
+            variant="secondary"
+            icon={<Ionicons name="swap-horizontal" size={18} color={brand.primary} />}
+            onPress={onTransfer}
+          />
+        )}
+      </Section>
+      <Section title="Session Timeline">
+        <Step label="Started" color={semantic.success} text={timeAndDate(session.started_at)} />
+        {ended_at ? (
+          <Step
+            label={NAMED_ENDS.includes(status) ? look.label : 'Ended'}
+            color={look.color}
+            text={timeAndDate(ended_at)}
+          />
+        ) : (
+          <Step label="In Progress" color={semantic.warning} text={`${duration} elapsed`} />
+        )}
+      </Section>
+      <Remarks title="Outcome" text={session.outcome} />
+      <Remarks title="Notes" text={session.notes} />
+    </>
+  );
+}
+
+const Step = ({ label, color, text }: { label: string; color: string; text: string }) => (
+  <View style={common.spread}>
+    <Fact icon="ellipse" color={color}>
+      {label}
+    </Fact>
+    <Text style={common.detail}>{text}</Text>
+  </View>
+);
+
+const Remarks = ({ title, text }: { title: string; text: string | null }) =>
+  text ? (
+    <Section title={title}>
+      <Text style={common.detail}>{text}</Text>
+    </Section>
+  ) : null;

@@ -1,0 +1,102 @@
+import { isOwnedByUser, type OwnerIds } from '@/app/access/ownership';
+import { supabase } from '@/app/backend/client';
+import { readAll } from '@/app/backend/readAll';
+import { holdsText } from '@/customers/service/asking';
+import type { SalesSessionRecord } from '@/sales/sessions/sessionRecords';
+import type { Successor } from '../sessions/transfer';
+import { SALESMAN, WORKER_NAMES, type WorkerNames, workerName } from '../workerName';
+
+const STORED = [
+  'id',
+  'session_number',
+  'started_at',
+  'ended_at',
+  'products_scanned',
+  'status',
+  'outcome',
+  'notes',
+  'salesman_id',
+  'salesman_worker_id',
+  'assigned_by',
+] as const;
+
+export interface SessionDetail extends Pick<SalesSessionRecord, (typeof STORED)[number]> {
+  customer: {
+    id: string;
+    name: string;
+    code: string | null;
+    phone: string | null;
+    email: string | null;
+    city: string | null;
+  } | null;
+  salesman: WorkerNames | null;
+}
+
+export async function loadSession(companyId: string, sessionId: string): Promise<SessionDetail | null> {
+  const columns: string = `${STORED.join(', ')}, customer:customers(id, name, code, phone, email, city), ${SALESMAN}`;
+  const { data } = await supabase
+    .from('sales_sessions')
+    .select(columns)
+    .match({ company_id: companyId, id: sessionId })
+    .maybeSingle()
+    .throwOnError();
+  return data as SessionDetail | null;
+}
+
+/** Who sees only their own sessions sees those they serve and, at a desk that lists its own, those they handed out. */
+export const maySee = (session: SessionDetail, ids: OwnerIds, dataScope: (screen: string) => string) =>
+  dataScope('sessions') !== 'own' ||
+  isOwnedByUser('sessions', session, ids) ||
+  (dataScope('frontoffice') === 'own' && isOwnedByUser('frontoffice', session, ids));
+
+export interface Enquiry {
+  id: string;
+  action: string;
+  quantity_enquired: number | null;
+  unit_price_at_enquiry: number | null;
+  /** None for a made-to-order item. */
+  products: { name: string; sku: string | null } | null;
+}
+
+export const loadEnquiries = (companyId: string, sessionId: string) =>
+  readAll<Enquiry>(() =>
+    supabase
+      .from('product_enquiry_logs')
+      .select('id, action, quantity_enquired, unit_price_at_enquiry, products:product_id(name, sku)')
+      .match({ company_id: companyId, session_id: sessionId })
+      .order('created_at'),
+  );
+
+export interface TransferCandidate extends Successor {
+  name: string;
+  employee_code: string | null;
+  designation: string | null;
+}
+
+type CandidateRow = WorkerNames & Successor & { designation: { name: string } | null };
+
+/** Workers in whose name or code the clean text stands and who can take a session over: they have an account, and it isn't theirs. */
+export async function findTransferCandidates(
+  companyId: string,
+  text: string,
+  servingWorkerId: string | null,
+): Promise<TransferCandidate[]> {
+  const { data } = await supabase
+    .from('wos_workers')
+    .select(`id, user_id, ${WORKER_NAMES}, designation:wos_designations(name)`)
+    .match({ company_id: companyId, is_active: true, status: 'active' })
+    .not('user_id', 'is', null)
+    .or(holdsText(WORKER_NAMES.split(', '), text))
+    .order('first_name')
+    .limit(10)
+    .throwOnError();
+  return (data as unknown as CandidateRow[])
+    .filter(({ id }) => id !== servingWorkerId)
+    .map((worker) => ({
+      id: worker.id,
+      user_id: worker.user_id,
+      name: workerName(worker),
+      employee_code: worker.employee_code,
+      designation: worker.designation?.name ?? null,
+    }));
+}

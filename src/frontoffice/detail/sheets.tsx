@@ -1,0 +1,104 @@
+import { useState } from 'react';
+import { messageOf } from '@/app/backend/failures';
+import { cleanSearchText } from '@/app/backend/searchText';
+import { showAlert } from '@/ui/alerts';
+import { useSearch } from '@/ui/read/useSearch';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { Matches } from '../Matches';
+import { linkCustomer, SessionChanged } from '../sessions/sessionChanges';
+import { transferSession } from '../sessions/transfer';
+import { useSessionsChanged } from '../sessions/useSessionsChanged';
+import { useCustomerSearch } from '../useCustomerSearch';
+import { PickSheet } from './PickSheet';
+import { findTransferCandidates, type SessionDetail, type TransferCandidate } from './sessionDetail';
+
+interface SheetProps {
+  companyId: string;
+  session: SessionDetail;
+  visible: boolean;
+  onHide: () => void;
+}
+
+const joined = (...parts: (string | null)[]) => parts.filter(Boolean).join(' · ');
+
+export function LinkSheet({ companyId, session, ...sheet }: SheetProps) {
+  const sessionsChanged = useSessionsChanged();
+  const [text, setText] = useState('');
+  const matches = useCustomerSearch(companyId, text, { columns: ['name', 'phone', 'code'], limit: 10 });
+  const [link, linking] = useSingleRun(async ({ id }: { id: string }) => {
+    try {
+      await linkCustomer(session.id, id);
+      showAlert('Success', 'Customer linked to session');
+      setText('');
+      sheet.onHide();
+    } catch (error) {
+      showAlert('Error', messageOf(error, 'Failed to link customer'));
+    }
+    void sessionsChanged();
+  });
+
+  return (
+    <PickSheet
+      {...sheet}
+      title="Link Customer"
+      placeholder="Search by name, phone, or code..."
+      text={text}
+      onType={setText}
+      searching={matches.search.searching}
+      doing={linking && 'Linking customer...'}
+    >
+      <Matches
+        {...matches}
+        maxHeight={360}
+        disabled={linking}
+        describe={({ phone, code }) => joined(phone || 'No phone', code)}
+        onPick={link}
+      />
+    </PickSheet>
+  );
+}
+
+export function TransferSheet({ companyId, session, ...sheet }: SheetProps) {
+  const sessionsChanged = useSessionsChanged();
+  const [text, setText] = useState('');
+  const wanted = cleanSearchText(text);
+  const search = useSearch({
+    question: ['workers', 'candidates', companyId, session.salesman_worker_id],
+    text: wanted,
+    minLength: 2,
+    search: (clean) => findTransferCandidates(companyId, clean, session.salesman_worker_id),
+  });
+  const [transfer, transferring] = useSingleRun(async (candidate: TransferCandidate) => {
+    try {
+      await transferSession(companyId, session.id, candidate);
+      showAlert('Success', 'Session transferred successfully');
+    } catch (error) {
+      showAlert('Error', messageOf(error, 'Failed to transfer session'));
+      if (!(error instanceof SessionChanged)) return;
+    }
+    setText('');
+    sheet.onHide();
+    void sessionsChanged();
+  });
+
+  return (
+    <PickSheet
+      {...sheet}
+      title="Transfer Session"
+      placeholder="Search salesperson by name or code..."
+      text={text}
+      onType={setText}
+      searching={search.searching}
+      doing={transferring && 'Transferring session...'}
+    >
+      <Matches
+        search={search}
+        none={wanted.length >= 2 && 'No salespeople found'}
+        maxHeight={360}
+        disabled={transferring}
+        describe={({ employee_code, designation }) => joined(employee_code || 'No code', designation)}
+        onPick={transfer}
+      />
+    </PickSheet>
+  );
+}

@@ -1,0 +1,114 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { StyleSheet, Text, View } from 'react-native';
+import { HeaderMenu, MenuRow } from '@/ui/HeaderMenu';
+import { onGround } from '@/ui/ink';
+import { Button } from '@/ui/kit';
+import { theme } from '@/ui/theme';
+import { DayRangeTag } from '../calendar/dayRange';
+import { FilterTag } from '../FilterTag';
+import { common, IconButton } from '../parts';
+import { dateText } from '../sessions/wording';
+import type { MySessions } from './useMySessions';
+
+const STATUSES = [
+  { key: 'all', label: 'All Sessions', icon: 'grid-outline' },
+  { key: 'active', label: 'Active', icon: 'radio-button-on-outline' },
+  { key: 'completed', label: 'Completed', icon: 'checkmark-circle-outline' },
+  { key: 'transferred', label: 'Transferred', icon: 'swap-horizontal-outline' },
+  { key: 'abandoned', label: 'Abandoned', icon: 'close-circle-outline' },
+] as const;
+
+const counted = (label: string, count?: number) => (count === undefined ? label : `${label} (${count})`);
+
+interface StatusMenuProps {
+  mine: MySessions;
+  visible: boolean;
+  top: number;
+  onClose: () => void;
+}
+
+export function StatusMenu({ mine, ...menu }: StatusMenuProps) {
+  const { brand, text } = theme.colors;
+  return (
+    <HeaderMenu {...menu}>
+      <Text style={[common.small, styles.menuTitle]}>Filter by Status</Text>
+      {STATUSES.map(({ key, label, icon }) => (
+        <MenuRow
+          key={key}
+          label={counted(label, mine.count(key))}
+          icon={<Ionicons name={icon} size={16} color={text.secondary} />}
+          selected={key === mine.status}
+          color={brand.primaryDark}
+          check={<Ionicons name="checkmark" size={18} color={brand.primary} />}
+          onPress={() => {
+            mine.setStatus(key);
+            menu.onClose();
+          }}
+        />
+      ))}
+    </HeaderMenu>
+  );
+}
+
+interface FilterBarProps {
+  mine: MySessions;
+  datesShown: boolean;
+  onStatus: () => void;
+  onDates: () => void;
+}
+
+/** The filters that hold, and the row in which the days are chosen. */
+export function FilterBar({
+  mine: { range, status, setStatus, count },
+  datesShown,
+  onStatus,
+  onDates,
+}: FilterBarProps) {
+  const option = STATUSES.find(({ key }) => key === status && key !== 'all');
+  const { from, to } = range.days;
+  return (
+    <View style={common.head}>
+      {(option || range.isSet) && (
+        <View style={common.wrap}>
+          {option && (
+            <FilterTag
+              icon={option.icon}
+              text={counted(option.label, count(status))}
+              onPress={onStatus}
+              clearLabel="Clear status"
+              onClear={() => setStatus('all')}
+            />
+          )}
+          <DayRangeTag range={range} onPress={onDates} />
+        </View>
+      )}
+      {datesShown && (
+        <View style={common.row}>
+          <Button
+            title={from ? dateText(from) : 'From'}
+            variant="secondary"
+            size="sm"
+            style={common.fill}
+            onPress={() => range.pick('from')}
+          />
+          <Text style={styles.arrow}>→</Text>
+          <Button
+            title={to ? dateText(to) : 'To'}
+            variant="secondary"
+            size="sm"
+            style={common.fill}
+            onPress={() => range.pick('to')}
+          />
+          {range.isSet && (
+            <IconButton icon="close-circle" label="Clear both dates" color="#F87171" onPress={range.clear} />
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  menuTitle: { paddingHorizontal: 16, paddingVertical: 6, textTransform: 'uppercase' },
+  arrow: { color: onGround.text },
+});

@@ -1,0 +1,118 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { IconName } from '@/ui/iconName';
+import { theme } from '@/ui/theme';
+
+const { colors, spacing, fontSize, fontWeight } = theme;
+
+interface FactProps {
+  icon: IconName;
+  color?: string;
+  /** The line that a card is about. */
+  strong?: boolean;
+  children: ReactNode;
+}
+
+/** A few words behind their icon. */
+export function Fact({ icon, color, strong, children }: FactProps) {
+  return (
+    <View style={styles.fact}>
+      <Ionicons name={icon} size={15} color={color ?? colors.text.secondary} />
+      <Text numberOfLines={2} style={[strong ? common.name : common.detail, color ? { color } : null]}>
+        {children}
+      </Text>
+    </View>
+  );
+}
+
+export const CodeTag = ({ code }: { code: string | null }) =>
+  code ? <Text style={styles.code}>{code}</Text> : null;
+
+interface IconButtonProps {
+  icon: IconName;
+  label: string;
+  color?: string;
+  size?: number;
+  /** A filter is on. */
+  dot?: boolean;
+  onPress: () => void;
+}
+
+export function IconButton({
+  icon,
+  label,
+  color = colors.text.secondary,
+  size = 22,
+  dot,
+  onPress,
+}: IconButtonProps) {
+  return (
+    <Pressable accessibilityRole="button" accessibilityLabel={label} hitSlop={10} onPress={onPress}>
+      <Ionicons name={icon} size={size} color={color} />
+      {dot && <View style={styles.dot} />}
+    </Pressable>
+  );
+}
+
+export function SheetTitle({ title, onClose }: { title: string; onClose: () => void }) {
+  return (
+    <View style={common.spread}>
+      <Text accessibilityRole="header" style={styles.sheetTitle}>
+        {title}
+      </Text>
+      <IconButton icon="close" label="Close" onPress={onClose} />
+    </View>
+  );
+}
+
+export const common = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  wrap: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.sm, rowGap: 6 },
+  spread: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.xs },
+  fill: { flex: 1 },
+  /** What stands above a list's rows. */
+  head: {
+    gap: spacing.sm,
+    paddingHorizontal: spacing.md,
+    paddingTop: spacing.xxs,
+    paddingBottom: spacing.sm,
+  },
+  /** A list's row. */
+  card: { gap: spacing.xs, marginHorizontal: spacing.md, marginBottom: 10 },
+  name: {
+    flexShrink: 1,
+    fontSize: fontSize.base,
+    fontWeight: fontWeight.semibold,
+    color: colors.text.primary,
+  },
+  number: { fontSize: fontSize.sm, fontWeight: fontWeight.bold, color: colors.brand.primaryDark },
+  detail: { flexShrink: 1, fontSize: fontSize.sm, color: colors.text.secondary },
+  small: { fontSize: fontSize.xs, color: colors.text.secondary },
+  italic: { fontStyle: 'italic' },
+  pressed: { opacity: 0.7 },
+});
+
+const styles = StyleSheet.create({
+  fact: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  code: {
+    flexShrink: 0,
+    paddingHorizontal: 5,
+    paddingVertical: 1,
+    borderWidth: 1,
+    borderRadius: 4,
+    borderColor: colors.neutral.border,
+    fontSize: 11,
+    color: colors.text.secondary,
+  },
+  dot: {
+    position: 'absolute',
+    top: -2,
+    right: -2,
+    width: 8,
+    height: 8,
+    borderRadius: 4,
+    backgroundColor: '#4ADE80',
+  },
+  sheetTitle: { fontSize: fontSize.lg, fontWeight: fontWeight.semibold, color: colors.text.primary },
+});

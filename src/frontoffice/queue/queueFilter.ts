@@ -1,0 +1,39 @@
+import { localDate } from '@/app/company/tenantClock';
+import { monthFrom } from '../calendar/monthCells';
+import type { SessionListItem } from '../sessions/sessionListItem';
+
+export const QUEUE_STATUSES = {
+  all: { label: 'All', icon: 'list-outline', none: 'No sessions found' },
+  active: { label: 'Active', icon: 'time-outline', none: 'No active sessions' },
+  pending: { label: 'Pending', icon: 'hourglass-outline', none: 'No pending sessions' },
+  completed: { label: 'Completed', icon: 'checkmark-circle-outline', none: 'No completed sessions today' },
+} as const;
+
+export type QueueStatus = keyof typeof QUEUE_STATUSES;
+
+export interface QueueFilter {
+  status: QueueStatus;
+  day: string | null;
+  search: string;
+  mode: 'customer' | 'employee';
+}
+
+/** The queue holds this month and the two before it. */
+export const queueStart = (now: Date) => localDate(monthFrom(now, -2));
+
+export const startDay = ({ started_at }: Pick<SessionListItem, 'started_at'>) =>
+  localDate(new Date(started_at));
+
+const ENDED = ['completed', 'abandoned', 'transferred'];
+
+export const isInStatus = ({ status }: Pick<SessionListItem, 'status'>, wanted: QueueStatus) =>
+  wanted === 'all' || (wanted === 'completed' ? ENDED.includes(status) : status === wanted);
+
+export function passes(session: SessionListItem, { status, day, search, mode }: QueueFilter): boolean {
+  if (!isInStatus(session, status) || (day && startDay(session) !== day)) return false;
+  const searched =
+    mode === 'customer'
+      ? [session.customer_name, session.customer_code]
+      : [session.salesman_name, session.salesman_code];
+  return !search.trim() || searched.some((field) => field?.toLowerCase().includes(search.toLowerCase()));
+}

@@ -1,0 +1,42 @@
+import { localDate } from '@/app/company/tenantClock';
+
+export interface LastSession {
+  id: string;
+  salesman_worker_id: string | null;
+  status: string;
+  started_at: string;
+}
+
+export interface RevisitProfile {
+  is_revisit: boolean;
+  /** The number that this visit would carry. */
+  visit_number: number;
+  days_since_last_visit: number | null;
+  previous_salesman_worker_id: string | null;
+  previous_session_id: string | null;
+  prior_active_session_today: boolean;
+}
+
+interface KnownVisits {
+  priorVisitDates: readonly string[];
+  lastSession: LastSession | null;
+  /** On this phone's calendar, as the visits are. */
+  today: string;
+}
+
+const DAY = 86_400_000;
+
+export function computeRevisitProfile({ priorVisitDates, lastSession, today }: KnownVisits): RevisitProfile {
+  // A phone whose calendar is ahead has logged its today as our tomorrow.
+  const days = priorVisitDates.map((date) => date.slice(0, 10)).map((day) => (day > today ? today : day));
+  const latest = days.sort().at(-1);
+  return {
+    is_revisit: days.length > 0,
+    visit_number: new Set(days.filter((day) => day < today)).size + 1,
+    days_since_last_visit: latest ? Math.round((Date.parse(today) - Date.parse(latest)) / DAY) : null,
+    previous_salesman_worker_id: lastSession?.salesman_worker_id ?? null,
+    previous_session_id: lastSession?.id ?? null,
+    prior_active_session_today:
+      lastSession?.status === 'active' && localDate(new Date(lastSession.started_at)) === today,
+  };
+}

@@ -1,0 +1,32 @@
+import { changeTime } from '@/app/backend/changeTime';
+import { supabase } from '@/app/backend/client';
+import { conditionalUpdate } from '@/app/backend/conditionalUpdate';
+import type { SalesSessionRecord } from '@/sales/sessions/sessionRecords';
+
+/** The session is no longer what the screen shows, and was left alone. */
+export class SessionChanged extends Error {
+  constructor(status: string) {
+    super(`This session has changed meanwhile: it is ${status} now.`);
+  }
+}
+
+/** Makes a completed session active again. */
+export async function reopenSession(companyId: string, sessionId: string): Promise<void> {
+  await conditionalUpdate<SalesSessionRecord>({
+    table: 'sales_sessions',
+    match: { id: sessionId, company_id: companyId },
+    guard: ['status'],
+    change: ({ status }) => {
+      if (status !== 'completed') throw new SessionChanged(status);
+      return { status: 'active', ended_at: null, outcome: null, updated_at: changeTime() };
+    },
+  });
+}
+
+/** Gives a walk-in's session its customer. Throws the backend's reason. */
+export async function linkCustomer(sessionId: string, customerId: string): Promise<void> {
+  const { data } = await supabase
+    .rpc('link_session_to_customer', { p_session_id: sessionId, p_customer_id: customerId })
+    .throwOnError();
+  if (!data?.success) throw new Error(data?.error || 'Failed to link customer');
+}

@@ -1,0 +1,82 @@
+import { applyOwnershipFilter, type OwnerIds } from '@/app/access/ownership';
+import { supabase } from '@/app/backend/client';
+import { readAll } from '@/app/backend/readAll';
+import { cleanSearchText } from '@/app/backend/searchText';
+import { shiftIsoDate } from '@/app/company/tenantClock';
+import { matchCustomers } from '@/customers/service/customerSearch';
+import type { Page } from '@/ui/list/pagedReader';
+import { midnight } from '../calendar/midnight';
+import { LISTED_COLUMNS, type ListedSession, listItemOf, type SessionListItem } from './sessionListItem';
+
+export const SESSIONS_PAGE_SIZE = 30;
+
+/** Days of this phone's calendar; either side may be open. */
+export interface DayRange {
+  from?: string;
+  to?: string;
+}
+
+/** Without a range of days a filter could read on through years. */
+export const pauseFor = ({ from }: DayRange) => (from ? Infinity : 10 * SESSIONS_PAGE_SIZE);
+
+export interface SessionQuestion extends DayRange {
+  companyId: string;
+  /** Only the sessions that this employee serves. */
+  servedBy?: OwnerIds;
+  /** Only those that this user handed out at the front desk. */
+  assignedBy?: string;
+  ended?: boolean;
+  /** Part of a customer's name or number. */
+  search?: string;
+}
+
+function sessionsOf({ companyId, servedBy, assignedBy, ended, from, to }: SessionQuestion) {
+  let query = supabase.from('sales_sessions').select(LISTED_COLUMNS).eq('company_id', companyId);
+  if (servedBy) query = applyOwnershipFilter(query, 'sessions', servedBy);
+  if (assignedBy) query = applyOwnershipFilter(query, 'frontoffice', { userId: assignedBy });
+  if (ended) query = query.neq('status', 'active');
+  if (from) query = query.gte('started_at', midnight(from));
+  if (to) query = query.lt('started_at', midnight(shiftIsoDate(to, 1)));
+  return query.order('started_at', { ascending: false });
+}
+
+/** A page of sessions, the newest first. */
+export async function loadSessions(
+  question: SessionQuestion,
+  { offset, limit }: Page,
+): Promise<SessionListItem[]> {
+  let query = sessionsOf(question);
+  const text = cleanSearchText(question.search ?? '').replace(/[\\_]/g, '\\$&');
+  if (text) {
+    const customers = await matchCustomers(question.companyId, text, {
+      columns: ['name', 'phone'],
+      limit: 100,
+      deletedToo: true,
+    });
+    if (!customers.length) return [];
+    query = query.in(
+      'customer_id',
+      customers.map(({ id }) => id),
+    );
+  }
+  const { data } = await query
+    .order('id')
+    .range(offset, offset + limit - 1)
+    .throwOnError();
+  return (data as unknown as ListedSession[]).map(listItemOf);
+}
+
+export async function loadActiveSessions(question: Pick<SessionQuestion, 'companyId' | 'servedBy'>) {
+  return (await readAll<ListedSession>(() => sessionsOf(question).eq('status', 'active'))).map(listItemOf);
+}
+
+/** The ids that the employee's own sessions can carry. Throws when it fails: with the user's id alone some would be missing. */
+export async function loadOwnerIds(companyId: string, userId: string): Promise<OwnerIds> {
+  const { data } = await supabase
+    .from('wos_workers')
+    .select('id')
+    .match({ company_id: companyId, user_id: userId, is_active: true })
+    .limit(2)
+    .throwOnError();
+  return { userId, workerId: data.length === 1 ? data[0]?.id : null };
+}

@@ -1,0 +1,148 @@
+/** @jest-environment ./backend/testing/environment.ts */
+
+import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { insert, sql } from '@backend/testing/rows';
+import { newId } from '@/app/backend/ids';
+import { addToBucketV2 } from '@/sales/cart/addToCart';
+import { endSalesSession } from '@/sales/sessions/sessions';
+import { openTestShowroom } from '@/sales/testRows';
+import { loadSession, maySee } from '../detail/sessionDetail';
+import { linkCustomer, reopenSession, SessionChanged } from './sessionChanges';
+import { loadOwnerIds, loadSessions, type SessionQuestion } from './sessionLists';
+import { transferSession } from './transfer';
+
+let at: Awaited<ReturnType<typeof openTestShowroom>>;
+let sessionId: string;
+let network: ReturnType<typeof cutNetwork> | undefined;
+
+beforeAll(hurryRetries);
+beforeEach(async () => {
+  jest.spyOn(console, 'error').mockImplementation();
+  at = await openTestShowroom();
+  sessionId = newId();
+  await insert('sales_sessions', [
+    {
+      id: sessionId,
+      company_id: at.company,
+      session_number: 'S-1',
+      salesman_id: at.sara,
+      notes: 'Likes oak',
+    },
+  ]);
+});
+afterEach(() => network?.restore());
+
+const sessions = () =>
+  sql(
+    'select status, notes, salesman_worker_id, customer_id, ended_at from sales_sessions where company_id = $1 order by created_at',
+    [at.company],
+  );
+const toOmar = () => transferSession(at.company, sessionId, { id: at.omarWorker, user_id: at.omar });
+const handedOn = () => [
+  { status: 'transferred', notes: 'Likes oak\nTransferred to another salesman' },
+  { status: 'active', salesman_worker_id: at.omarWorker },
+];
+const CREATION = 'POST rpc/create_sales_session';
+
+describe('a transfer', () => {
+  test('keeps the notes, and takes along a customer who was linked since the screen was read', async () => {
+    await linkCustomer(sessionId, at.ana);
+    await toOmar();
+    expect(await sessions()).toMatchObject(handedOn().map((row) => ({ ...row, customer_id: at.ana })));
+  });
+
+  test.each([CREATION, 'PATCH sales_sessions'])(
+    'goes through once when the answer to %s is lost',
+    async (lost) => {
+      network = cutNetwork('before its answer arrives', (request) => request === lost);
+      await toOmar();
+      expect(await sessions()).toMatchObject(handedOn());
+    },
+  );
+
+  test('whose successor is refused, or never asked for, leaves the session as it was', async () => {
+    const before = await sessions();
+    await expect(
+      transferSession(at.company, sessionId, { id: at.omarWorker, user_id: newId() }),
+    ).rejects.toThrow('not found');
+    expect(await sessions()).toEqual(before);
+    network = cutNetwork('before it is sent', (request) => request === CREATION);
+    await expect(toOmar()).rejects.toBeDefined();
+    expect(await sessions()).toEqual(before);
+  });
+
+  test.each([
+    ['before it is sent', CREATION],
+    ['before its answer arrives', CREATION],
+    ['before its answer arrives', 'PATCH sales_sessions'],
+  ] as const)('is finished by the next tap when the network went %s, from %s on', async (when, first) => {
+    let down = false;
+    network = cutNetwork(when, (request) => {
+      down ||= request === first;
+      return down;
+    });
+    await expect(toOmar()).rejects.toBeDefined();
+    expect((await sessions())[0]).toMatchObject({ status: 'transferred' });
+    network.restore();
+    await toOmar();
+    expect(await sessions()).toMatchObject(handedOn());
+  });
+
+  test('from a stale screen changes nothing', async () => {
+    await endSalesSession({ sessionId, outcome: 'quoted' });
+    await expect(toOmar()).rejects.toBeInstanceOf(SessionChanged);
+    expect(await sessions()).toMatchObject([{ status: 'completed', notes: 'Likes oak' }]);
+  });
+});
+
+test('only a completed session is reopened', async () => {
+  await endSalesSession({ sessionId, outcome: 'quoted' });
+  await reopenSession(at.company, sessionId);
+  expect(await sessions()).toMatchObject([{ status: 'active', ended_at: null, notes: 'Likes oak' }]);
+  await toOmar();
+  await expect(reopenSession(at.company, sessionId)).rejects.toBeInstanceOf(SessionChanged);
+  expect(await sessions()).toMatchObject(handedOn());
+});
+
+test("a linked walk-in's cart and visit become the customer's, once, and nobody else's", async () => {
+  await insert('customer_visits', [
+    { company_id: at.company, customer_id: at.ana, visit_date: '2024-04-01' },
+  ]);
+  await addToBucketV2({ productId: at.sofa, quantity: 1, sessionId });
+  await linkCustomer(sessionId, at.ana);
+  await linkCustomer(sessionId, at.ana);
+  await expect(linkCustomer(sessionId, at.ben)).rejects.toThrow('another customer');
+  expect(
+    await sql(
+      `select is_revisit, visit_number, total_visit_count, line.customer_id from sales_sessions s
+       join customers c on c.id = s.customer_id join sales_bucket line on line.session_id = s.id where s.id = $1`,
+      [sessionId],
+    ),
+  ).toEqual([{ is_revisit: true, visit_number: 2, total_visit_count: 2, customer_id: at.ana }]);
+});
+
+const listed = async (question: Partial<SessionQuestion>) =>
+  (await loadSessions({ companyId: at.company, ...question }, { offset: 0, limit: 30 })).length;
+
+test('a session that is his by the worker alone is listed for a salesman, and opens', async () => {
+  const servedBy = await loadOwnerIds(at.company, at.omar);
+  const sees = async () => {
+    const session = await loadSession(at.company, sessionId);
+    return [await listed({ servedBy }), session && maySee(session, servedBy, () => 'own')];
+  };
+  expect(await sees()).toEqual([0, false]);
+  await sql('update sales_sessions set salesman_worker_id = $1 where id = $2', [at.omarWorker, sessionId]);
+  expect(await sees()).toEqual([1, true]);
+});
+
+test('the history is searched by customer, with an underscore as itself, and by whole days', async () => {
+  await sql('update sales_sessions set customer_id = $1, started_at = $2 where id = $3', [
+    at.ana,
+    new Date(2024, 2, 4, 23, 30).toISOString(),
+    sessionId,
+  ]);
+  const searches = ['a costa', '(costa)', 'a_costa', 'haddad', 'ana\\'];
+  expect(await Promise.all(searches.map((search) => listed({ search })))).toEqual([1, 1, 0, 0, 0]);
+  const ranges = [{ from: '2024-03-04', to: '2024-03-04' }, { from: '2024-03-05' }, { to: '2024-03-03' }];
+  expect(await Promise.all(ranges.map(listed))).toEqual([1, 0, 0]);
+});

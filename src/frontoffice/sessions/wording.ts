@@ -1,0 +1,63 @@
+import { deviceToday, localDate, shiftIsoDate } from '@/app/company/tenantClock';
+import { dayAndMonth, dayMonthYear, dayOf, formatTime } from '@/ui/dates';
+import { theme } from '@/ui/theme';
+
+/** Whole minutes from a session's start to its end, or to now. The phone's clock may be behind the backend's. */
+export const minutesOf = ({ started_at, ended_at }: { started_at: string; ended_at: string | null }) =>
+  Math.max(0, Math.round(((ended_at ? Date.parse(ended_at) : Date.now()) - Date.parse(started_at)) / 60_000));
+
+/** "45m", "2h", "2h 5m" */
+export function durationText(minutes: number): string {
+  if (minutes < 60) return `${minutes}m`;
+  return `${Math.floor(minutes / 60)}h${minutes % 60 ? ` ${minutes % 60}m` : ''}`;
+}
+
+/** "7 Mar 2025", of a calendar day or an instant. */
+export const dateText = (value: string) => dayMonthYear(dayOf(value) ?? new Date(value));
+
+export const timeAndDate = (instant: string) => `${formatTime(instant)} · ${dateText(instant)}`;
+
+/** "Today · 4:05 PM", "7 Mar · 4:05 PM" */
+export function startText(instant: string): string {
+  const [date, today] = [new Date(instant), deviceToday()];
+  const near = { [today]: 'Today', [shiftIsoDate(today, -1)]: 'Yesterday' };
+  return `${near[localDate(date)] ?? dayAndMonth(date)} · ${formatTime(date)}`;
+}
+
+export const withCode = (name: string, code: string | null) => (code ? `${name} (${code})` : name);
+
+export const capitalised = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);
+
+const { semantic, text, neutral } = theme.colors;
+const tone = (name: 'success' | 'warning' | 'danger' | 'info') => ({
+  color: semantic[name],
+  backgroundColor: semantic[`${name}Soft`],
+});
+const PLAIN = { color: text.muted, backgroundColor: neutral.surface };
+
+const STATUS_LOOKS = new Map([
+  ['active', { label: 'Active', ...tone('success') }],
+  ['pending', { label: 'Pending', ...tone('warning') }],
+  ['completed', { label: 'Completed', ...tone('success') }],
+  ['abandoned', { label: 'Abandoned', ...tone('danger') }],
+  ['transferred', { label: 'Transferred', ...tone('info') }],
+]);
+
+/** A status at the front desk and on the session's own page. */
+export const getStatusConfig = (status: string) => STATUS_LOOKS.get(status) ?? { label: status, ...PLAIN };
+
+const BOARD_TONES = new Map([
+  ['active', tone('success')],
+  ['completed', tone('info')],
+  ['transferred', tone('warning')],
+  ['abandoned', tone('danger')],
+]);
+
+/** A status on the boards, where only a running session is green. */
+export const boardStatus = (status: string) => ({ label: capitalised(status), ...BOARD_TONES.get(status) });
+
+/** The minutes of a running session, which turn amber once it runs long. */
+export const runningLook = (minutes: number) => ({
+  label: `${minutes} min`,
+  ...tone(minutes > 30 ? 'warning' : 'success'),
+});

@@ -1,0 +1,103 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { dayAndMonth, dayOf } from '@/ui/dates';
+import { onGround } from '@/ui/ink';
+import { Badge, Button, Card } from '@/ui/kit';
+import { Notice } from '@/ui/Notice';
+import { NotReady, OutOfDate } from '@/ui/read/ReadView';
+import { theme } from '@/ui/theme';
+import type { TabProps } from '../desk/tabProps';
+import { common, IconButton } from '../parts';
+import { dateText } from '../sessions/wording';
+import { purposeLook } from './purposes';
+import type { VisitLog } from './useVisitLog';
+import type { VisitEntry } from './visitLog';
+
+interface VisitsTabProps extends TabProps {
+  log: VisitLog;
+  onCalendar: () => void;
+  onLogVisit: () => void;
+}
+
+export function VisitsTab({ frame, tabRow, log: { visits, day }, onCalendar, onLogVisit }: VisitsTabProps) {
+  return (
+    <FlatList
+      {...frame.scrollProps}
+      contentContainerStyle={frame.contentInset}
+      data={visits.data}
+      renderItem={({ item }) => <VisitRow visit={item} />}
+      ListHeaderComponent={
+        <View style={common.head}>
+          {tabRow}
+          <View style={styles.bar}>
+            <Text accessibilityRole="header" style={styles.title}>
+              {day ? `Visits — ${dateText(day)}` : 'All Visits'}
+              {visits.data ? ` (${visits.data.length})` : ''}
+            </Text>
+            <IconButton
+              icon="calendar-outline"
+              label="Choose day"
+              color={onGround.text}
+              dot={!!day}
+              onPress={onCalendar}
+            />
+            <Button
+              title="Log Visit"
+              size="sm"
+              icon={<Ionicons name="add" size={16} color={onGround.text} />}
+              onPress={onLogVisit}
+            />
+          </View>
+          <OutOfDate flush read={visits} />
+        </View>
+      }
+      ListEmptyComponent={
+        visits.data ? (
+          <Notice icon="people-outline" title="No visits logged yet" />
+        ) : (
+          <NotReady read={visits} failedTitle="Couldn't load visits" />
+        )
+      }
+    />
+  );
+}
+
+function VisitRow({
+  visit: { customer, session, logger, purpose, notes, visit_date },
+}: {
+  visit: VisitEntry;
+}) {
+  const { label, color } = purposeLook(purpose);
+  const day = dayOf(visit_date.slice(0, 10));
+  return (
+    <Card style={common.card}>
+      <View style={common.spread}>
+        <Text numberOfLines={1} style={common.name}>
+          {customer?.name ?? 'Unknown'}
+        </Text>
+        <Badge label={label} color={color} backgroundColor={`${color}20`} />
+      </View>
+      <Text style={common.detail}>{[customer?.phone, customer?.code].filter(Boolean).join(' · ')}</Text>
+      {notes ? (
+        <Text numberOfLines={2} style={[common.detail, common.italic]}>
+          {notes}
+        </Text>
+      ) : null}
+      <View style={common.wrap}>
+        {day && <Text style={common.small}>{dayAndMonth(day)}</Text>}
+        {session && <Text style={common.small}>Session: {session.session_number}</Text>}
+        {logger?.name ? <Text style={common.small}>By: {logger.name}</Text> : null}
+      </View>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', alignItems: 'center', gap: theme.spacing.sm },
+  title: {
+    flex: 1,
+    fontSize: theme.fontSize.sm,
+    fontWeight: theme.fontWeight.semibold,
+    color: onGround.text,
+  },
+});
