@@ -35,13 +35,17 @@ export async function createTransaction(given: NewTransaction): Promise<Transact
     throw failedTo('create transaction', (error instanceof Error && error.cause) || error);
   };
   // What an earlier save left on an invoice comes off first: it would decide which invoice takes this one.
-  await finishOwedWork<PostingAttempt>({ posting: settlePosting }, (work) => work.transactionId === given.id);
+  const isSettled = await finishOwedWork<PostingAttempt>(
+    { posting: settlePosting },
+    (work) => work.transactionId === given.id,
+  );
   const [stored, transaction_number, isMultiEntity] = await Promise.all([
     findStored(given),
     given.transaction_number || drawTransactionNumber(given.company_id, given.transaction_type),
     readMultiEntity(given.company_id),
   ]).catch(fail);
   if (stored) return saveAgain(stored, given);
+  if (!isSettled) fail(new Error('The earlier try could not be checked yet. Please try again.'));
 
   const record = { ...given, transaction_number };
   if (isMultiEntity && !record.operating_company_id) {

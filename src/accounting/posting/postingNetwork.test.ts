@@ -2,7 +2,7 @@
 import { AsyncLocalStorage } from 'node:async_hooks';
 import { type Chance, chance } from '@backend/demo/chance';
 import { type Cut, cutNetwork, hurryRetries, interfere } from '@backend/testing/network';
-import { sql } from '@backend/testing/rows';
+import { insert, sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { newId } from '@/app/backend/ids';
 import { PerhapsWritten } from '@/app/backend/insertOnce';
@@ -205,6 +205,28 @@ test('saved again with another amount: the new one counts if the first was not r
   await expectBooksAt(720);
 });
 
+test('saved again while the first save is still on the last open invoice, a receipt does not miss it', async () => {
+  await insert(
+    'invoices',
+    [
+      { invoice_number: 'A', total: 4400, paid_amount: 4400, status: 'paid' },
+      { invoice_number: 'B', total: 600, paid_amount: 0, status: 'unpaid' },
+    ].map((share) => ({ ...share, company_id: books.companyId, parent_sales_order_id: order })),
+  );
+  const receipt = books.receipt(order, 600);
+  await withGapFrom('before it is sent', nth('POST transactions', 1), () => createTransaction(receipt));
+  const network = cutNetwork('before it is sent', nth('POST landed_changes', 1));
+  await createTransaction(receipt).catch(() => createTransaction(receipt));
+  network.restore();
+  await untilNothingIsOwed();
+  expect(
+    await one(
+      'select invoice_number, paid_amount::float from transactions join invoices on invoices.id = invoice_id where transactions.id = $1',
+      [receipt.id],
+    ),
+  ).toEqual({ invoice_number: 'B', paid_amount: 600 });
+});
+
 test('one posting saved from several phones at once, and one that the backend refuses, leave one receipt', async () => {
   const receipt = books.receipt(order, 600);
   await Promise.all([receipt, receipt, receipt].map(createTransaction));
@@ -281,7 +303,7 @@ test.each([1, 2, 3, 4])(
         try {
           return await save(tries);
         } catch (error) {
-          if (!/Network request failed|Others are changing/.test(String(error))) throw error;
+          if (!/Network request failed|Others are changing|earlier try/.test(String(error))) throw error;
         }
       }
     };
