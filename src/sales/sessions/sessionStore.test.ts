@@ -1,6 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { cutNetwork } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { setUserContext } from '@/app/backend/client';
 import { openTestShowroom } from '../testRows';
 import { createSessionStore } from './sessionStore';
@@ -102,6 +103,25 @@ test.each(['herself', 'a colleague'])(
   },
   30_000,
 );
+
+test('a walk-in is not started twice when the app was ended before the answer came', async () => {
+  const input = { salesmanUserId: at.omar };
+  let storage: ReturnType<typeof AsyncStorage.multiGet> | undefined;
+  const watch = cutNetwork('before it is sent', (request) => {
+    if (request === 'POST rpc/create_sales_session')
+      storage = AsyncStorage.getAllKeys().then(AsyncStorage.multiGet);
+    return false;
+  });
+  const { session_id } = await createSalesSession(input);
+  watch.restore();
+
+  // The app starts anew, with the storage as it was while the request was on its way.
+  jest.resetModules();
+  await require('@react-native-async-storage/async-storage').multiSet(await storage);
+  require('@/app/backend/client').setCompanyContext(at.company);
+  require('@/app/backend/client').setUserContext(at.sara);
+  expect(await require('./sessions').createSalesSession(input)).toMatchObject({ success: true, session_id });
+});
 
 test('a joined session is the current one, also behind five newer ones', async () => {
   const ana = await start(at.ana);

@@ -1,6 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { isOutcomeUnknown } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
 import { withTimeout } from '@/app/backend/requests';
+import { listIn, storedValue } from '@/app/waiting/storedValue';
 import type { SessionStartResult } from './sessionRecords';
 
 interface Visit {
@@ -12,8 +14,24 @@ interface Visit {
 /** After this long, the next start is for somebody else. */
 const SAME_VISITOR_MS = 10 * 60_000;
 
-/** Starts that got no answer, with the sessions that were open before them. */
-const unanswered = new Map<string, { known: Set<string>; at: number }>();
+/** A start that was sent and not answered, with the sessions that were open before it. */
+interface Start {
+  id: string;
+  visit: string;
+  known: string[];
+  at: number;
+}
+
+/** Kept on the phone, since the app may be ended while it waits. */
+const unanswered = storedValue('unanswered-session-starts', ({ starts }) => ({
+  starts: listIn<Start>(starts).filter(({ at }) => Date.now() - at <= SAME_VISITOR_MS),
+}));
+const awaited = new Set<string>();
+
+/** A storage that fails must not keep a visitor waiting. */
+const changeStarts = (change: (starts: Start[]) => Start[]) =>
+  unanswered.change(({ starts }) => ({ starts: change(starts) })).catch(console.error);
+const forget = ({ id }: Start) => changeStarts((starts) => starts.filter((start) => start.id !== id));
 
 async function readOpen({ companyId, salesmanId, customerId }: Visit) {
   const query = supabase
@@ -27,39 +45,45 @@ async function readOpen({ companyId, salesmanId, customerId }: Visit) {
   return data;
 }
 
+function openedBy({ known }: Start, open: Awaited<ReturnType<typeof readOpen>>): SessionStartResult | null {
+  // One that has been worked in was found by the salesperson, and belongs to an earlier visitor.
+  const found = open.find(
+    (row) => !known.includes(row.id) && !row.products_scanned && !row.products_added_to_bucket,
+  );
+  return found ? { ...found, success: true, session_id: found.id } : null;
+}
+
 /**
  * For a start that the backend would carry out twice: a walk-in, or a second visit. When its answer gets lost, the session is
  * looked for, at once and again before the next try.
  */
 export async function startOnce(
   visit: Visit,
-  start: () => Promise<SessionStartResult | null>,
+  send: () => Promise<SessionStartResult | null>,
 ): Promise<SessionStartResult | null> {
   const key = JSON.stringify(visit);
-  const openedBy = (open: Awaited<ReturnType<typeof readOpen>>): SessionStartResult | null => {
-    const lost = unanswered.get(key);
-    unanswered.delete(key);
-    if (!lost || Date.now() - lost.at > SAME_VISITOR_MS) return null;
-    // One that has been worked in was found by the salesperson, and belongs to an earlier visitor.
-    const found = open.find(
-      (row) => !lost.known.has(row.id) && !row.products_scanned && !row.products_added_to_bucket,
-    );
-    return found ? { ...found, success: true, session_id: found.id } : null;
-  };
-
   const before = await readOpen(visit);
-  const earlier = openedBy(before);
+  const stored = await unanswered.read().catch(() => null);
+  const lost = stored?.starts.find((start) => start.visit === key && !awaited.has(start.id));
+  if (lost) await forget(lost);
+  const earlier = lost && openedBy(lost, before);
   if (earlier) return earlier;
+
+  const start = { id: newId(), visit: key, known: before.map(({ id }) => id), at: Date.now() };
+  awaited.add(start.id);
+  await changeStarts((starts) => [...starts, start]);
+  let isInDoubt = false;
   try {
-    return await start();
+    return await send();
   } catch (error) {
     if (!isOutcomeUnknown(error)) throw error;
-    const lost = { known: new Set(before.map(({ id }) => id)), at: Date.now() };
-    unanswered.set(key, lost);
-    const opened = await readOpen(visit).then(openedBy, () => null);
+    const opened = openedBy(start, await readOpen(visit).catch(() => []));
     if (opened) return opened;
     // The request may still be on its way.
-    unanswered.set(key, lost);
+    isInDoubt = true;
     throw error;
+  } finally {
+    if (!isInDoubt) await forget(start);
+    awaited.delete(start.id);
   }
 }
