@@ -163,6 +163,11 @@ test('a cart that is checked out again asks before it replaces its quote, or fol
   await press(omar, 'More quantity of Table of Max');
   await press(omar, 'Complete Sale');
   await breakOff('PATCH quotes', 'Replace its items');
+  // A colleague's lines are not written over unasked either.
+  await sql(
+    `update quotes set items = '[{"name": "Bed", "quantity": 1, "unit_price": 5}]' where customer_name = 'Max'`,
+  );
+  await breakOff('PATCH quotes', 'Replace its items');
   await sql(`update quotes set status = 'cancelled' where customer_name = 'Max'`);
   await press(omar, 'Create Quote');
   await press(omar, 'Create a new quote');

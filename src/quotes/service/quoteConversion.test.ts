@@ -249,3 +249,14 @@ test('an approval asked for before the discount was raised again does not releas
   expect([error, data]).toMatchObject([null, { success: true, workflow_complete: true }]);
   expect(await fetchQuoteById(id, COMPANY)).toMatchObject({ discount_approval_status: 'pending_approval' });
 });
+
+// Last, since it changes the backend.
+test('a backend whose procedure takes no time of the last change converts too', async () => {
+  await sql('alter function convert_quote_to_order_atomic rename to guarded_conversion');
+  await sql(`create function convert_quote_to_order_atomic(
+      p_quote_id uuid, p_company_id uuid, p_created_by uuid, p_branch_id uuid, p_expected_delivery_date date, p_customer_po_number text
+    ) returns uuid language sql as 'select guarded_conversion(p_quote_id, p_company_id, p_created_by)'`);
+  const shown = await write();
+  const id = await convertQuoteToOrder(shown.id, COMPANY, OMAR, shown);
+  expect(await fetchOrderForQuote(shown.id, COMPANY)).toMatchObject({ id });
+});

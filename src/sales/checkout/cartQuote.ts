@@ -3,7 +3,7 @@ import { withTimeout } from '@/app/backend/requests';
 import type { QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
 import { sameTerms } from '@/quotes/rules/discountVerdicts';
 import { linesOfQuote } from '@/quotes/rules/lineArithmetic';
-import { fetchQuoteOfCartLine } from '@/quotes/service/quoteReads';
+import { fetchQuoteById, fetchQuoteOfCartLine } from '@/quotes/service/quoteReads';
 import { confirm, showAlert } from '@/ui/alerts';
 
 const holds = (quote: QuoteRecord, lines: readonly QuoteLine[]) =>
@@ -24,8 +24,11 @@ export async function quoteIdOfCart(
 ): Promise<string | null> {
   const oldest = lines[0]?.cart_line_id;
   if (!oldest) return null;
-  const earlier = await withTimeout(fetchQuoteOfCartLine(oldest, companyId, userId), undefined, 'Quote');
-  if (!earlier) return derivedId(oldest, 'quote');
+  const firstId = derivedId(oldest, 'quote');
+  // Somebody may have taken that line out of the quote since.
+  const looks = [fetchQuoteOfCartLine(oldest, companyId, userId), fetchQuoteById(firstId, companyId)];
+  const earlier = (await withTimeout(Promise.all(looks), undefined, 'Quote')).find(Boolean);
+  if (!earlier) return firstId;
 
   const quoted = `This cart was already saved as ${earlier.quote_number}`;
   if (earlier.status === 'cancelled') {

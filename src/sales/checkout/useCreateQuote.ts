@@ -52,7 +52,7 @@ export function useCreateQuote({ sale, items, totalDiscount, terms }: Sale) {
       });
     } catch (error) {
       console.error('🧾 [CREATE QUOTE] Failed:', error);
-      const reason = explain(error, 'Unknown error').replace('Failed to create quote: ', '');
+      const reason = explain(error, 'Unknown error').replace(/^Failed to (?:create|fetch) quote: /, '');
       showAlert('Error', `Failed to create quote: ${reason}`);
       return null;
     }
