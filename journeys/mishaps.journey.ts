@@ -208,6 +208,7 @@ test('unreadable numbers save nothing, "Change" leaves the other cart, and a cha
   ).toEqual([{ status: 'active', line: 'active' }]);
 
   const [quote] = await quotesOf('Kim');
+  expect(quote).toMatchObject({ discount_amount: 10, grand_total: 1039.5 });
   const quoteId = quote?.id ?? '';
   await openRoute(omar, 'QuoteDetail', { quoteId });
   await press(omar, 'Convert to Order');
@@ -227,6 +228,7 @@ test('unreadable numbers save nothing, "Change" leaves the other cart, and a cha
   await typeInto(khalid.getByLabel('Tax %'), '5');
   await press(khalid, /^Save/);
   await khalid.getByLabel('Unit Price').waitFor({ state: 'detached' });
+  expect(await quotesOf('Kim')).toMatchObject([{ original_price: 1500, grand_total: 1559.25 }]);
 
   await press(omar, 'Convert');
   await see(omar, 'Its total is now AED 1,559.25.');

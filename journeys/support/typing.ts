@@ -9,6 +9,8 @@ import type { Locator } from 'playwright-core';
  */
 export async function typeInto(field: Locator, text: string) {
   await field.tap();
+  // A field that selects its text on focus does so by a timer, which must not fire between two keys.
+  await field.evaluate(() => new Promise((resolve) => setTimeout(resolve)));
   if (!(await field.evaluate((element) => element === document.activeElement))) {
     throw new Error(`A tap does not leave the cursor in ${field}.`);
   }
