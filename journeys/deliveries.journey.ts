@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import type { DeliveryNoteRecord } from '@/deliveries/records';
 import { noteById } from '@/deliveries/testRows';
 import { formatCurrency } from '@/ui/money';
-import { closeApps, openApp, restartApp, signIn } from './support/app';
+import { closeApps, openApp, restartApp } from './support/app';
 import { chooseFile } from './support/files';
 import { cutNetwork } from './support/network';
 import { setPosition } from './support/position';
@@ -122,10 +122,9 @@ test('two stops completed without a network outlive a restart and arrive once', 
   await bilal.getByText('2 of 4 · AED 3,000.00 collected').waitFor();
 
   await restartApp(bilal);
-  await button(bilal, 'Sign In').waitFor();
+  await bilal.getByText('Sync Problem').waitFor();
   gap.restore();
-  await signIn(bilal, 'bilal');
-  // Without his opening the route.
+  // Without his touching the phone.
   await bilal.waitForFunction(
     () => localStorage.getItem('delivery.podQueue.v1') === '{"queue":[],"refused":[]}',
   );

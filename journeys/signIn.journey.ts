@@ -70,12 +70,16 @@ test('a first sign-in is linked to its employee; one without a company is told s
   await alone.getByRole('button', { name: 'Sign In' }).waitFor();
 });
 
-test('without a network the sign-in says so, and a stored one is kept', async () => {
+test('started without a network the employee stays signed in, and the app opens once it is back', async () => {
   const page = await openApp('sara');
   const gap = await cutNetwork(page);
   await restartApp(page);
-  await page.getByRole('button', { name: 'Sign In' }).waitFor();
-  gap.restore();
+  await page.getByText(/^Signed in but couldn't load/).waitFor();
+  // Hours later the token has run out too.
+  await page.clock.setSystemTime(Date.now() + 5 * 3_600_000);
   await restartApp(page);
+  await page.getByText('Connection Problem').waitFor();
+  await page.clock.setSystemTime(Date.now());
+  gap.restore();
   await page.getByRole('tab', { name: 'Home' }).waitFor();
 });

@@ -136,7 +136,9 @@ async function lookUpUsers(sub: string): Promise<UserAccountRecord[]> {
   const plain = await read('*');
   if (!plain.error) return plain.data ?? [];
   console.error('❌ [SYNC] Plain select by cognito_sub also failed:', plain.error.code, plain.error.message);
-  throw new Error('Could not look up your account — check your connection and try again.');
+  throw new Error('Could not look up your account — check your connection and try again.', {
+    cause: plain.error,
+  });
 }
 
 async function readCompany(id: string): Promise<CompanyRecord | null> {

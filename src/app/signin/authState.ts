@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createAsyncThunk, createSlice, type Dispatch, type PayloadAction } from '@reduxjs/toolkit';
 import { raiseAccountNumber } from '../backend/accountNumber';
-import { messageOf } from '../backend/failures';
+import { isPassing, messageOf } from '../backend/failures';
 import type { TenantRecord, UserRecord } from '../company/records';
 import { AccountRefused, clearAccountContext, type SyncResult, syncAccount } from './accountSync';
 import type { IdentityUser } from './identity';
@@ -34,7 +34,7 @@ const initialState: AuthState = {
 export const syncWithCognito = createAsyncThunk<
   SyncResult | null,
   IdentityUser | null,
-  { rejectValue: string; rejectedMeta: { refused: boolean } }
+  { rejectValue: string; rejectedMeta: { refused: boolean; passing: boolean } }
 >('auth/syncWithCognito', async (identity, { rejectWithValue }) => {
   console.log('🔄 [SYNC] syncWithCognito called with:', identity?.sub ?? 'null');
   if (!identity) {
@@ -46,7 +46,10 @@ export const syncWithCognito = createAsyncThunk<
     return await syncAccount(identity);
   } catch (error) {
     console.error('❌ [SYNC] Error in syncWithCognito:', error);
-    return rejectWithValue(messageOf(error, 'Sync failed'), { refused: error instanceof AccountRefused });
+    return rejectWithValue(messageOf(error, 'Sync failed'), {
+      refused: error instanceof AccountRefused,
+      passing: isPassing(error),
+    });
   }
 });
 

@@ -23,14 +23,15 @@ const ground = {
 
 /** Decides what the app shows: a wait, a problem with a way out, the sign-in, or the signed-in app. */
 export function RootNavigator() {
-  const { phase, retry } = useSessionCheck();
+  const { check, retry } = useSessionCheck();
   const { isAuthenticated, tenant, error, isLoading, signOuts } = useAppSelector((state) => state.auth);
   useRoleReads();
   useOwedWork();
   useNotifications(navigationRef);
 
-  if (phase === 'checking') return <StartupWait text="Connecting..." />;
-  if (phase === 'timedOut') return <ConnectionProblem retry={retry} />;
+  if (check.is === 'running') return <StartupWait text="Connecting..." />;
+  if (check.is === 'unanswered') return <ConnectionProblem retry={retry} />;
+  if (check.is === 'unsynced') return <SyncProblem error={check.error} retry={retry} />;
   if (isAuthenticated && error && !isLoading) return <SyncProblem error={error} retry={retry} />;
   if (isAuthenticated && !tenant) return <NoCompany retry={retry} />;
 

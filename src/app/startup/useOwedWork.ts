@@ -7,6 +7,7 @@ import { useAppSelector } from '../store';
 /** Who finishes each kind of work. Loaded only when some is owed. */
 const FINISHERS: Record<string, Finisher> = {
   proof: (work) => require('@/deliveries/proof/podQueue').finishProof(work),
+  cash: (work) => require('@/deliveries/completion/completeOnline').finishCash(work),
   posting: (work) => require('@/accounting/posting/attempts').settlePosting(work),
   stock: (work) => require('@/inventory/stock/booking').settleStock(work),
 };

@@ -1,48 +1,47 @@
 import { useCallback, useEffect, useState } from 'react';
+import { isNoNetwork } from '../backend/failures';
+import { syncWithCognito } from '../signin/authState';
 import { forgetAccount } from '../signin/forgetAccount';
-import { cognitoGetCurrentUserFast } from '../signin/identity';
+import { cognitoGetCurrentUserFast, type IdentityUser } from '../signin/identity';
 import { endNotices, loadAccount } from '../signin/loadAccount';
 import { store } from '../store';
 
 const SESSION_CHECK_LIMIT = 15_000;
+const NEXT_TRY_AFTER = 4_000;
+
+/** While it is 'unanswered' or 'unsynced' the phone holds a sign-in, and the network keeps it from being used. */
+type Check = { is: 'running' | 'unanswered' | 'done' } | { is: 'unsynced'; error: string };
 
 /**
  * Asks whether this phone still holds a sign-in and loads its account. The limit covers the question only; a late answer
- * still completes the check, unless a newer attempt has begun.
+ * still completes the check, unless a newer attempt has begun. Without a network it goes on trying by itself: work that waits
+ * on the phone is sent only once the account is loaded.
  */
 export function useSessionCheck() {
   const [attempt, setAttempt] = useState(0);
-  const [phase, setPhase] = useState<'checking' | 'timedOut' | 'done'>('checking');
+  const [check, setCheck] = useState<Check>({ is: 'running' });
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt checks anew
   useEffect(() => {
     let current = true;
-    const timer = setTimeout(() => {
+    let timer = setTimeout(() => {
       console.warn('⏱️ [ROOT] Cognito session check timed out after', SESSION_CHECK_LIMIT, 'ms');
-      setPhase('timedOut');
+      setCheck({ is: 'unanswered' });
     }, SESSION_CHECK_LIMIT);
 
-    const check = async () => {
-      const identity = await cognitoGetCurrentUserFast();
-      if (!current) return;
-      clearTimeout(timer);
-      if (identity) {
-        console.log('🔄 [ROOT] Cognito session found, syncing with Supabase:', identity.sub, identity.email);
-        await loadAccount(identity);
-      } else {
-        console.log('🔄 [ROOT] No Cognito session, showing login');
-        const { isAuthenticated, error } = store.getState().auth;
-        if (isAuthenticated && error) forgetAccount();
-        if (!isAuthenticated || error) endNotices();
-      }
-    };
-
-    check()
-      .catch((error) => console.error('❌ [ROOT] Cognito session check failed:', error))
-      .finally(() => {
-        if (!current) return;
+    void cognitoGetCurrentUserFast()
+      .then((identity) => {
         clearTimeout(timer);
-        setPhase('done');
+        return current ? follow(identity) : undefined;
+      })
+      .catch((error): Check => {
+        console.error('❌ [ROOT] Cognito session check failed:', error);
+        return { is: isNoNetwork(error) && !store.getState().auth.isAuthenticated ? 'unanswered' : 'done' };
+      })
+      .then((outcome) => {
+        if (!current || !outcome) return;
+        clearTimeout(timer);
+        setCheck(outcome);
+        if (outcome.is !== 'done') timer = setTimeout(() => setAttempt(attempt + 1), NEXT_TRY_AFTER);
       });
 
     return () => {
@@ -53,9 +52,24 @@ export function useSessionCheck() {
 
   const retry = useCallback(() => {
     console.log('🔄 [ROOT] User tapped retry');
-    setPhase('checking');
+    setCheck({ is: 'running' });
     setAttempt((count) => count + 1);
   }, []);
 
-  return { phase, retry };
+  return { check, retry };
+}
+
+async function follow(identity: IdentityUser | null): Promise<Check> {
+  if (identity) {
+    console.log('🔄 [ROOT] Cognito session found, syncing with Supabase:', identity.sub, identity.email);
+    const sync = await loadAccount(identity);
+    if (syncWithCognito.rejected.match(sync) && sync.meta.passing && !sync.meta.refused)
+      return { is: 'unsynced', error: sync.payload ?? 'Sync failed' };
+  } else {
+    console.log('🔄 [ROOT] No Cognito session, showing login');
+    const { isAuthenticated, error } = store.getState().auth;
+    if (isAuthenticated && error) forgetAccount();
+    if (!isAuthenticated || error) endNotices();
+  }
+  return { is: 'done' };
 }

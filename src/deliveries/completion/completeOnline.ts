@@ -1,7 +1,11 @@
+import { owe, type Work } from '@/app/backend/once/owedWork';
 import { isRefusal } from '@/app/waiting/refusal';
 import { CashNotRecorded, completeDelivery, type DeliveryCompletionInput } from '../proof/completeDelivery';
 import { photoName, uploadPicture, uploadSignatureDataUrl } from '../proof/pictures';
-import { enqueue } from '../proof/podQueue';
+import { enqueue, sentProofs } from '../proof/podQueue';
+import { cashOf, type PodSubmission, podStore } from '../proof/podStore';
+import { isCompleted } from '../statusRules';
+import { readNoteState } from '../stops/noteState';
 
 export interface Evidence {
   signature: string | null;
@@ -37,36 +41,79 @@ export async function uploadEvidence(
   };
 }
 
-/** Completes a note now. Where only its cash could not be recorded, that alone waits on the phone, and the answer says so. */
+/** Cash that was taken at the door, and counts if the completion that went with it has arrived. */
+interface TakenCash extends Work {
+  proof: PodSubmission;
+  takenAt: string;
+}
+
+/** A completion that got no answer can still arrive for so long. */
+const ARRIVES_WITHIN = 120_000;
+
+/**
+ * Completes a note now. Where only its cash could not be recorded, that alone waits on the phone, and the answer says so.
+ * The cash is written down first, since the note may get completed without this phone hearing of it. A further try for the same
+ * note takes the place of the last.
+ */
 export async function completeOnline(
   input: DeliveryCompletionInput,
   deliveryNumber: string,
 ): Promise<{ isCashWaiting: boolean }> {
-  const collected_at = input.collected_at ?? new Date().toISOString();
+  const takenAt = input.collected_at ?? new Date().toISOString();
+  const proof = cashProof(input, deliveryNumber);
+  const release = await owe<TakenCash>({
+    kind: 'cash',
+    id: input.delivery_id,
+    companyId: input.company_id,
+    proof,
+    takenAt,
+  });
+  let isInDoubt = false;
   try {
-    await completeDelivery({ ...input, collected_at });
+    await completeDelivery({ ...input, collected_at: takenAt });
     return { isCashWaiting: false };
   } catch (error) {
-    if (!(error instanceof CashNotRecorded) || isRefusal(error.cause)) throw error;
-    await enqueue(
-      {
-        companyId: input.company_id,
-        driverId: input.driver_id,
-        deliveryId: input.delivery_id,
-        deliveryNumber,
-        invoiceId: input.invoice_id ?? null,
-        receiverName: input.receiver_name,
-        partialDelivery: input.partial_delivery,
-        items: null,
-        codRequired: true,
-        codCollected: true,
-        codAmount: input.cod_amount ?? null,
-        codPaymentMethod: input.cod_payment_method ?? null,
-        signatureDataUrl: null,
-        photoLocalUris: [],
-      },
-      { completedAs: error.completedAs, queuedAt: collected_at },
-    );
+    const lacksOnlyCash = error instanceof CashNotRecorded;
+    isInDoubt = cashOf(proof) > 0 && !isRefusal(lacksOnlyCash ? error.cause : error);
+    if (!lacksOnlyCash || !isInDoubt) throw error;
+    await enqueue(proof, { completedAs: error.completedAs, queuedAt: takenAt });
+    isInDoubt = false;
     return { isCashWaiting: true };
+  } finally {
+    await release(!isInDoubt);
   }
 }
+
+/** As owed work: queues the cash if its note turns out to be completed. Answers whether that is known by now. */
+export async function finishCash({ id, companyId, proof, takenAt }: TakenCash): Promise<boolean> {
+  if (!cashOf(proof)) return true;
+  try {
+    // The driver has since completed the stop from his route, with the cash as he named it there.
+    const { queue } = await podStore.read();
+    if ([...queue, ...sentProofs].some(({ deliveryId }) => deliveryId === id)) return true;
+    const note = await readNoteState(id, companyId);
+    if (!note || !isCompleted(note.status)) return Date.now() - Date.parse(takenAt) > ARRIVES_WITHIN;
+    await enqueue(proof, { completedAs: note.status, queuedAt: takenAt });
+    return true;
+  } catch (error) {
+    console.warn('Could not tell whether a delivery was completed:', error);
+    return false;
+  }
+}
+
+const cashProof = (input: DeliveryCompletionInput, deliveryNumber: string): PodSubmission => ({
+  companyId: input.company_id,
+  driverId: input.driver_id,
+  deliveryId: input.delivery_id,
+  deliveryNumber,
+  invoiceId: input.invoice_id ?? null,
+  receiverName: input.receiver_name,
+  partialDelivery: input.partial_delivery,
+  items: null,
+  codRequired: true,
+  codCollected: true,
+  codAmount: input.cod_amount ?? null,
+  codPaymentMethod: input.cod_payment_method ?? null,
+  signatureDataUrl: null,
+  photoLocalUris: [],
+});

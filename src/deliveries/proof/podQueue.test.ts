@@ -2,8 +2,9 @@
 import { sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { setCompanyContext } from '@/app/backend/client';
+import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { setTenantTimezone } from '@/app/company/tenantClock';
-import { completeOnline, uploadEvidence } from '../completion/completeOnline';
+import { completeOnline, finishCash, uploadEvidence } from '../completion/completeOnline';
 import { DELIVERED_AND_PAID_ONCE, type Depot, noteById, openDepot, outcomeOf } from '../testRows';
 import {
   discardRefusedProof,
@@ -288,6 +289,68 @@ test('completed online, missing evidence is told and cash that fails waits on th
   online();
   await drainPodQueue();
   await expectArrivedOnce(deliveryId);
+});
+
+describe('the cash of an online completion that was never answered', () => {
+  const answerLost: Fault = (send) => send().then(lost);
+  const completing = (delivery_id: string, cod_amount?: number, collected_at?: string) =>
+    completeOnline(
+      {
+        delivery_id,
+        company_id: depot.companyId,
+        driver_id: depot.driverId,
+        receiver_name: 'Noor',
+        partial_delivery: false,
+        cod_amount,
+        collected_at,
+      },
+      'DN-1',
+    );
+  /** Answers whether the phone has made up its mind. */
+  async function backOnline() {
+    online();
+    const isDecided = await finishOwedWork({ cash: finishCash });
+    await drainPodQueue();
+    return isDecided;
+  }
+
+  test('is recorded where the completion has arrived, also long after', async () => {
+    const { id } = await depot.noteInTransit();
+    meet(answerLost);
+    await expect(completing(id, 1500, '2026-03-01T10:00:00.000Z')).rejects.toThrow('Network');
+    expect(await finishOwedWork({ cash: finishCash })).toBe(false);
+    expect(await backOnline()).toBe(true);
+    expect(await outcomeOf(id)).toEqual(DELIVERED_AND_PAID_ONCE);
+  });
+
+  test('waits for a completion that is late', async () => {
+    const { id } = await depot.noteInTransit();
+    const late: (() => Promise<Response>)[] = [];
+    meet((send) => {
+      late.push(send);
+      return lost();
+    });
+    await expect(completing(id, 1500)).rejects.toThrow('Network');
+    expect(await backOnline()).toBe(false);
+    await late[0]?.();
+    await backOnline();
+    expect(await outcomeOf(id)).toEqual(DELIVERED_AND_PAID_ONCE);
+  });
+
+  test.each<[string, (id: string) => unknown, object]>([
+    ['nothing has arrived', () => {}, { status: 'in_transit', collected: null }],
+    ['the next try took none', (id) => completing(id), { status: 'delivered', collected: null }],
+    ['the route took another sum', (id) => submitPOD(depot.proof(id, { codAmount: 900 })), { paid: 900 }],
+  ])('is forgotten where %s', async (_, next, outcome) => {
+    const { id } = await depot.noteInTransit();
+    meet(lost);
+    await expect(completing(id, 1500, '2026-03-01T10:00:00.000Z')).rejects.toThrow('Network');
+    online();
+    await next(id);
+    expect(await backOnline()).toBe(true);
+    expect(await outcomeOf(id)).toMatchObject(outcome);
+    expect(await podStore.read()).toEqual({ queue: [], refused: [] });
+  });
 });
 
 // Last, since it takes columns away.
