@@ -160,41 +160,7 @@ const NOTE_ORDER_STATUS = `
   update sales_orders set payment_status = case when invoices.status in ('paid', 'partial') then invoices.status else 'unpaid' end
   from invoices where invoices.sales_order_id = sales_orders.id and sales_orders.company_id = $1 and invoices.status <> 'cancelled'`;
 
-/** Both sides of every transaction, as the ledger shows them. */
-const WRITE_JOURNALS = `
-  with posted as (
-    select t.*, to_char(transaction_date, 'YYYY-MM') as period, case when multi_entity_enabled then t.operating_company_id end as entity,
-      to_char(transaction_date - interval '3 months', 'YYYY-') || to_char(transaction_date + interval '9 months', 'YY') as fiscal_year,
-      coalesce(company.settings ->> 'currency', 'AED') as money, invoice_number, order_number
-    from transactions t join companies company on company.id = t.company_id
-    left join invoices on invoices.id = t.invoice_id left join sales_orders on sales_orders.id = t.sales_order_id
-    where t.company_id = $1 and t.status = 'completed' and t.coa_id is not null
-      and not exists (select from shadow_journals where company_id = $1 and journal_number = 'SJ-' || t.transaction_number)
-  ),
-  journals as (
-    insert into shadow_journals (id, company_id, operating_company_id, journal_number, journal_type, description, transaction_date,
-      posting_date, period, fiscal_year, source_document_type, source_document_id, source_document_number, total_debit, total_credit,
-      currency, created_by, created_at)
-    select id, company_id, entity, 'SJ-' || transaction_number,
-      case transaction_type when 'transfer' then 'contra' when 'journal' then 'general' else transaction_type end, description,
-      transaction_date, transaction_date, period, fiscal_year,
-      case when invoice_id is not null then 'invoice' when sales_order_id is not null then 'sales_order' end,
-      coalesce(invoice_id, sales_order_id), coalesce(invoice_number, order_number), amount, amount, money, created_by, created_at
-    from posted
-  )
-  insert into shadow_ledger_entries (company_id, operating_company_id, journal_id, line_number, account_id, account_code, account_name,
-    direction, amount, amount_base, currency, transaction_date, posting_date, period, fiscal_year, party_type, party_id, party_name,
-    narration, created_by, created_at)
-  select $1, entity, posted.id, side, account.id, account_code, account_name,
-    case when (side = 1) = (transaction_type in ('receipt', 'journal')) then 'debit' else 'credit' end, amount, amount, money,
-    transaction_date, transaction_date, period, fiscal_year,
-    case when customer_id is not null then 'customer' when supplier_id is not null then 'supplier' when employee_id is not null then 'employee' end,
-    coalesce(customer_id, supplier_id, employee_id), coalesce(customers.name, suppliers.name, wos_workers.display_name),
-    coalesce(narration, posted.description), posted.created_by, posted.created_at
-  from posted cross join generate_series(1, 2) side
-  join chart_of_accounts account on account.id = case side when 1 then coa_id else contra_coa_id end
-  left join customers on customers.id = customer_id left join suppliers on suppliers.id = supplier_id
-  left join wos_workers on wos_workers.id = employee_id`;
+const WRITE_JOURNALS = 'select write_journals($1, array(select id from transactions where company_id = $1))';
 
 /** What each transaction does to its two chart accounts: a customer's receipt lowers the receivable, all else adds. */
 const MOVES = `

@@ -1,0 +1,70 @@
+-- The office books a driver's cash once a cashier has settled it: a receipt into the till, or into the bank for card and transfer.
+-- The receipt names no invoice, which counts the payment from the doorstep on, and carries the payment's reference, by which the
+-- customer's balance knows the two as one.
+create function book_settled_cash(p_note_id uuid) returns void language plpgsql as $$
+declare
+  note delivery_notes;
+  cash payments;
+  account accounts;
+  receivable uuid;
+  receipt transactions;
+begin
+  -- A payment that was held up on the phone can arrive in the very moment of the settlement.
+  select * into note from delivery_notes where id = p_note_id for no key update;
+  select * into cash from payments where delivery_note_id = note.id and status = 'completed';
+  if not found or not note.cod_settled or exists (
+    select from transactions
+    where customer_id = cash.entity_id and reference_number = cash.reference_number and transaction_type = 'receipt'
+      and status not in ('cancelled', 'reversed')
+  ) then
+    return;
+  end if;
+
+  select id into receivable from chart_of_accounts where company_id = note.company_id and account_code = '1210' and is_active
+  for no key update;
+  select * into account from accounts
+  where company_id = note.company_id and is_active and account_type = case cash.payment_method when 'cash' then 'cash' else 'bank' end
+  order by is_default desc, account_name limit 1;
+
+  insert into transactions (company_id, operating_company_id, transaction_number, transaction_date, transaction_type,
+    transaction_subtype, amount, deposit_amount, account_id, coa_id, contra_coa_id, customer_id, sales_order_id, payment_method,
+    reference_number, description, narration, status, created_by)
+  select company.id, coalesce(invoice.operating_company_id, default_operating_company_id),
+    to_char(next_number(company.id, 'cod_receipt'), '"RCT-COD-"FM999999900000'),
+    (now() at time zone coalesce(timezone, 'Asia/Dubai'))::date, 'receipt', 'customer_payment', cash.amount, cash.amount, account.id,
+    account.coa_id, receivable, invoice.customer_id, note.sales_order_id, cash.payment_method, cash.reference_number,
+    'Customer Receipt', invoice_number, 'completed', note.cod_settled_by
+  from invoices invoice join companies company on company.id = invoice.company_id where invoice.id = cash.invoice_id
+  returning * into receipt;
+  if receipt.coa_id is null or receivable is null then
+    return;
+  end if;
+
+  update chart_of_accounts
+  set current_balance = coalesce(current_balance, 0) + case id when receivable then -cash.amount else cash.amount end, updated_at = now()
+  where id in (receivable, receipt.coa_id);
+  if receipt.operating_company_id is not null then
+    perform update_coa_oc_balance(receipt.coa_id, receipt.operating_company_id, cash.amount, 'add'),
+      update_coa_oc_balance(receivable, receipt.operating_company_id, cash.amount, 'subtract');
+  end if;
+  perform write_journals(receipt.company_id, array[receipt.id]);
+end $$;
+
+create function book_settled_note() returns trigger language plpgsql as $$
+begin
+  perform book_settled_cash(new.id);
+  return null;
+end $$;
+
+create trigger book_settled_note after update of cod_settled on delivery_notes
+for each row when (new.cod_settled and not old.cod_settled) execute function book_settled_note();
+
+create function book_late_payment() returns trigger language plpgsql as $$
+begin
+  perform book_settled_cash(new.delivery_note_id);
+  return null;
+end $$;
+
+-- Named to run after `count_delivery_payment`: whoever locks both takes the invoice before the note.
+create trigger late_payment_is_booked after insert on payments
+for each row when (new.delivery_note_id is not null) execute function book_late_payment();
