@@ -1,4 +1,5 @@
 import type { Settings } from '@/app/settings';
+import { ANSWERS_PREFIX } from './assistant/answers/answerGateway';
 import { ASSISTANT_PREFIX } from './assistant/assistantService';
 import { GEOCODER_PREFIX } from './geocoder';
 import { CLIENT_ID, IDENTITY_PREFIX, USER_POOL_ID } from './identity/pool';
@@ -9,6 +10,7 @@ import { publishableKey } from './publishableKey';
 import { PUSH_PREFIX } from './push/pushService';
 import { QR_PREFIX } from './qrImages';
 import { ROUTES_PREFIX } from './routeService';
+import { SPEECH_PREFIX } from './speech';
 import { VERSION_POLICY_PATH } from './versionPolicy';
 
 /** The settings with which the app talks to a backend at this address. */
@@ -21,6 +23,8 @@ export function clientSettings(url: string): Partial<Settings> {
     cognitoClientId: CLIENT_ID,
     cognitoEndpoint: `${url}${IDENTITY_PREFIX}`,
     assistantUrl: `${url}${ASSISTANT_PREFIX}`,
+    copilotGatewayUrl: `${url}${ANSWERS_PREFIX}`,
+    speechUrl: `${url}${SPEECH_PREFIX}`,
     googleMapsApiKey: PLACES_KEY,
     placesUrl: `${url}${PLACES_PREFIX}`,
     mapTilesUrl: `${url}${TILES_PREFIX}/{z}/{x}/{y}.svg`,

@@ -1,3 +1,4 @@
+import { answerGateway } from './assistant/answers/answerGateway';
 import { assistantService } from './assistant/assistantService';
 import { geocoder } from './geocoder';
 import { identityService } from './identity/identityService';
@@ -9,6 +10,7 @@ import { pushService } from './push/pushService';
 import { qrImages } from './qrImages';
 import { routeService } from './routeService';
 import type { Service } from './service';
+import { speechService } from './speech';
 import { versionPolicy } from './versionPolicy';
 
 /**
@@ -17,6 +19,8 @@ import { versionPolicy } from './versionPolicy';
  */
 export const services: Service[] = [
   assistantService,
+  answerGateway,
+  speechService,
   identityService,
   objectStorage,
   placesService,

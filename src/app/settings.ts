@@ -11,6 +11,10 @@ export interface Settings {
   /** Where the identity provider answers; empty for the provider's own address. */
   cognitoEndpoint: string;
   assistantUrl: string;
+  /** Where the assistant's answers are streamed from. */
+  copilotGatewayUrl: string;
+  /** Where speech is turned into text. */
+  speechUrl: string;
   versionPolicyUrl: string;
   androidPackageUrl: string;
   appStoreUrl: string;
@@ -45,6 +49,8 @@ const built: Partial<Settings> = {
   cognitoClientId: process.env.EXPO_PUBLIC_COGNITO_CLIENT_ID,
   cognitoEndpoint: process.env.EXPO_PUBLIC_COGNITO_ENDPOINT,
   assistantUrl: process.env.EXPO_PUBLIC_ASSISTANT_URL,
+  copilotGatewayUrl: process.env.EXPO_PUBLIC_COPILOT_GATEWAY_URL,
+  speechUrl: process.env.EXPO_PUBLIC_SPEECH_URL,
   versionPolicyUrl: process.env.EXPO_PUBLIC_VERSION_POLICY_URL,
   androidPackageUrl: process.env.EXPO_PUBLIC_ANDROID_PACKAGE_URL,
   appStoreUrl: process.env.EXPO_PUBLIC_APP_STORE_URL,

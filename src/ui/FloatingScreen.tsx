@@ -5,9 +5,9 @@ import {
   FloatingHeader,
   type HeaderContent,
   QUIBO_GREEN_BOTTOM,
-  TAB_CLEARANCE,
   useFloatingHeaderScroll,
 } from './FloatingHeader';
+import { BUTTON_ROOM } from './floatingButton';
 import { useTabBar } from './TabBarContext';
 import type { ScrollEvent } from './useScrollHide';
 
@@ -22,7 +22,7 @@ export interface ScreenFrame {
     /** Where a list's own refresh spinner comes to stand. */
     progressViewOffset: number;
   };
-  /** For the content container: keeps the first and last row clear of the bars. */
+  /** For the content container: keeps the first and last row clear of the bars and of the assistant's button. */
   contentInset: { paddingTop: number; paddingBottom: number };
 }
 
@@ -40,7 +40,7 @@ export function FloatingScreen({ tabScreen, children, ...header }: FloatingScree
   const tabBar = tabScreen === false ? null : surroundingBar;
   const [measured, setMeasured] = useState<number | null>(null);
   const top = measured ?? insets.top + USUAL_HEADER;
-  const bottom = insets.bottom + ((tabScreen ?? tabBar) ? TAB_CLEARANCE : 16);
+  const bottom = insets.bottom + BUTTON_ROOM;
 
   const { onScroll } = scroll;
   const frame = useMemo<ScreenFrame>(

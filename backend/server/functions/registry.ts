@@ -1,9 +1,11 @@
 import type { ServerlessFunction } from '../service';
+import { speechToken } from '../speech';
 import { createCognitoUser } from './createCognitoUser';
 import { downloadAddress, presign } from './objectAddresses';
 
 /** Called with the publishable key, which the gateway has checked. */
 export const functions: Record<string, ServerlessFunction> = {
+  'deepgram-token': speechToken,
   's3-presign': presign,
   'get-download-url': downloadAddress,
 };

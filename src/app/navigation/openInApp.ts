@@ -9,3 +9,15 @@ export const openInApp: OpenRoute = (screen, params) => {
   if (!navigationRef.isReady()) return;
   navigationRef.dispatch(CommonActions.navigate('MainApp', { screen, params }, { pop: true }));
 };
+
+export interface GuideParams {
+  sopKey: string;
+  subjectType: string;
+  subjectId: string;
+  subjectLabel?: string;
+}
+
+/** Opens a guided procedure, which stands above the whole app. */
+export function openGuide(params: GuideParams) {
+  if (navigationRef.isReady()) navigationRef.dispatch(CommonActions.navigate('CopilotSOPRunner', params));
+}

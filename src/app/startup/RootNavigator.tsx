@@ -1,5 +1,6 @@
 import { DefaultTheme, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { CopilotFab } from '@/copilot/button/CopilotFab';
 import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
 import { useRoleReads } from '../access/useRoleReads';
 import { browserHistory } from '../navigation/browserHistory';
@@ -71,6 +72,7 @@ export function RootNavigator() {
           </>
         )}
       </Stack.Navigator>
+      {isAuthenticated && <CopilotFab />}
     </NavigationContainer>
   );
 }

@@ -1,0 +1,35 @@
+import { makeClaim } from '../claims/claims';
+import { CLAIM_KINDS } from '../claims/kinds';
+import { counted, link, listed, metric, shortDay, type Topic } from './topic';
+
+export const deliveries: Topic = {
+  words: /\b(deliver(y|ies)?|dispatch)\b/i,
+  agent: 'Deliveries',
+  doing: 'Looking at the delivery notes…',
+  async answer({ db, employee }) {
+    const [open, late] = await Promise.all(
+      [CLAIM_KINDS.openDeliveries, CLAIM_KINDS.lateDeliveries].map((kind) => makeClaim(db, employee, kind)),
+    );
+    if (!open || !late) return null;
+    const lateIds = new Set(late.evidence.map(({ ref_id }) => ref_id));
+    const evidence = [...open.evidence].sort((a, b) => (a.day ?? '9').localeCompare(b.day ?? '9'));
+    return {
+      headline: 'Deliveries',
+      narrative: `Still to go out: **${counted(open.value, 'delivery', 'deliveries')}**, ${late.value} of them late.`,
+      blocks: [
+        { type: 'metrics', items: [metric(open, 'Delivery notes'), metric(late, 'Delivery notes')] },
+        ...listed(
+          { ...open, evidence },
+          {
+            title: 'Due first',
+            heads: ['Delivery', 'Date'],
+            source: 'Delivery notes; red is late',
+            fact: ({ day }) => shortDay(day),
+            signal: ({ ref_id }) => (lateIds.has(ref_id) ? 'red' : 'green'),
+          },
+        ),
+        link('Open deliveries', 'Deliveries'),
+      ],
+    };
+  },
+};

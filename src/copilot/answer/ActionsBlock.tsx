@@ -1,0 +1,39 @@
+// biome-ignore-all lint/suspicious/noArrayIndexKey: the parts of an answer have no ids, and never move.
+import { Text, View } from 'react-native';
+import { useAccess } from '@/app/access/access';
+import type { OpenRoute } from '@/app/navigation/openInApp';
+import { insightTarget } from '../links/insightLinks';
+import type { Block } from './answerFormat';
+import { look } from './blockStyles';
+import { Chip } from './Chip';
+
+export interface AnswerHandlers {
+  onAsk: (question: string) => void;
+  /** Without it nothing that opens a screen is offered. */
+  onNavigate?: OpenRoute;
+}
+
+export function ActionsBlock({ block, onAsk, onNavigate }: AnswerHandlers & { block: Block<'actions'> }) {
+  const { canOpen } = useAccess();
+  const chips = block.items.flatMap(({ label, prompt, deepLink }, index) => {
+    if (prompt)
+      return <Chip key={index} icon="chatbubble-outline" text={label} onPress={() => onAsk(prompt)} />;
+    const target = insightTarget(deepLink);
+    if (!onNavigate || !target || !canOpen(target.route)) return [];
+    return (
+      <Chip
+        key={index}
+        icon="open-outline"
+        text={label}
+        onPress={() => onNavigate(target.route, target.params)}
+      />
+    );
+  });
+  if (!chips.length) return null;
+  return (
+    <View style={look.stack}>
+      <Text style={look.eyebrow}>Suggested actions</Text>
+      <View style={look.wrap}>{chips}</View>
+    </View>
+  );
+}

@@ -1,0 +1,15 @@
+import { Text, View } from 'react-native';
+import { look } from './blockStyles';
+import { Chip } from './Chip';
+
+export function FollowUps({ items, onAsk }: { items?: string[]; onAsk: (question: string) => void }) {
+  if (!items?.length) return null;
+  return (
+    <View style={look.stack}>
+      <Text style={look.muted}>What would you like to do next?</Text>
+      {[...new Set(items)].map((question) => (
+        <Chip key={question} icon="arrow-forward" text={question} onPress={() => onAsk(question)} />
+      ))}
+    </View>
+  );
+}

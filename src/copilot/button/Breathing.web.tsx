@@ -1,0 +1,16 @@
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+import type * as Native from './Breathing';
+
+/** A page has no native driver, and would run a script for every frame of the day: its style sheet breathes instead. */
+export const Breathing: typeof Native.Breathing = ({ children }) => (
+  <View style={styles.breath}>{children}</View>
+);
+
+const styles = StyleSheet.create({
+  breath: {
+    animationKeyframes: [{ from: { transform: 'scale(1)' }, to: { transform: 'scale(1.05)' } }],
+    animationDuration: '1700ms',
+    animationDirection: 'alternate',
+    animationIterationCount: 'infinite',
+  } as ViewStyle,
+});

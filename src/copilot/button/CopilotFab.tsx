@@ -1,0 +1,66 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { Animated, Platform, Pressable, StyleSheet } from 'react-native';
+import { subscribeCopilotAsk } from '../askBus';
+import CopilotSheet from '../sheet/CopilotSheet';
+import { VoiceAsk, type VoiceControls } from '../voice/VoiceAsk';
+import { CopilotOrb } from './CopilotOrb';
+import { ListeningChip, ListeningRing } from './listeningMarks';
+import { useCorner } from './useCorner';
+
+/** A finger that wanders while its owner speaks has not let go. */
+const ANYWHERE = 2000;
+
+/** The way to the assistant from every screen. Sheet and recorder are loaded when they are first needed. */
+export function CopilotFab() {
+  const [sheet, setSheet] = useState<{ visible: boolean; initialInput?: string } | null>(null);
+  const [wasTouched, setTouched] = useState(false);
+  const [listening, setListening] = useState(false);
+  const voice = useRef<VoiceControls>(null);
+  // A browser reports a click at the end of a drag.
+  const wasDragged = useRef(false);
+  const { corner, area, position, panHandlers } = useCorner({
+    locked: listening,
+    onDrag: () => {
+      wasDragged.current = true;
+    },
+  });
+
+  const show = useCallback((initialInput?: string) => setSheet({ visible: true, initialInput }), []);
+  const hide = useCallback(() => setSheet({ visible: false }), []);
+  useEffect(() => subscribeCopilotAsk(show), [show]);
+
+  return (
+    <>
+      <Animated.View {...panHandlers} style={[styles.place, { transform: position.getTranslateTransform() }]}>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel="VORKA Copilot — tap to open, hold to talk, drag to move"
+          delayLongPress={220}
+          pressRetentionOffset={ANYWHERE}
+          onPressIn={() => {
+            wasDragged.current = false;
+            setTouched(true);
+          }}
+          onPress={() => wasDragged.current || show()}
+          onLongPress={() => void voice.current?.begin()}
+          onPressOut={() => void voice.current?.end()}
+        >
+          {listening && <ListeningRing />}
+          <CopilotOrb listening={listening} />
+        </Pressable>
+      </Animated.View>
+      {listening && <ListeningChip corner={corner} area={area} />}
+      {sheet && <CopilotSheet {...sheet} onClose={hide} />}
+      {wasTouched && <VoiceAsk ref={voice} onListening={setListening} onOpenAssistant={show} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    ...Platform.select<object>({ web: { touchAction: 'none', userSelect: 'none' } }),
+  },
+});
