@@ -17,6 +17,7 @@ import { seedModules } from './modules';
 import { seedOperations } from './operations';
 import { seedPayroll } from './payroll';
 import { seedPeople } from './people';
+import { seedProcedures } from './procedures';
 import { seedProducts } from './products';
 import { seedPurchasing } from './purchasing';
 import { seedQuotes } from './quotes';
@@ -60,6 +61,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedApprovals,
   seedOperations,
   seedTaskRules,
+  seedProcedures,
 ];
 
 /** Fills an empty database with the demo companies. A step that fails leaves nothing behind, and the others go on. */

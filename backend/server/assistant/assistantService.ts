@@ -2,6 +2,7 @@ import { bearerEmployee, type Employee } from '../identity/verify';
 import type { Service, Services } from '../service';
 import { authorityOf } from './authority';
 import { auditOf } from './claims/audit';
+import { advanceExecution, noteFeedback, startExecution } from './procedures/executions';
 import { bodyOf, refusal } from './replies';
 import { missionOf, nextActionsOf } from './work';
 
@@ -20,6 +21,9 @@ const answers: Record<string, Answer> = {
   'GET /me/authority': ({ db }, employee) => authorityOf(db, employee),
   'GET /me/claims': async ({ db }, employee, query) =>
     (await auditOf(db, employee, query.get('claimId') ?? '')) ?? refusal(404, 'not_found'),
+  'POST /sop/start': ({ db }, employee, _, body) => startExecution(db, employee, body),
+  'POST /sop/advance': ({ db }, employee, _, body) => advanceExecution(db, employee, body),
+  'POST /sop/feedback': ({ db }, employee, _, body) => noteFeedback(db, employee, body),
   'GET /next-actions': ({ db }, employee, query) =>
     nextActionsOf(db, employee, Number(query.get('limit')) || 5),
 };

@@ -4,10 +4,16 @@ import type { Employee } from '../identity/verify';
 import { type FoundWork, POLICY, rankWork } from './ranking';
 import { approvals } from './sources/approvals';
 import { followups } from './sources/followups';
+import { procedures } from './sources/procedures';
 import { tasks } from './sources/tasks';
 
 /** Where work is found. Another kind of work is a file in `sources/` and a name here; ranking and counting follow. */
-const SOURCES: ((db: Database, employee: Employee) => Promise<FoundWork[]>)[] = [approvals, tasks, followups];
+const SOURCES: ((db: Database, employee: Employee) => Promise<FoundWork[]>)[] = [
+  approvals,
+  tasks,
+  followups,
+  procedures,
+];
 
 async function workOf(db: Database, employee: Employee): Promise<WorkItem[]> {
   return rankWork((await Promise.all(SOURCES.map((find) => find(db, employee)))).flat());
@@ -31,6 +37,12 @@ export async function missionOf(db: Database, employee: Employee): Promise<Missi
   };
 }
 
+/** The app tells by the kind which guide belongs to a purchase order, so a begun approval stays an approval. */
+function kindOf({ source, sop_key }: WorkItem): NextBestAction['kind'] {
+  if (source === 'approval' || sop_key === 'po_approval') return 'approval';
+  return source === 'sop_execution' ? source : 'follow_up';
+}
+
 export async function nextActionsOf(
   db: Database,
   employee: Employee,
@@ -38,7 +50,7 @@ export async function nextActionsOf(
 ): Promise<NextBestAction[]> {
   const work = await workOf(db, employee);
   return work.slice(0, limit).map((item) => ({
-    kind: item.source === 'approval' ? 'approval' : 'follow_up',
+    kind: kindOf(item),
     subject_type: item.linked_entity_type ?? item.source,
     subject_id: item.linked_entity_id ?? item.source_id,
     title: item.title,

@@ -7,6 +7,7 @@ import type {
   InsightDeck,
   Mission,
   NextBestAction,
+  SopReply,
   SopRow,
 } from './assistantRecords';
 import { askAssistant, tellAssistant } from './assistantRequest';
@@ -16,12 +17,6 @@ type Fields = Record<string, unknown>;
 
 export const getStaffContext = () => askAssistant<Fields>('/context');
 export const getNextBestActions = (limit = 5) => askAssistant<NextBestAction[]>('/next-actions', { limit });
-
-export interface SopReply {
-  ok: boolean;
-  execution?: Fields;
-  error?: string;
-}
 
 export interface SopStart {
   sopKey: string;

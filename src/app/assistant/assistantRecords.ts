@@ -16,6 +16,8 @@ export interface WorkItem {
   capability?: string | null;
   matched_rule?: string | null;
   status: string;
+  /** Of a guided procedure's run, the procedure. */
+  sop_key?: string;
   linked_entity_type?: string | null;
   linked_entity_id?: string | null;
   commercial?: {
@@ -160,7 +162,40 @@ export interface SopRow {
   version: number;
   title: string;
   description: string | null;
-  steps: unknown;
+  steps: SopStep[];
   expected_minutes: number | null;
   allowed_ai_skills: string[] | null;
+}
+
+export interface SopStep {
+  key: string;
+  title: string;
+  help?: string | null;
+  kind?: string;
+  /** "note" and "value" need a typed text, "photo" a photo where the step is required. */
+  evidence?: string | null;
+  required?: boolean;
+}
+
+export interface SopStepState {
+  status: 'pending' | 'done' | 'skipped';
+  value?: string | null;
+  evidence_url?: string | null;
+}
+
+/** One run of a guided procedure. */
+export interface SopExecution {
+  id: string;
+  /** "in_progress", "completed", or another that counts as ended. */
+  status: string;
+  /** The steps as they were when it began. */
+  steps_snapshot: SopStep[];
+  /** By step key; a step without one is pending. */
+  step_states: Record<string, SopStepState>;
+}
+
+export interface SopReply {
+  ok: boolean;
+  execution?: SopExecution;
+  error?: string;
 }

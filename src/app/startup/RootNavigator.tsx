@@ -4,7 +4,6 @@ import { CopilotFab } from '@/copilot/button/CopilotFab';
 import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
 import { useRoleReads } from '../access/useRoleReads';
 import { browserHistory } from '../navigation/browserHistory';
-import { NotBuiltScreen } from '../navigation/NotBuiltScreen';
 import { navigationRef } from '../navigation/navigationRef';
 import { endQuestionsOfClosedScreens, noteAskingScreens } from '../navigation/openQuestions';
 import { useNotifications } from '../notifications/useNotifications';
@@ -55,7 +54,7 @@ export function RootNavigator() {
             />
             <Stack.Screen
               name="CopilotSOPRunner"
-              component={NotBuiltScreen}
+              getComponent={() => require('@/copilot/runner/SOPRunnerScreen').SOPRunnerScreen}
               options={{ presentation: 'modal' }}
             />
           </>

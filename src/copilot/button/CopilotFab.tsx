@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { Animated, Platform, Pressable, StyleSheet } from 'react-native';
 import { subscribeCopilotAsk } from '../askBus';
+import { useStepReplay } from '../procedures/useStepReplay';
 import CopilotSheet from '../sheet/CopilotSheet';
 import { VoiceAsk, type VoiceControls } from '../voice/VoiceAsk';
 import { CopilotOrb } from './CopilotOrb';
@@ -28,6 +29,7 @@ export function CopilotFab() {
   const show = useCallback((initialInput?: string) => setSheet({ visible: true, initialInput }), []);
   const hide = useCallback(() => setSheet({ visible: false }), []);
   useEffect(() => subscribeCopilotAsk(show), [show]);
+  useStepReplay();
 
   return (
     <>

@@ -40,7 +40,10 @@ export function useCopilotVoiceAsk() {
 
   async function begin() {
     // A second hold during a slow start takes that start over.
-    if (present.current) return void (present.current.isHeld = true);
+    if (present.current) {
+      present.current.isHeld = true;
+      return;
+    }
     const question: Question = { stage: 'starting', isHeld: true };
     present.current = question;
     try {

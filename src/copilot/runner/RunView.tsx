@@ -1,0 +1,59 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import type { SopExecution } from '@/app/assistant/assistantRecords';
+import { onGround } from '@/ui/ink';
+import { getProgress, nextPendingStep, stepState } from '../procedures/stepRules';
+import type { Runner } from '../procedures/useSOPRunnerMobile';
+import { Banner, SyncBanner } from './Banner';
+import { CompletionFeedback } from './CompletionFeedback';
+import { look } from './runnerStyles';
+import { StepCard } from './StepCard';
+import { StepControls, type StepInput } from './StepControls';
+
+/** A run under way or completed. */
+export function RunView({ execution, runner }: { execution: SopExecution; runner: Runner }) {
+  // Kept for every step: one that the service refuses later opens again with what was entered.
+  const [inputs, setInputs] = useState<Record<string, StepInput>>({});
+  const { done, total, pct } = getProgress(execution);
+  const current = execution.status === 'in_progress' ? nextPendingStep(execution) : null;
+  return (
+    <>
+      <View style={look.row}>
+        <Text style={[styles.progress, look.fills]}>{`Step ${Math.min(done + 1, total)} of ${total}`}</Text>
+        <Text style={styles.progress}>{pct}%</Text>
+      </View>
+      <View style={styles.track}>
+        <View style={[styles.bar, { width: `${pct}%` }]} />
+      </View>
+      <SyncBanner {...runner} />
+      {execution.status === 'completed' && (
+        <>
+          <Banner tone="done" text="All required steps completed — recorded with evidence." />
+          <CompletionFeedback executionId={execution.id} />
+        </>
+      )}
+      {runner.error && <Banner tone="warning" text={runner.error} onPress={runner.clearError} />}
+      {execution.steps_snapshot.map((step, index) => (
+        <StepCard key={step.key} title={`${index + 1}. ${step.title}`} state={stepState(execution, step.key)}>
+          {step === current && (
+            <StepControls
+              step={step}
+              input={inputs[step.key]}
+              advance={runner.advance}
+              advancing={runner.advancing}
+              onInput={(input) =>
+                setInputs((all) => ({ ...all, [step.key]: { ...all[step.key], ...input } }))
+              }
+            />
+          )}
+        </StepCard>
+      ))}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  progress: { fontSize: 14, fontWeight: '600', color: onGround.text },
+  track: { height: 6, overflow: 'hidden', borderRadius: 3, backgroundColor: onGround.veil },
+  bar: { height: 6, backgroundColor: onGround.accent },
+});

@@ -1,0 +1,53 @@
+import { useRoute } from '@react-navigation/native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { GuideParams } from '@/app/navigation/openInApp';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Notice } from '@/ui/Notice';
+import { NotReady } from '@/ui/read/ReadView';
+import { type Runner, useSOPRunnerMobile } from '../procedures/useSOPRunnerMobile';
+import { SyncBanner } from './Banner';
+import { RunView } from './RunView';
+import { StartCard } from './StartCard';
+
+/** The assistant floats above this screen too, and can hand it another subject: nothing of the first may stay. */
+export function SOPRunnerScreen() {
+  const params = useRoute().params as GuideParams;
+  return <Guide key={`${params.sopKey} ${params.subjectType} ${params.subjectId}`} {...params} />;
+}
+
+function Guide(params: GuideParams) {
+  const { companyId = '' } = useAuth();
+  const leave = useLeaveScreen();
+  const runner = useSOPRunnerMobile({ companyId, ...params });
+  return (
+    <FloatingScreen title={params.subjectLabel || runner.sop.data?.title || 'Guided task'} onBack={leave}>
+      {({ scrollProps, contentInset }) => (
+        <ScrollView {...scrollProps} keyboardShouldPersistTaps="handled" contentContainerStyle={contentInset}>
+          <View style={styles.content}>
+            {runner.execution ? (
+              <RunView execution={runner.execution} runner={runner} />
+            ) : (
+              <BeforeStart {...runner} />
+            )}
+          </View>
+        </ScrollView>
+      )}
+    </FloatingScreen>
+  );
+}
+
+function BeforeStart(runner: Runner) {
+  const { sop } = runner;
+  return (
+    <>
+      <SyncBanner {...runner} />
+      {sop.status !== 'ready' && <NotReady read={sop} failedTitle="Couldn't load the guide" />}
+      {sop.data === null && <Notice icon="clipboard-outline" title="No published guide for this task." />}
+      {sop.data && <StartCard sop={sop.data} runner={runner} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ content: { gap: 10, padding: 16 } });
