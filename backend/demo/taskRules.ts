@@ -28,6 +28,7 @@ const CAPABILITIES = [
     screen_route: 'VendorBills',
   },
   { capability: 'my_tasks', label: 'My Tasks', icon: 'checkbox-outline', screen_route: 'Tasks' },
+  { capability: 'guided_procedure', label: 'Guided Procedures', icon: 'clipboard-outline' },
   { capability: 'sales_discount', label: 'Approvals', icon: 'pricetag-outline', screen_route: 'Approvals' },
 ];
 

@@ -31,6 +31,12 @@ test.each(UNIVERSAL_TABS.map((tab) => tab.name))('the %s tab opens', async (tab)
   expect(await phone.open('MainTabs', { screen: tab })).toEqual({ shown: tab, faults: [] });
 });
 
+test('CopilotSOPRunner opens', async () => {
+  await phone.signIn(employeeFor('CopilotSOPRunner'));
+  const params = { sopKey: 'po_approval', subjectType: 'purchase_order', subjectId: '1' };
+  expect(await phone.open('CopilotSOPRunner', params)).toEqual({ shown: 'CopilotSOPRunner', faults: [] });
+});
+
 test.each(routes)('%s opens', async (name) => {
   await phone.signIn(employeeFor(name));
   expect(await phone.open(name, await paramsFor(name))).toEqual({ shown: name, faults: [] });

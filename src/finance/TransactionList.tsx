@@ -8,6 +8,7 @@ import { Loading } from '@/ui/Notice';
 import { FiguresFailed } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
+import { useFloor } from '@/ui/useFloor';
 
 interface TransactionListProps<Row> {
   /** "payments" or "expenses" */
@@ -35,6 +36,7 @@ export function TransactionList<Row extends { id: string }>({
   empty,
   add,
 }: TransactionListProps<Row>) {
+  const floor = useFloor();
   const { paddingTop, paddingBottom } = frame.contentInset;
   const hasAnswers = list.status !== 'loading' || stats.status === 'ready';
   return (
@@ -58,7 +60,7 @@ export function TransactionList<Row extends { id: string }>({
           accessibilityRole="button"
           accessibilityLabel={add.label}
           onPress={add.onPress}
-          style={[styles.add, { bottom: paddingBottom }]}
+          style={[styles.add, { bottom: floor }]}
         >
           <Feather name="plus" size={26} color="#FFFFFF" />
         </Pressable>

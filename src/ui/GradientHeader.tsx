@@ -13,7 +13,8 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { type HeaderContent, TAB_CLEARANCE } from './FloatingHeader';
+import type { HeaderContent } from './FloatingHeader';
+import { BUTTON_ROOM } from './floatingButton';
 import type { IconName } from './iconName';
 import { useTabBar } from './TabBarContext';
 
@@ -68,7 +69,7 @@ export function useShellInsets(tabScreen: boolean) {
   const tabBar = useTabBar();
   return {
     insets,
-    listBottomPadding: insets.bottom + (tabScreen ? TAB_CLEARANCE : 16),
+    listBottomPadding: insets.bottom + BUTTON_ROOM,
     onScroll: tabScreen ? tabBar?.handleScroll : undefined,
   };
 }

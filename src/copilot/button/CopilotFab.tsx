@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { Animated, Platform, Pressable, StyleSheet } from 'react-native';
+import { Animated, Platform, type PointerEvent, Pressable, StyleSheet } from 'react-native';
 import { subscribeCopilotAsk } from '../askBus';
 import { useStepReplay } from '../procedures/useStepReplay';
 import CopilotSheet from '../sheet/CopilotSheet';
@@ -10,6 +10,10 @@ import { useCorner } from './useCorner';
 
 /** A finger that wanders while its owner speaks has not let go. */
 const ANYWHERE = 2000;
+
+/** A quick mouse leaves the button with its first move, and a browser would tell the rest to whatever lies there. */
+const holdPointer = ({ currentTarget, nativeEvent }: PointerEvent) =>
+  (currentTarget as unknown as Element).setPointerCapture(nativeEvent.pointerId);
 
 /** The way to the assistant from every screen. Sheet and recorder are loaded when they are first needed. */
 export function CopilotFab() {
@@ -39,6 +43,7 @@ export function CopilotFab() {
           accessibilityLabel="VORKA Copilot — tap to open, hold to talk, drag to move"
           delayLongPress={220}
           pressRetentionOffset={ANYWHERE}
+          onPointerDown={Platform.OS === 'web' ? holdPointer : undefined}
           onPressIn={() => {
             wasDragged.current = false;
             setTouched(true);

@@ -12,15 +12,16 @@ interface StepCardProps {
 }
 
 export function StepCard({ title, state: { status, value }, children }: StepCardProps) {
+  const isCurrent = !!children;
   const isDone = status === 'done';
   const outcome = status === 'skipped' ? 'skipped' : isDone && value;
   return (
-    <View style={[look.card, !!children && styles.current]}>
+    <View style={[look.card, isCurrent && styles.current]}>
       <View style={look.row}>
         <Ionicons
           name={isDone ? 'checkmark-circle' : 'ellipse-outline'}
           size={22}
-          color={isDone ? '#059669' : children ? INDIGO : '#cbd5e1'}
+          color={isDone ? '#059669' : isCurrent ? INDIGO : '#cbd5e1'}
         />
         <View style={look.fills}>
           <Text style={[look.title, status !== 'pending' && styles.handled]}>{title}</Text>

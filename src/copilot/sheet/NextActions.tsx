@@ -59,7 +59,7 @@ export function NextActions({ onClose }: { onClose: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  place: { marginHorizontal: 16, marginTop: 12 },
+  place: { marginHorizontal: 16, marginTop: 12, marginBottom: 6 },
   row: { minHeight: 28, gap: 8 },
   number: { width: 10, fontSize: 13, fontWeight: '700', color: night.muted },
   title: { flex: 1 },

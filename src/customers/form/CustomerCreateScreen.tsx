@@ -62,7 +62,10 @@ function Form({ stored }: { stored?: CustomerRecord }) {
           <ScrollView
             {...scrollProps}
             keyboardShouldPersistTaps="handled"
-            contentContainerStyle={[styles.content, { paddingTop: contentInset.paddingTop + 8 }]}
+            contentContainerStyle={[
+              styles.content,
+              { ...contentInset, paddingTop: contentInset.paddingTop + 8 },
+            ]}
           >
             <BasicSection form={form} />
             {form.walkIn && <WalkInCard {...form.walkIn} />}

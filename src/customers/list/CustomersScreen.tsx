@@ -9,6 +9,7 @@ import { PagedList } from '@/ui/list/PagedList';
 import { Loading, Notice } from '@/ui/Notice';
 import { theme } from '@/ui/theme';
 import { useDebounced } from '@/ui/useDebounced';
+import { useFloor } from '@/ui/useFloor';
 import { CustomerCard } from './CustomerCard';
 import { SegmentMenu } from './SegmentMenu';
 import { type SegmentFilter, useCustomerList } from './useCustomerList';
@@ -17,6 +18,7 @@ const ADD_BUTTON = 56;
 
 /** The company's customers by name. */
 export function CustomersScreen() {
+  const floor = useFloor();
   const navigation = useAppNavigation();
   const [text, setText] = useState('');
   const [searching, setSearching] = useState(false);
@@ -80,7 +82,7 @@ export function CustomersScreen() {
             accessibilityRole="button"
             accessibilityLabel="Add customer"
             onPress={() => navigation.navigate('CustomerCreate')}
-            style={[styles.add, { bottom: contentInset.paddingBottom }]}
+            style={[styles.add, { bottom: floor }]}
           >
             <Feather name="user-plus" size={24} color={theme.colors.neutral.white} />
           </Pressable>

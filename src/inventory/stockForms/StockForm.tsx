@@ -71,7 +71,7 @@ export function StockForm({
           <ScrollView
             {...scrollProps}
             keyboardShouldPersistTaps="handled"
-            contentContainerStyle={{ paddingTop: contentInset.paddingTop }}
+            contentContainerStyle={contentInset}
           >
             <OutOfDate read={subject.warehouses} />
             <FiguresFailed read={subject.stock} />

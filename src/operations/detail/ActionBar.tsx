@@ -1,6 +1,8 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
+import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { type GuideParams, openGuide } from '@/app/navigation/openInApp';
 import { BottomActionBar } from '@/ui/FloatingHeader';
 import { Button } from '@/ui/kit';
 import type { Action } from './questions';
@@ -8,6 +10,17 @@ import { VENDOR_BILL } from './useDeclaredWork';
 import type { Operation } from './useOperation';
 
 const UNDER_WAY = { approve: 'Approving', reject: 'Rejecting', complete: 'Completing' };
+
+/** A begun procedure goes on in the assistant's runner. */
+function guideOf({ sop_key, linked_entity_type, linked_entity_id, title }: WorkItem): GuideParams | null {
+  if (!sop_key || !linked_entity_type || !linked_entity_id) return null;
+  return {
+    sopKey: sop_key,
+    subjectType: linked_entity_type,
+    subjectId: linked_entity_id,
+    subjectLabel: title,
+  };
+}
 
 /** What can be done about the item, at the bottom of the screen. */
 export function ActionBar({ operation }: { operation: Operation }) {
@@ -25,7 +38,8 @@ export function ActionBar({ operation }: { operation: Operation }) {
   const isOpenWork = !isApproval && !resolvedByEvidence;
   const completes = isOpenWork && item.source === 'followup';
   const bills = isOpenWork && item.capability === VENDOR_BILL && canOpen('VendorBills');
-  if (!decides && !completes && !bills) return null;
+  const guide = guideOf(item);
+  if (!decides && !completes && !bills && !guide) return null;
 
   return (
     <BottomActionBar>
@@ -47,6 +61,7 @@ export function ActionBar({ operation }: { operation: Operation }) {
         </View>
       )}
       {completes && <Button title="Mark Completed" {...does('complete', true)} />}
+      {guide && <Button title="Open Guide" disabled={!item.executable} onPress={() => openGuide(guide)} />}
       {bills && (
         <View style={styles.bills}>
           <Button

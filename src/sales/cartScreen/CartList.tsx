@@ -6,6 +6,7 @@ import type { ScreenFrame } from '@/ui/FloatingScreen';
 import { Interrupted } from '@/ui/Interrupted';
 import { LoadFailed } from '@/ui/Notice';
 import { theme } from '@/ui/theme';
+import { useFloor } from '@/ui/useFloor';
 import type { ScrollEvent } from '@/ui/useScrollHide';
 import type { BucketItem } from '../cart/bucketItems';
 import { useSession } from '../sessions/SessionContext';
@@ -24,6 +25,7 @@ interface CartListProps {
 
 /** The cart's lines between the session that they belong to and what they come to. */
 export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: CartListProps) {
+  const floor = useFloor();
   const { items, drafts, totals, status, error } = cart.state;
   const list = useRef<FlatList<BucketItem>>(null);
   const height = useRef(0);
@@ -87,11 +89,7 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
           accessibilityLabel="Summary"
           // The list's own way to its end stops short of the room below the summary.
           onPress={() => list.current?.scrollToOffset({ offset: height.current, animated: true })}
-          style={({ pressed }) => [
-            styles.toSummary,
-            { bottom: contentInset.paddingBottom },
-            pressed && styles.pressed,
-          ]}
+          style={({ pressed }) => [styles.toSummary, { bottom: floor }, pressed && styles.pressed]}
         >
           <Text style={styles.toSummaryText}>Summary</Text>
           <Ionicons name="chevron-down" size={16} color={theme.colors.text.inverse} />

@@ -25,7 +25,10 @@ export function CheckoutScreen() {
           <ScrollView
             {...scrollProps}
             keyboardShouldPersistTaps="handled"
-            contentContainerStyle={[styles.content, { paddingTop: contentInset.paddingTop + 16 }]}
+            contentContainerStyle={[
+              styles.content,
+              { ...contentInset, paddingTop: contentInset.paddingTop + 16 },
+            ]}
           >
             <OrderSummaryCard {...checkout} />
             <CustomerCard {...checkout} />

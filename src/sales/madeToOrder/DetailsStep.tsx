@@ -24,7 +24,10 @@ export function DetailsStep({ builder, frame }: { builder: CustomBuilder; frame:
       <ScrollView
         {...frame.scrollProps}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, { paddingTop: frame.contentInset.paddingTop + 16 }]}
+        contentContainerStyle={[
+          styles.content,
+          { ...frame.contentInset, paddingTop: frame.contentInset.paddingTop + 16 },
+        ]}
       >
         <ProductSummary {...builder} />
         <Card style={styles.card}>

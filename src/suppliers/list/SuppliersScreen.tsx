@@ -14,12 +14,14 @@ import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { SearchField } from '@/ui/SearchField';
 import { theme } from '@/ui/theme';
+import { useFloor } from '@/ui/useFloor';
 import { SupplierCard } from './SupplierCard';
 import { SUPPLIER_LIST } from './supplierActions';
 import { filterSuppliers, filterTabs, type SupplierFilter } from './supplierFilters';
 
 /** The company's suppliers by name. They are all held, and searched on the phone. */
 export function SuppliersScreen() {
+  const floor = useFloor();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
   const mayOpen = useAccess().canOpen('SupplierDetail');
@@ -94,7 +96,7 @@ export function SuppliersScreen() {
               accessibilityRole="button"
               accessibilityLabel="New supplier"
               onPress={add}
-              style={[styles.add, { bottom: contentInset.paddingBottom }]}
+              style={[styles.add, { bottom: floor }]}
             >
               <Ionicons name="add" size={28} color={theme.colors.text.inverse} />
             </Pressable>

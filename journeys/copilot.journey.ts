@@ -1,0 +1,131 @@
+import { demoId } from '@backend/demo/ids';
+import { sql } from '@backend/testing/rows';
+import type { Page } from 'playwright-core';
+import { setting } from '@/app/settings';
+import { closeApps, openApp, restartApp } from './support/app';
+import { chooseFile } from './support/files';
+import { cutNetwork } from './support/network';
+import { openRoute } from './support/routes';
+import { typeInto } from './support/typing';
+
+afterAll(closeApps);
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const assistant = (page: Page) => button(page, /^VORKA Copilot/);
+const field = (page: Page) => page.getByPlaceholder('Ask VORKA anything…');
+const amountIn = (text: string) => Number(/([\d,.]+) AED/.exec(text)?.[1]?.replaceAll(',', ''));
+
+async function ask(page: Page, question: string) {
+  await typeInto(field(page), question);
+  await button(page, 'Send').click();
+}
+
+test('a typed question is answered as a stream, and its figure leads to the records that add up to it', async () => {
+  const sara = await openApp('sara');
+  await assistant(sara).click();
+  await sara.getByText('Your top priority actions:').waitFor();
+  // Some of the answer's words are there while its last ones are not.
+  const halfway = sara.waitForFunction(() =>
+    /You sold(?![\s\S]*days before)/.test(document.body.textContent),
+  );
+  await ask(sara, 'How are my sales?');
+  await halfway;
+
+  await button(sara, 'Verify this number').click();
+  const rows = button(sara, /Open this record\.$/);
+  await rows.first().waitFor();
+  const figure = amountIn(
+    await sara
+      .getByText(/^[\d.]+ AED$/)
+      .first()
+      .innerText(),
+  );
+  const amounts = (await rows.allInnerTexts()).map(amountIn);
+  expect(figure).toBeGreaterThan(0);
+  expect(amounts.reduce((sum, amount) => sum + amount, 0)).toBeCloseTo(figure, 2);
+
+  const [number = ''] = (await rows.first().innerText()).split(' · ');
+  await rows.first().click();
+  await sara.waitForURL('**/OrderDetail');
+  await field(sara).waitFor({ state: 'detached' });
+  await sara.getByText(number).first().click({ trial: true });
+  await sara.goBack();
+  await sara.getByRole('tab', { name: 'Home' }).click();
+});
+
+test('a question is spoken or dictated, and the button stays in the corner that it was dragged to', async () => {
+  await fetch(`${setting('speechUrl')}/sentence`, { method: 'PUT', body: 'Who owes us money?' });
+  const nadia = await openApp('nadia');
+  await assistant(nadia).hover();
+  await nadia.mouse.down();
+  await nadia.getByText('Listening… release to ask').waitFor();
+  // The time that it takes to speak.
+  await nadia.waitForTimeout(600);
+  await nadia.mouse.up();
+  await nadia.getByText('“Who owes us money?”').waitFor();
+  await nadia.getByText(/is overdue\./).waitFor();
+
+  await button(nadia, 'Open Copilot').click();
+  await button(nadia, 'Ask by voice').click();
+  await button(nadia, 'Stop').click({ delay: 600 });
+  await nadia.locator('input[value="Who owes us money?"]').waitFor();
+  await button(nadia, 'Close').click();
+  await assistant(nadia).click();
+  expect(await field(nadia).inputValue()).toBe('');
+  await button(nadia, 'Close').click();
+
+  await nadia.locator('[aria-modal]').waitFor({ state: 'detached' });
+  await assistant(nadia).hover();
+  // In one go: a pause between the two would be a hold.
+  await Promise.all([nadia.mouse.down(), nadia.mouse.move(330, 680)]);
+  await nadia.mouse.move(100, 300, { steps: 5 });
+  await nadia.mouse.up();
+  const isTopLeft = () => {
+    const { x, y } = document.querySelector('[aria-label^="VORKA Copilot"]')?.getBoundingClientRect() ?? {};
+    return x === 16 && y === 64;
+  };
+  await nadia.waitForFunction(isTopLeft);
+  expect(await field(nadia).count()).toBe(0);
+  await restartApp(nadia);
+  await nadia.waitForFunction(isTopLeft);
+});
+
+test('a procedure is run without a network, and its steps arrive in order after a restart, once', async () => {
+  const tariq = await openApp('tariq');
+  await openRoute(tariq, 'MyWork', { filter: 'sop_execution' });
+  await tariq.getByText('The weekly round of the cellar store').last().click();
+  await button(tariq, 'Open Guide').click();
+  await button(tariq, 'Start guided execution').click();
+  await tariq.getByText('Step 2 of 5').waitFor();
+
+  const gap = await cutNetwork(tariq);
+  await typeInto(tariq.getByPlaceholder('Enter the value…'), '55');
+  await button(tariq, 'Mark done').click();
+  await chooseFile(button(tariq, /Take photo/));
+  await button(tariq, /Retake photo/).waitFor();
+  await button(tariq, 'Mark done').click();
+  await button(tariq, 'Skip').click();
+  await tariq.getByText('3 step(s) saved on device').waitFor();
+  await button(tariq, 'Mark done').click();
+  await tariq.getByText('4 step(s) saved on device').waitFor();
+
+  await tariq.goto(new URL('/favicon.ico', tariq.url()).href).catch(() => {});
+  const sent: string[] = [];
+  tariq.on(
+    'request',
+    (request) => request.url().endsWith('/sop/advance') && sent.push(request.postDataJSON().stepKey),
+  );
+  gap.restore();
+  await restartApp(tariq);
+  await tariq.waitForFunction(
+    () => localStorage.getItem('copilot.offline.v1') === '{"queue":[],"rejected":[]}',
+  );
+  expect(sent).toEqual(['humidity', 'wall', 'findings', 'lock']);
+  const [run] = await sql<{ status: string; humidity: string; photo: string }>(
+    `select status, step_states #>> '{humidity,value}' as humidity, step_states #>> '{wall,evidence_url}' as photo
+     from assistant.sop_executions where assignee_id = $1`,
+    [demoId('user:tariq')],
+  );
+  expect(run).toMatchObject({ status: 'completed', humidity: '55' });
+  expect((await fetch(run?.photo ?? '')).headers.get('content-type')).toBe('image/png');
+});

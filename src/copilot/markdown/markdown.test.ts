@@ -1,0 +1,49 @@
+import { parseInline, parseMarkdown } from './markdown';
+
+test.each([
+  [
+    'a **b `c`** __d__',
+    [{ text: 'a ' }, { text: 'b `c`', bold: true }, { text: ' ' }, { text: 'd', bold: true }],
+  ],
+  [
+    '`*a*`* b *',
+    [
+      { text: '*a*', code: true },
+      { text: ' b ', italic: true },
+    ],
+  ],
+  ['2 * 3 _a_ [b](c)', [{ text: '2 * 3 _a_ [b](c)' }]],
+  ['', [{ text: '' }]],
+])('the runs of %p', (line, segments) => expect(parseInline(line)).toEqual(segments));
+
+test.each([
+  [' \r', { kind: 'gap' }],
+  ['## Sales', { kind: 'heading', level: 2, text: 'Sales' }],
+  ['  * one', { kind: 'row', marker: '•', text: 'one' }],
+  ['10) ten', { kind: 'row', marker: '10.', text: 'ten' }],
+  ...['#a', ' # a', '#### a', '**a** b', '| a |'].map(
+    (text) => [text, { kind: 'line', text }] as [string, object],
+  ),
+])('the line %p', (line, item) => expect(parseMarkdown(line)).toEqual([item]));
+
+test('a table is fitted to its header, and ends at the first other line', () => {
+  const text =
+    '| A | B | C |\n| --: | :-: |\n| **seven** |\n| 1 | a \\| b | 1234567890 | lost |\n|x \\|\nafter';
+  expect(parseMarkdown(text)).toEqual([
+    {
+      kind: 'table',
+      table: {
+        header: ['A', 'B', 'C'],
+        align: ['right', 'center', 'left'],
+        rows: [
+          ['**seven**', '', ''],
+          ['1', 'a | b', '1234567890'],
+          ['x |', '', ''],
+        ],
+        widths: [56, 56, 90],
+      },
+    },
+    { kind: 'line', text: 'after' },
+  ]);
+  expect(parseMarkdown('| A |\n| b |').map(({ kind }) => kind)).toEqual(['line', 'line']);
+});
