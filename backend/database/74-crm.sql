@@ -58,8 +58,7 @@ create table crm_activities (
   outcome text,
   scheduled_at timestamptz,
   completed_at timestamptz,
-  -- The form takes 7.5 minutes too.
-  duration_minutes numeric,
+  duration_minutes integer,
   created_by uuid references users,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
@@ -110,6 +109,7 @@ create table crm_followups (
   updated_at timestamptz not null default now()
 );
 create index on crm_followups (company_id, status, scheduled_date, scheduled_time, id);
+create index on crm_followups (company_id, completed_at desc nulls last, id) where status = 'completed';
 create index on crm_followups (lead_id, scheduled_date);
 create index on crm_followups (customer_id);
 
@@ -139,3 +139,14 @@ create index on customer_interactions (customer_id, interaction_date desc);
 create index on customer_interactions (company_id, interaction_date desc);
 create index on customer_interactions (company_id, review_given_at desc) where review_given;
 create index on customer_interactions (company_id, review_requested_at desc) where review_requested and not review_given;
+
+-- The channels that the web application has connected. Their access tokens lie with the messaging functions.
+create table marketing_connections (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null references companies on delete cascade,
+  connection_name text not null,
+  platform text not null,
+  status text not null default 'active',
+  created_at timestamptz not null default now()
+);
+create index on marketing_connections (company_id, connection_name);

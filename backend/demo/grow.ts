@@ -1,6 +1,7 @@
 import type { Database } from '../server/database';
 import { GROWING_WORKFORCE } from './attendance';
 import { keepBooks } from './books';
+import { GROWING_LEADS } from './crm';
 import { GROWING_DELIVERIES } from './deliveries';
 import { GROWING_EXPENSES } from './finance';
 import { GROWING_SESSIONS } from './frontOffice';
@@ -59,6 +60,7 @@ const GROWTH = [
   ...GROWING_WORKFORCE,
   ...GROWING_QUOTES,
   ...GROWING_SESSIONS,
+  GROWING_LEADS,
 
   // Years of finished tasks, and one in fifty still open.
   `with known as (

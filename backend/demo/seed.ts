@@ -5,6 +5,7 @@ import { seedApprovals } from './approvals';
 import { seedAttendance } from './attendance';
 import { seedCompanies } from './companies';
 import { seedCompliance } from './compliance';
+import { seedCrm } from './crm';
 import { seedCustomers } from './customers';
 import { seedDeliveries } from './deliveries';
 import { seedFinance } from './finance';
@@ -53,6 +54,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedFrontOffice,
   seedQuotes,
   seedReturns,
+  seedCrm,
   seedAccounting,
   seedFinance,
   seedStockRules,

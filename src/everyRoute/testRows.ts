@@ -3,6 +3,7 @@ import { sql } from '@backend/testing/rows';
 import { fetchMyMission } from '@/app/assistant/assistant';
 import type { MainStackParams, RouteName } from '@/app/navigation/routes';
 import { loadInbox } from '@/approvals/inbox/inboxLoad';
+import { resolvePeriod } from '@/crm/overview/periods';
 import { fetchDeliveryDetail } from '@/deliveries/details/deliveryDetail';
 import { itemOfLine, totalsOf } from '@/sales/cart/bucketItems';
 import type { BucketV2Line } from '@/sales/cart/cartRecords';
@@ -67,10 +68,13 @@ const SAMPLES: { [Name in NeedsParams]: Sample<Name> } & { [Name in RouteName]?:
   ThreadStory: NO_SCREEN_YET,
 
   // CRM
-  LogActivity: NO_SCREEN_YET,
-  ScheduleVisit: NO_SCREEN_YET,
-  LeadDetail: NO_SCREEN_YET,
-  CrmSummaryStory: NO_SCREEN_YET,
+  LeadDetail: async () => ({ leadId: await idOf('crm_leads', "status = 'proposal'") }),
+  CrmSummaryStory: async () => ({
+    startKey: 'orders',
+    ...resolvePeriod('last30'),
+    periodLabel: 'Last 30 Days',
+    compareLabel: 'vs last 30 days',
+  }),
 
   // Purchasing
   QualityInspection: NO_SCREEN_YET,

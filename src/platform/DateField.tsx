@@ -26,6 +26,8 @@ export function DateField({
   max,
   placeholder = mode === 'date' ? 'Choose a date' : 'Choose a time',
   disabled = false,
+  hideLabel,
+  text,
   ...frame
 }: DateFieldProps) {
   const isDay = mode === 'date';
@@ -43,7 +45,7 @@ export function DateField({
     });
 
   return (
-    <FieldFrame label={label} locked={disabled} {...frame}>
+    <FieldFrame label={hideLabel ? undefined : label} locked={disabled} {...frame}>
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={label}
@@ -53,7 +55,7 @@ export function DateField({
         style={styles.value}
       >
         <Text numberOfLines={1} style={[styles.text, !value && styles.placeholder]}>
-          {value ? written(value) : placeholder}
+          {value ? (text ?? written(value)) : placeholder}
         </Text>
         <Ionicons
           name={isDay ? 'calendar-outline' : 'time-outline'}

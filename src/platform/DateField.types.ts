@@ -9,6 +9,10 @@ export interface DateFieldProps extends FieldFrameProps {
   /** First and last day to choose from. */
   min?: string;
   max?: string;
+  /** The label is only spoken: the form draws its own. */
+  hideLabel?: boolean;
+  /** Shown in place of the usual wording of the value. A browser always words it itself. */
+  text?: string;
   placeholder?: string;
   disabled?: boolean;
 }

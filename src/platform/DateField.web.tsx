@@ -11,10 +11,12 @@ export function DateField({
   max,
   disabled = false,
   placeholder: _placeholder,
+  text: _text,
+  hideLabel,
   ...frame
 }: DateFieldProps) {
   return (
-    <FieldFrame label={label} locked={disabled} {...frame}>
+    <FieldFrame label={hideLabel ? undefined : label} locked={disabled} {...frame}>
       <input
         type={mode}
         aria-label={label}

@@ -17,3 +17,10 @@ export function mailLink(address: string, subject?: string) {
   const recipient = encodeURIComponent(address.trim()).replace('%40', '@');
   return `mailto:${recipient}${subject ? `?subject=${encodeURIComponent(subject)}` : ''}`;
 }
+
+/** Whether an app on this phone took the link; nothing is said when none does. */
+export const tryLink = (address: string): Promise<boolean> =>
+  Linking.openURL(address).then(
+    () => true,
+    () => false,
+  );

@@ -2,12 +2,15 @@ import type { ServerlessFunction } from '../service';
 import { speechToken } from '../speech';
 import { createCognitoUser } from './createCognitoUser';
 import { downloadAddress, presign } from './objectAddresses';
+import { whatsappSend, whatsappTemplates } from './whatsapp';
 
 /** Called with the publishable key, which the gateway has checked. */
 export const functions: Record<string, ServerlessFunction> = {
   'deepgram-token': speechToken,
   's3-presign': presign,
   'get-download-url': downloadAddress,
+  'whatsapp-templates': whatsappTemplates,
+  'whatsapp-send': whatsappSend,
 };
 
 /** Called with an employee's ID token, which each of these checks itself. */

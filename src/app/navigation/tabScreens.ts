@@ -12,7 +12,7 @@ const sales = screenOf(ROUTES.SalesBucket);
 export const TAB_SCREENS: Readonly<Record<string, () => ComponentType>> = {
   HomeScreen: home,
   OperationsHubScreen: () => require('@/operations/queue/queueScreens').OperationsHubScreen,
-  CrmScreen: () => NotBuiltTab,
+  CrmScreen: () => require('@/crm/tab/CrmScreen').CrmScreen,
   SalesBucketScreen: sales,
   InboxScreen: screenOf(ROUTES.Inbox),
   ProfileScreen: screenOf(ROUTES.Profile),

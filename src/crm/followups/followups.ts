@@ -1,5 +1,52 @@
 import { supabase } from '@/app/backend/client';
 import { isOutcomeUnknown } from '@/app/backend/failures';
+import { withTimeout } from '@/app/backend/requests';
+import { insertCrmRow, type NewRow } from '../insertCrmRow';
+import type { FollowupRecord, FollowupStatus } from '../records';
+
+export interface ListedFollowup extends FollowupRecord {
+  lead_name: string | null;
+  customer_name: string | null;
+}
+
+/** Of the pending ones those due first, of the completed ones those completed last. */
+export async function fetchFollowupsByStatus(
+  companyId: string,
+  status: FollowupStatus,
+  limit = 100,
+): Promise<ListedFollowup[]> {
+  const all = supabase
+    .from('crm_followups')
+    .select('*, lead:crm_leads(name), customer:customers(name)')
+    .match({ company_id: companyId, status });
+  const ordered =
+    status === 'completed'
+      ? all.order('completed_at', { ascending: false, nullsFirst: false })
+      : all.order('scheduled_date').order('scheduled_time', { nullsFirst: false });
+  const { data, error } = await withTimeout(
+    ordered.order('id').limit(limit),
+    15_000,
+    'fetchFollowupsByStatus',
+  );
+  if (error) throw error;
+  return data.map(({ lead, customer, ...followup }) => ({
+    ...followup,
+    lead_name: lead?.name ?? null,
+    customer_name: customer?.name ?? null,
+  }));
+}
+
+export type NewFollowup = NewRow<FollowupRecord, 'subject' | 'scheduled_date' | 'priority' | 'status'>;
+
+export const createFollowup = (companyId: string, followup: NewFollowup) =>
+  insertCrmRow<FollowupRecord>('crm_followups', companyId, { ...followup, reminder_sent: false }, [
+    'lead_id',
+    'customer_id',
+    'description',
+    'scheduled_time',
+    'completed_at',
+    'notes',
+  ]);
 
 /** Stamps a follow-up completed; without notes the stored ones stay. Afterwards "crm" and the mission are out of date. */
 export async function completeFollowup(

@@ -21,6 +21,12 @@ export interface CrmPeriodWindow {
   prevTo: string;
 }
 
+/** A window with its names. With a `startKey` these are the params of the summary's player. */
+export interface SummaryPeriod extends CrmPeriodWindow {
+  periodLabel: string;
+  compareLabel: string;
+}
+
 function daysSoFar(key: string, now: Date): number {
   if (key === 'today') return 1;
   // A week begins on Monday.

@@ -4,14 +4,8 @@ import { dayOf } from '@/ui/dates';
 import { useRead } from '@/ui/read/useRead';
 import { useDeviceToday } from '@/ui/useDeviceToday';
 import { fetchCrmOverview } from './overview';
-import { type CrmPeriodOption, type CrmPeriodWindow, resolvePeriod } from './periods';
+import { type CrmPeriodOption, resolvePeriod, type SummaryPeriod } from './periods';
 import { buildSummaryStories } from './summaryStories';
-
-/** A window with its names. With a `startKey` these are the params of the summary's player. */
-export interface SummaryPeriod extends CrmPeriodWindow {
-  periodLabel: string;
-  compareLabel: string;
-}
 
 /** The option's window, which moves on with the day. */
 export function useCrmPeriod({ key, label, compareLabel }: CrmPeriodOption): SummaryPeriod {

@@ -1,0 +1,31 @@
+import { insertCrmRow, type NewRow } from '../insertCrmRow';
+import type { ActivityRecord, VisitRecord } from '../records';
+
+export const createActivity = (
+  companyId: string,
+  activity: NewRow<ActivityRecord, 'activity_type' | 'subject' | 'status'>,
+) =>
+  insertCrmRow<ActivityRecord>('crm_activities', companyId, activity, [
+    'lead_id',
+    'customer_id',
+    'description',
+    'outcome',
+    'scheduled_at',
+    'completed_at',
+    'duration_minutes',
+  ]);
+
+export const createVisit = (
+  companyId: string,
+  visit: NewRow<VisitRecord, 'visit_type' | 'purpose' | 'scheduled_date' | 'status'>,
+) =>
+  insertCrmRow<VisitRecord>('crm_visits', companyId, visit, [
+    'lead_id',
+    'customer_id',
+    'location',
+    'scheduled_time',
+    'notes',
+    'outcome',
+    'photos',
+    'assigned_to',
+  ]);

@@ -1,0 +1,54 @@
+import { getCurrentUserId } from '@/app/backend/client';
+import { store } from '@/app/store';
+import { type Broadcast, type BroadcastRecipient, sendMessage } from './whatsapp';
+
+export interface BroadcastProgress {
+  done: number;
+  total: number;
+  failed: number;
+}
+
+export type BroadcastOutcome = Record<'sent' | 'failed' | 'timedOut', BroadcastRecipient[]>;
+
+/** There is one broadcast at a time in the whole app, and it outlives its screen. */
+let progress: BroadcastProgress | null = null;
+const watchers = new Set<() => void>();
+
+function report(next: BroadcastProgress | null) {
+  progress = next;
+  for (const watcher of watchers) watcher();
+}
+
+export const broadcastProgress = () => progress;
+
+export function watchBroadcast(watcher: () => void) {
+  watchers.add(watcher);
+  return () => void watchers.delete(watcher);
+}
+
+/** Sends one message after the other. Nothing is sent while another broadcast runs ('busy'), or after sign-out ('stopped'). */
+export async function runBroadcast(broadcast: Broadcast): Promise<BroadcastOutcome | 'busy' | 'stopped'> {
+  if (progress) return 'busy';
+  const sender = getCurrentUserId();
+  let stopped = false;
+  const isStopped = () => {
+    if (!stopped && getCurrentUserId() !== sender) {
+      stopped = true;
+      report(null);
+    }
+    return stopped;
+  };
+  // A sign-out counts also when the same user is back before the message under way has ended.
+  const unsubscribe = store.subscribe(isStopped);
+
+  const outcome: BroadcastOutcome = { sent: [], failed: [], timedOut: [] };
+  for (const [done, recipient] of broadcast.recipients.entries()) {
+    report({ done, total: broadcast.recipients.length, failed: done - outcome.sent.length });
+    outcome[await sendMessage(broadcast, recipient.phone)].push(recipient);
+    if (isStopped()) break;
+  }
+  unsubscribe();
+  if (stopped) return 'stopped';
+  report(null);
+  return outcome;
+}

@@ -1,0 +1,38 @@
+import { showAlert } from '@/ui/alerts';
+import { counted } from '../overview/formats';
+import { runBroadcast } from './runBroadcast';
+import type { Broadcast } from './whatsapp';
+
+/** Runs a broadcast and tells how it went. The summary of a second try counts the first one in. */
+export async function sendBroadcast(
+  broadcast: Broadcast,
+  onDone: () => void,
+  before = { sent: 0, timedOut: 0 },
+): Promise<void> {
+  const outcome = await runBroadcast(broadcast);
+  if (outcome === 'stopped') return;
+  if (outcome === 'busy') return showAlert('A broadcast is being sent', 'Wait until it has finished.');
+
+  const { failed } = outcome;
+  const sent = before.sent + outcome.sent.length;
+  const timedOut = before.timedOut + outcome.timedOut.length;
+  const done = { text: 'Done', onPress: onDone };
+  if (failed.length + timedOut === 0)
+    return showAlert('Broadcast sent', `${counted(sent, 'message')} sent.`, [done]);
+
+  const advice = failed.length
+    ? ' Failed recipients were not retried — check the WhatsApp connection and try again for those.'
+    : '';
+  const doubt = timedOut
+    ? `\n\n${timedOut} timed out and may still be delivered, so they are not sent again.`
+    : '';
+  const retry = {
+    text: `Try again for ${failed.length}`,
+    onPress: () => void sendBroadcast({ ...broadcast, recipients: failed }, onDone, { sent, timedOut }),
+  };
+  showAlert(
+    'Broadcast finished with failures',
+    `${sent} sent, ${failed.length + timedOut} failed.${advice}${doubt}`,
+    failed.length ? [done, retry] : [done],
+  );
+}

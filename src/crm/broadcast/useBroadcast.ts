@@ -1,0 +1,80 @@
+import { useState, useSyncExternalStore } from 'react';
+import { newId } from '@/app/backend/ids';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { showAlert } from '@/ui/alerts';
+import { useRead } from '@/ui/read/useRead';
+import type { Choice } from '../choices';
+import { counted } from '../overview/formats';
+import { broadcastProgress, watchBroadcast } from './runBroadcast';
+import { sendBroadcast } from './sendBroadcast';
+import {
+  type Audience,
+  type BroadcastTemplate,
+  fetchAudience,
+  fetchConnections,
+  fetchTemplates,
+} from './whatsapp';
+
+export function useBroadcast(companyId: string) {
+  const leave = useLeaveScreen();
+  const [audience, setAudience] = useState<Audience>('customers');
+  const [connection, setConnection] = useState<Choice | null>(null);
+  const [template, setTemplate] = useState<BroadcastTemplate | null>(null);
+  const progress = useSyncExternalStore(watchBroadcast, broadcastProgress);
+
+  const enabled = !!companyId;
+  const connections = useRead({
+    question: ['crm', 'wa-connections', companyId],
+    read: () => fetchConnections(companyId),
+    enabled,
+    staleTime: 300_000,
+  });
+  const templates = useRead({
+    question: ['crm', 'wa-templates', connection?.id],
+    read: () => fetchTemplates(connection?.id ?? ''),
+    enabled: !!connection,
+    staleTime: 300_000,
+  });
+  const reachable = useRead({
+    question: ['crm', 'broadcast-audience', companyId, audience],
+    read: () => fetchAudience(companyId, audience),
+    enabled,
+    staleTime: 60_000,
+  });
+  const recipients = (!reachable.error && reachable.data) || [];
+  const sendLabel = recipients.length ? `Send to ${recipients.length}` : 'Send Broadcast';
+
+  const askToSend = () => {
+    if (!connection || !template) return;
+    const broadcast = { id: newId(), connectionId: connection.id, template, recipients };
+    const whom = counted(recipients.length, audience === 'leads' ? 'lead' : 'customer');
+    showAlert(
+      'Send this broadcast?',
+      `“${template.name}” will be sent to ${whom} on WhatsApp.\n\nThis cannot be undone.`,
+      [
+        { text: 'Cancel', style: 'cancel' },
+        { text: sendLabel, style: 'destructive', onPress: () => void sendBroadcast(broadcast, leave) },
+      ],
+    );
+  };
+
+  return {
+    connection: {
+      value: connection,
+      options: connections,
+      onChange: (chosen: Choice | null) => {
+        setConnection(chosen);
+        setTemplate(null);
+      },
+    },
+    template: { value: template, options: templates, onChange: setTemplate },
+    audience: { value: audience, onChange: setAudience },
+    reachable,
+    progress,
+    button: {
+      label: sendLabel,
+      disabled: !connection || !template || !recipients.length,
+      onPress: askToSend,
+    },
+  };
+}

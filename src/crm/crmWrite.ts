@@ -1,0 +1,25 @@
+import { getCurrentUserId } from '@/app/backend/client';
+import { isNoNetwork, messageOf } from '@/app/backend/failures';
+import { showAlert } from '@/ui/alerts';
+import { readAgain } from '@/ui/read/readAgain';
+
+export const reasonOf = (error: unknown) => messageOf(error, 'Please try again.');
+
+/**
+ * Runs a write, says under the title when it fails, and has the CRM read again: also after a refusal, which mostly means
+ * that a colleague was quicker. Answers null after a failure, and when its user has signed out meanwhile.
+ */
+export async function crmWrite<Result>(failedTitle: string, write: () => Promise<Result>) {
+  const user = getCurrentUserId();
+  try {
+    const result = await write();
+    // The work queue lists follow-ups.
+    void readAgain(['me', 'mission']);
+    void readAgain(['crm']);
+    return getCurrentUserId() === user ? { result } : null;
+  } catch (error) {
+    if (!isNoNetwork(error)) void readAgain(['crm']);
+    if (getCurrentUserId() === user) showAlert(failedTitle, reasonOf(error));
+    return null;
+  }
+}

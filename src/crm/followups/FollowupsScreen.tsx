@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { useAuth } from '@/app/signin/useAuth';
+import { Loading } from '@/ui/Notice';
+import { useRead } from '@/ui/read/useRead';
+import { Segments } from '@/ui/Segments';
+import { MessageCard, NOT_LOADING } from '../cards';
+import { FormShell } from '../form/FormShell';
+import { formatFollowupWhen } from '../overview/formats';
+import type { FollowupRecord, FollowupStatus } from '../records';
+import { useSheet } from '../useSheet';
+import { CompleteSheet } from './CompleteSheet';
+import { FollowupCard } from './FollowupCard';
+import { fetchFollowupsByStatus } from './followups';
+
+const TABS = [
+  { value: 'pending', label: 'Pending' },
+  { value: 'completed', label: 'Completed' },
+] as const;
+
+const NONE = {
+  pending: { title: 'Nothing pending', message: `Nothing is scheduled and waiting. ${NOT_LOADING}` },
+  completed: { title: 'Nothing completed yet', message: 'Completed follow-ups will collect here.' },
+};
+
+function countsOf(rows: FollowupRecord[], tab: FollowupStatus): string {
+  const late = rows.filter(
+    (row) => tab === 'pending' && formatFollowupWhen(row.scheduled_date).overdue,
+  ).length;
+  return `${rows.length} ${tab}${late ? ` · ${late} overdue` : ''}`;
+}
+
+export function FollowupsScreen() {
+  const { companyId = '' } = useAuth();
+  const [tab, setTab] = useState<FollowupStatus>('pending');
+  const [sheet, openSheet] = useSheet<FollowupRecord>();
+  const followups = useRead({
+    question: ['crm', 'followups', companyId, tab],
+    read: () => fetchFollowupsByStatus(companyId, tab),
+    enabled: !!companyId,
+    staleTime: 30_000,
+  });
+  const { data: rows, error } = followups;
+
+  return (
+    <FormShell
+      title="Follow-ups"
+      subtitle={rows ? countsOf(rows, tab) : error ? 'Counts unavailable' : 'Loading…'}
+      read={followups}
+    >
+      <Segments options={TABS} selected={tab} onSelect={setTab} />
+      {followups.status === 'loading' && !!companyId && <Loading />}
+      {!!error && (
+        <MessageCard
+          title="Could not load follow-ups"
+          message="This is a connection problem, not an empty list. Pull to refresh."
+          onRetry={followups.retry}
+        />
+      )}
+      {rows?.length === 0 && !error && <MessageCard {...NONE[tab]} />}
+      {rows?.map((row) => (
+        <FollowupCard key={row.id} followup={row} onComplete={() => openSheet(row)} />
+      ))}
+      {sheet && <CompleteSheet key={sheet.id} followup={sheet.subject} onClose={sheet.close} />}
+    </FormShell>
+  );
+}

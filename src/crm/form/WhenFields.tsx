@@ -1,0 +1,51 @@
+import { StyleSheet, View } from 'react-native';
+import { DateField } from '@/platform/DateField';
+import type { DateFieldProps } from '@/platform/DateField.types';
+import { Field } from './fields';
+import { prettyDate, prettyTime, toLocalDay, toLocalTime } from './formDates';
+
+/** A field that opens the phone's date or time picker. */
+function TapField(picker: DateFieldProps) {
+  return (
+    <View style={picker.mode === 'time' ? styles.time : styles.date}>
+      <Field label={picker.label}>
+        <DateField hideLabel {...picker} />
+      </Field>
+    </View>
+  );
+}
+
+interface WhenFieldsProps extends Pick<DateFieldProps, 'min' | 'max'> {
+  value: Date;
+  onChange: (moment: Date) => void;
+}
+
+/** Day and time side by side; picking one keeps the other. */
+export function WhenFields({ value, onChange, min, max }: WhenFieldsProps) {
+  const [day, time] = [toLocalDay(value), toLocalTime(value).slice(0, 5)];
+  const pick = (pickedDay: string, pickedTime: string) => {
+    const moment = new Date(`${pickedDay}T${pickedTime.slice(0, 5)}:00`);
+    if (!Number.isNaN(moment.getTime())) onChange(moment);
+  };
+  // A browser lets a day beyond the bounds be typed.
+  const pickDay = (picked: string) =>
+    picked >= (min ?? picked) && picked <= (max ?? picked) && pick(picked, time);
+  return (
+    <View style={styles.row}>
+      <TapField label="Date" value={day} text={prettyDate(value)} min={min} max={max} onChange={pickDay} />
+      <TapField
+        label="Time"
+        mode="time"
+        value={time}
+        text={prettyTime(value)}
+        onChange={(picked) => pick(day, picked)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 10 },
+  date: { flex: 4 },
+  time: { flex: 3 },
+});

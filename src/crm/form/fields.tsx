@@ -1,0 +1,130 @@
+import { createContext, type ReactNode, use } from 'react';
+import { Pressable, StyleSheet, Text, TextInput, type TextInputProps, View } from 'react-native';
+import { chosenState } from '@/ui/chosenState';
+import { FC } from './palette';
+
+/** The label of the field that a control stands in: the control's spoken name. */
+export const FieldLabel = createContext<string | undefined>(undefined);
+
+interface FieldProps {
+  label: string;
+  required?: boolean;
+  error?: string | false;
+  hint?: string;
+  children: ReactNode;
+}
+
+export function Field({ label, required, error, hint, children }: FieldProps) {
+  return (
+    <View style={styles.field}>
+      <Text style={styles.label}>
+        {label}
+        {required && <Text style={styles.required}> *</Text>}
+      </Text>
+      <FieldLabel value={label}>{children}</FieldLabel>
+      {error ? (
+        <Text accessibilityRole="alert" style={styles.error}>
+          {error}
+        </Text>
+      ) : hint ? (
+        <Text style={styles.hint}>{hint}</Text>
+      ) : null}
+    </View>
+  );
+}
+
+export function TextField({ invalid, multiline, ...input }: TextInputProps & { invalid?: boolean }) {
+  return (
+    <TextInput
+      accessibilityLabel={use(FieldLabel) ?? input.placeholder}
+      placeholderTextColor={FC.inkFaint}
+      multiline={multiline}
+      numberOfLines={multiline ? 4 : 1}
+      {...input}
+      style={[inputStyles.box, inputStyles.text, multiline && styles.tall, invalid && styles.invalid]}
+    />
+  );
+}
+
+export interface ChipOption<Value> {
+  value: Value;
+  label: string;
+}
+
+interface ChipSelectProps<Value> {
+  options: readonly ChipOption<Value>[];
+  value: Value | null;
+  /** Also told of a press on the chosen chip. */
+  onChange: (value: Value) => void;
+}
+
+export function ChipSelect<Value extends string>({
+  options,
+  value: chosen,
+  onChange,
+}: ChipSelectProps<Value>) {
+  return (
+    <View style={styles.chips}>
+      {options.map(({ value, label }) => (
+        <Pressable
+          key={value}
+          accessibilityRole="button"
+          accessibilityLabel={label}
+          {...chosenState(value === chosen)}
+          onPress={() => onChange(value)}
+          style={[styles.chip, value === chosen && styles.chosen]}
+        >
+          <Text style={[styles.chipLabel, value === chosen && styles.chosenLabel]}>{label}</Text>
+        </Pressable>
+      ))}
+    </View>
+  );
+}
+
+export const SectionLabel = ({ children }: { children: string }) => (
+  <Text accessibilityRole="header" style={styles.section}>
+    {children}
+  </Text>
+);
+
+export const inputStyles = StyleSheet.create({
+  box: {
+    minHeight: 46,
+    paddingHorizontal: 14,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: FC.border,
+    backgroundColor: FC.card,
+  },
+  text: { fontSize: 15, color: FC.ink },
+});
+
+const styles = StyleSheet.create({
+  field: { gap: 7 },
+  label: { fontSize: 13.5, fontWeight: '700', color: FC.card },
+  required: { color: FC.red },
+  error: { fontSize: 12.5, fontWeight: '700', color: FC.red },
+  hint: { fontSize: 12, lineHeight: 17, color: FC.inkFaint },
+  tall: { minHeight: 96, paddingVertical: 12, textAlignVertical: 'top' },
+  invalid: { borderColor: FC.red, backgroundColor: '#FFF5F5' },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  chip: {
+    paddingHorizontal: 14,
+    paddingVertical: 9,
+    borderRadius: 20,
+    borderWidth: 1.5,
+    borderColor: FC.border,
+    backgroundColor: FC.card,
+  },
+  chosen: { borderColor: FC.green, backgroundColor: FC.greenSoft },
+  chipLabel: { fontSize: 13.5, fontWeight: '600', color: FC.inkSoft },
+  chosenLabel: { color: FC.greenDark },
+  section: {
+    marginTop: 8,
+    fontSize: 11.5,
+    fontWeight: '700',
+    letterSpacing: 1,
+    textTransform: 'uppercase',
+    color: FC.inkFaint,
+  },
+});

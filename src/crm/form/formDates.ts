@@ -1,0 +1,20 @@
+import { localDate } from '@/app/company/tenantClock';
+import { dayMonthYear } from '@/ui/dates';
+import { clockText } from '../overview/formats';
+
+const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
+
+export const toLocalDay = localDate;
+
+/** "21:05:00" */
+export const toLocalTime = (moment: Date) =>
+  [moment.getHours(), moment.getMinutes(), 0].map((part) => String(part).padStart(2, '0')).join(':');
+
+/** "Tue, 3 Mar 2026" */
+export const prettyDate = (moment: Date) => `${WEEKDAYS[moment.getDay()]}, ${dayMonthYear(moment)}`;
+
+/** "09:05 pm" */
+export const prettyTime = (moment: Date) => clockText(toLocalTime(moment)).toLowerCase();
+
+export const nextFullHour = (now = new Date()) =>
+  new Date(now.getFullYear(), now.getMonth(), now.getDate(), now.getHours() + 1);

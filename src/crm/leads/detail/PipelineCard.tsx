@@ -1,0 +1,111 @@
+import Feather from '@expo/vector-icons/Feather';
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { BottomSheet } from '@/ui/BottomSheet';
+import { chosenState } from '@/ui/chosenState';
+import { Card, common } from '../../cards';
+import { TextField } from '../../form/fields';
+import { FC } from '../../form/palette';
+import { SubmitButton } from '../../form/SubmitButton';
+import type { LeadRecord } from '../../records';
+import { isClosed } from '../leads';
+import { LEAD_STATUS_PILLS, OPEN_STAGES } from '../stages';
+import { usePipeline } from './usePipeline';
+
+interface PipelineProps {
+  lead: LeadRecord;
+  onMoved: (changes: Partial<LeadRecord>) => void;
+}
+
+const closingNote = ({ status, rejection_reason: reason }: LeadRecord) =>
+  status === 'converted'
+    ? 'This lead has been converted to a customer. The pipeline is closed.'
+    : `Marked lost${reason ? ` — ${reason}` : ''}.`;
+
+export function PipelineCard({ lead, onMoved }: PipelineProps) {
+  return (
+    <Card>
+      <Text style={common.title}>Pipeline</Text>
+      {isClosed(lead.status) ? (
+        <Text style={common.body}>{closingNote(lead)}</Text>
+      ) : (
+        <Moves lead={lead} onMoved={onMoved} />
+      )}
+    </Card>
+  );
+}
+
+/** Goes, with its sheet, when the lead is closed. */
+function Moves({ lead, onMoved }: PipelineProps) {
+  const { running, setStage, markLost, convert } = usePipeline(lead, onMoved);
+  const [asking, setAsking] = useState(false);
+  const [reason, setReason] = useState('');
+  return (
+    <>
+      <View style={common.wrap}>
+        {OPEN_STAGES.map((stage) => {
+          const { label, color, background } = LEAD_STATUS_PILLS[stage];
+          const own = stage === lead.status;
+          return (
+            <Pressable
+              key={stage}
+              accessibilityRole="button"
+              accessibilityLabel={label}
+              {...chosenState(own)}
+              disabled={own || !!running}
+              onPress={() => void setStage(stage)}
+              style={[styles.chip, own && { borderColor: color, backgroundColor: background }]}
+            >
+              <Text style={[common.body, own && { color, fontWeight: '700' }]}>{label}</Text>
+            </Pressable>
+          );
+        })}
+      </View>
+      <SubmitButton
+        label="Convert to Customer"
+        icon={<Feather name="user-check" size={17} color={FC.card} />}
+        busy={running === 'convert'}
+        disabled={!!running}
+        onPress={convert}
+      />
+      <SubmitButton
+        label="Mark Lost"
+        color={FC.red}
+        outlined
+        disabled={!!running}
+        onPress={() => setAsking(true)}
+      />
+      <BottomSheet
+        visible={asking}
+        onClose={() => setAsking(false)}
+        title="Mark lead as lost"
+        message="Why was it lost? This is what makes the next one winnable."
+      >
+        <TextField
+          multiline
+          placeholder="Price too high, bought elsewhere, no response…"
+          value={reason}
+          onChangeText={setReason}
+        />
+        <SubmitButton
+          label="Mark Lost"
+          color={FC.red}
+          busy={running === 'lose'}
+          disabled={!reason.trim()}
+          onPress={() => markLost(reason)}
+        />
+      </BottomSheet>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  chip: {
+    paddingHorizontal: 13,
+    paddingVertical: 8,
+    borderRadius: 18,
+    borderWidth: 1,
+    borderColor: FC.border,
+    backgroundColor: FC.page,
+  },
+});

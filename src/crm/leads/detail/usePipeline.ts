@@ -1,0 +1,54 @@
+import { useState } from 'react';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { confirm, showAlert } from '@/ui/alerts';
+import { readAgain } from '@/ui/read/readAgain';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { crmWrite } from '../../crmWrite';
+import type { LeadRecord, LeadStatus } from '../../records';
+import { convertLeadToCustomer } from '../conversion';
+import { updateLead, updateLeadStatus } from '../leads';
+
+type Move = 'stage' | 'lose' | 'convert';
+
+/** The three ways in which a lead moves. One runs at a time; `onMoved` shows its result before the lead is read again. */
+export function usePipeline(lead: LeadRecord, onMoved: (changes: Partial<LeadRecord>) => void) {
+  const navigation = useAppNavigation();
+  const { id, company_id: companyId, name } = lead;
+  const [last, setLast] = useState<Move>();
+  const [run, busy] = useSingleRun((move: Move, work: () => Promise<void>) => {
+    setLast(move);
+    return work();
+  });
+
+  const setStage = (status: LeadStatus) =>
+    run('stage', async () => {
+      if (await crmWrite('Could not update status', () => updateLeadStatus(id, status, companyId)))
+        onMoved({ status });
+    });
+
+  const markLost = (reason: string) =>
+    run('lose', async () => {
+      const changes = { status: 'lost' as const, rejection_reason: reason.trim() };
+      if (await crmWrite('Could not mark lost', () => updateLead(id, changes, companyId))) onMoved(changes);
+    });
+
+  const convert = async () => {
+    const question = `This creates a customer record for ${name} and closes the lead as converted. It cannot be undone from here.`;
+    if (!(await confirm('Convert to customer?', question, 'Convert'))) return;
+    await run('convert', async () => {
+      const saved = await crmWrite('Could not convert', () => convertLeadToCustomer({ companyId, lead }));
+      if (!saved) return;
+      onMoved({ status: 'converted' });
+      void readAgain(['customers']);
+      showAlert('Lead converted', `${name} is now a customer.`, [
+        { text: 'Stay here' },
+        {
+          text: 'Open customer',
+          onPress: () => navigation.navigate('CustomerDetail', { customerId: saved.result }),
+        },
+      ]);
+    });
+  };
+
+  return { running: busy ? last : undefined, setStage, markLost, convert };
+}

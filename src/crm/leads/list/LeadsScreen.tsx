@@ -1,0 +1,115 @@
+import Feather from '@expo/vector-icons/Feather';
+import { useCallback, useMemo, useState } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { HeaderMenu, MenuRow } from '@/ui/HeaderMenu';
+import { PagedList } from '@/ui/list/PagedList';
+import { Loading, Notice } from '@/ui/Notice';
+import { PeriodFilterBanner } from '@/ui/periodFilter';
+import { theme } from '@/ui/theme';
+import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { common } from '../../cards';
+import { FC } from '../../form/palette';
+import { LeadCard } from './LeadCard';
+import { possibleDuplicates } from './leadList';
+import { STAGE_FILTER_OPTIONS } from './stageFilters';
+import { useLeads } from './useLeads';
+
+export function LeadsScreen() {
+  const navigation = useAppNavigation();
+  const { canOpen } = useAccess();
+  const search = useHeaderSearch('Name, company or phone…');
+  const { list, total, period, stage, setStage } = useLeads(search.search);
+  const [menuOpen, setMenuOpen] = useState(false);
+  const duplicates = useMemo(() => possibleDuplicates(list.rows), [list.rows]);
+  const open = useCallback((leadId: string) => navigation.navigate('LeadDetail', { leadId }), [navigation]);
+
+  return (
+    <FloatingScreen
+      title="Leads"
+      subtitle={
+        { ready: `${total.data} leads`, loading: 'Loading...', failed: 'Count unavailable' }[total.status]
+      }
+      replace={search.field}
+      actions={
+        <>
+          {!search.field && <FloatingHeaderAction icon="search" label="Search" onPress={search.open} />}
+          <FloatingHeaderAction
+            icon="funnel-outline"
+            label="Filter by stage"
+            badge={stage !== 'all'}
+            onPress={() => setMenuOpen(true)}
+          />
+        </>
+      }
+    >
+      {({ scrollProps, contentInset }) => (
+        <>
+          <PagedList
+            {...scrollProps}
+            list={list}
+            contentContainerStyle={{ ...contentInset, paddingBottom: contentInset.paddingBottom + 76 }}
+            ListHeaderComponent={<PeriodFilterBanner {...period} onClear={period.clear} />}
+            loading={<Loading label="Loading leads..." />}
+            failedTitle="Could not load leads"
+            empty={
+              <Notice
+                icon="people-outline"
+                title="No Leads Found"
+                message={search.text ? 'Try a different search term' : 'Add your first lead to get started'}
+              />
+            }
+            renderItem={({ item }) => (
+              <LeadCard
+                lead={item}
+                duplicate={duplicates.has(item.id)}
+                onOpen={canOpen('LeadDetail') ? open : undefined}
+              />
+            )}
+          />
+          {canOpen('LeadForm') && (
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel="Add Lead"
+              onPress={() => navigation.navigate('LeadForm')}
+              style={[common.centred, styles.add, { bottom: contentInset.paddingBottom + 4 }]}
+            >
+              <Feather name="plus" size={26} color={FC.card} />
+            </Pressable>
+          )}
+          <HeaderMenu visible={menuOpen} top={contentInset.paddingTop} onClose={() => setMenuOpen(false)}>
+            {STAGE_FILTER_OPTIONS.map(({ key, label, color, icon }) => (
+              <MenuRow
+                key={key}
+                label={label}
+                color={color}
+                selected={key === stage}
+                icon={<Feather name={icon} size={16} color={color} />}
+                check={<Feather name="check" size={16} color={color} />}
+                onPress={() => {
+                  setStage(key);
+                  setMenuOpen(false);
+                }}
+              />
+            ))}
+          </HeaderMenu>
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  add: {
+    position: 'absolute',
+    right: 20,
+    width: 56,
+    height: 56,
+    borderRadius: 28,
+    backgroundColor: FC.green,
+    ...theme.shadow.modal,
+  },
+});

@@ -1,0 +1,39 @@
+import { useState } from 'react';
+import { useAccess } from '@/app/access/access';
+import { useAuth } from '@/app/signin/useAuth';
+import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
+import { usePeriodFilter } from '@/ui/periodFilter';
+import { useRead } from '@/ui/read/useRead';
+import { countLeads, fetchLeads, LEADS_PAGE_SIZE, type ListedLead } from './leadList';
+
+export function useLeads(search: string) {
+  const { companyId = '', user } = useAuth();
+  const access = useAccess();
+  const period = usePeriodFilter();
+  const [stage, setStage] = useState('all');
+  const ownerId = access.dataScope('leads') === 'own' ? user?.id : undefined;
+  const filters = {
+    companyId,
+    stage,
+    search: search.trim(),
+    fromIso: period.fromIso,
+    toIso: period.toIso,
+    ownerId,
+  };
+  // Before the permissions are there, nobody knows whose leads may be read.
+  const ready = !!companyId && access.loaded;
+
+  const total = useRead({
+    question: ['crm', 'lead-count', filters],
+    read: () => countLeads(filters),
+    enabled: ready,
+  });
+  const list = usePagedList<ListedLead>({
+    question: [filters, ready],
+    load: (page) => (ready ? fetchLeads(filters, page) : new Promise(() => {})),
+    pageSize: LEADS_PAGE_SIZE,
+    beside: total,
+  });
+  useRefreshOnReturn(list);
+  return { list, total, period, stage, setStage };
+}

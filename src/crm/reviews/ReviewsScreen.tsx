@@ -1,0 +1,104 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useAuth } from '@/app/signin/useAuth';
+import { Loading } from '@/ui/Notice';
+import { useRead } from '@/ui/read/useRead';
+import { Segments } from '@/ui/Segments';
+import { common, MessageCard } from '../cards';
+import { FormShell } from '../form/FormShell';
+import { FC } from '../form/palette';
+import { SubmitButton } from '../form/SubmitButton';
+import { counted } from '../overview/formats';
+import { useSheet } from '../useSheet';
+import { EntryCard, positiveShare, SummaryCard } from './reviewCards';
+import { RecordSheet, RequestSheet } from './reviewSheets';
+import { fetchReviewSummary, type ReviewEntry, type ReviewSummary } from './reviews';
+
+const NONE = {
+  given: {
+    title: 'No reviews yet',
+    message:
+      'Ask a customer for a review below. Until someone answers, the CRM tab’s Online Sentiment card stays empty — it reports reviews, and reporting none is the honest answer.',
+  },
+  requested: { title: 'Nothing awaiting a reply', message: 'Every review you asked for has been answered.' },
+};
+
+function subtitleOf(summary?: ReviewSummary): string {
+  if (!summary) return 'Loading…';
+  const { given, requested } = summary.totals;
+  return given
+    ? `${positiveShare(summary)}% positive · ${counted(given, 'review')}`
+    : `No reviews yet · ${requested} requested`;
+}
+
+export function ReviewsScreen() {
+  const { companyId = '' } = useAuth();
+  const [tab, setTab] = useState<'given' | 'requested'>('given');
+  const [asking, ask] = useSheet<void>();
+  const [recording, record] = useSheet<ReviewEntry | undefined>();
+  const reviews = useRead({
+    question: ['crm', 'reviews', companyId],
+    read: () => fetchReviewSummary(companyId),
+    enabled: !!companyId,
+    staleTime: 30_000,
+  });
+  const { data: summary, error } = reviews;
+  const tabOf = (value: typeof tab, name: string) => ({
+    value,
+    label: summary ? `${name} (${summary.totals[value]})` : name,
+  });
+
+  return (
+    <FormShell
+      title="Reviews"
+      subtitle={error ? 'Counts unavailable' : subtitleOf(summary)}
+      read={reviews}
+      footer={
+        <View style={common.row}>
+          <SubmitButton
+            label="Request"
+            outlined
+            icon={<Ionicons name="logo-whatsapp" size={18} color={FC.green} />}
+            onPress={ask}
+          />
+          <View style={common.fill}>
+            <SubmitButton
+              label="Record a review"
+              icon={<Ionicons name="star" size={17} color={FC.card} />}
+              onPress={() => record(undefined)}
+            />
+          </View>
+        </View>
+      }
+    >
+      <Segments
+        options={[tabOf('given', 'Reviews'), tabOf('requested', 'Requested')]}
+        selected={tab}
+        onSelect={setTab}
+      />
+      {reviews.status === 'loading' && <Loading />}
+      {!!error && (
+        <MessageCard
+          title="Could not load reviews"
+          message="This is a connection problem, not an empty list. Pull to refresh."
+          onRetry={reviews.retry}
+        />
+      )}
+      {summary && <SummaryCard summary={summary} />}
+      {summary?.[tab].length === 0 && !error && <MessageCard {...NONE[tab]} />}
+      {summary?.[tab].map((entry) => (
+        <EntryCard key={entry.id} entry={entry} onRecord={() => record(entry)} />
+      ))}
+      {asking && <RequestSheet key={asking.id} id={asking.id} onClose={asking.close} />}
+      {recording && (
+        <RecordSheet
+          key={recording.id}
+          id={recording.id}
+          request={recording.subject}
+          onClose={recording.close}
+        />
+      )}
+    </FormShell>
+  );
+}

@@ -1,0 +1,28 @@
+import { getCurrentCompanyId } from '@/app/backend/client';
+import { readCustomer } from '@/customers/service/customers';
+import { tryLink } from '@/platform/openLink';
+import { showAlert } from '@/ui/alerts';
+import { digitsOf, isUsableNumber, whatsappLink } from '../phoneNumbers';
+
+const RECORDED = 'Request recorded';
+
+/** Opens WhatsApp with the question, for a request that is stored already. Never fails: it says what stood in the way. */
+export async function askOnWhatsapp(
+  companyId: string,
+  customerId: string,
+  companyName?: string | null,
+): Promise<void> {
+  const customer = await readCustomer(customerId, companyId).catch(() => 'unread' as const);
+  if (getCurrentCompanyId() !== companyId) return;
+  if (customer === 'unread')
+    return showAlert(RECORDED, "The customer's phone number could not be read, so no message was opened.", [
+      { text: 'OK' },
+      { text: 'Try again', onPress: () => void askOnWhatsapp(companyId, customerId, companyName) },
+    ]);
+  const digits = digitsOf(customer?.whatsapp_number || customer?.phone);
+  if (!isUsableNumber(digits))
+    return showAlert(RECORDED, 'This customer has no usable phone number, so no message was opened.');
+  const text = `Hi! Thanks for choosing ${companyName || 'us'}. Could you share a quick review of your experience? It really helps us.`;
+  if (!(await tryLink(whatsappLink(digits, text))))
+    showAlert(RECORDED, 'WhatsApp could not be opened, but the request is saved.');
+}

@@ -1,0 +1,154 @@
+import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { isOutcomeUnknown } from '@/app/backend/failures';
+import { readAll } from '@/app/backend/readAll';
+import { withTimeout } from '@/app/backend/requests';
+import { insertCrmRow } from '../insertCrmRow';
+import type { CustomerInteractionRecord } from '../records';
+
+export type RatingBand = 'positive' | 'neutral' | 'negative';
+
+export interface ReviewEntry extends CustomerInteractionRecord {
+  customer_name: string | null;
+}
+
+export interface ReviewSummary {
+  /** The latest 50 of each; the totals count them all. */
+  given: ReviewEntry[];
+  requested: ReviewEntry[];
+  totals: Record<'given' | 'requested' | RatingBand, number>;
+  averageRating: number | null;
+}
+
+const TABLE = 'customer_interactions';
+const LIMIT = 15_000;
+
+export const ratingBand = (rating: number): RatingBand =>
+  rating >= 4 ? 'positive' : rating === 3 ? 'neutral' : 'negative';
+
+export async function fetchReviewSummary(companyId: string): Promise<ReviewSummary> {
+  const received = (columns: string) =>
+    supabase
+      .from(TABLE)
+      .select(columns)
+      .match({ company_id: companyId, review_given: true })
+      .not('review_rating', 'is', null);
+  const named = '*, customer:customers(name)';
+  const [given, awaiting, rated] = await withTimeout(
+    Promise.all([
+      received(named).order('review_given_at', { ascending: false, nullsFirst: false }).order('id').limit(50),
+      supabase
+        .from(TABLE)
+        .select(named, { count: 'exact' })
+        .match({ company_id: companyId, review_requested: true, review_given: false })
+        .order('review_requested_at', { ascending: false, nullsFirst: false })
+        .order('id')
+        .limit(50),
+      readAll<{ id: string; review_rating: number }>(() => received('id, review_rating')),
+    ]),
+    LIMIT,
+    'fetchReviewSummary',
+  );
+  if (given.error) throw given.error;
+  if (awaiting.error) throw awaiting.error;
+  const totals = {
+    given: rated.length,
+    requested: awaiting.count ?? 0,
+    positive: 0,
+    neutral: 0,
+    negative: 0,
+  };
+  for (const { review_rating } of rated) totals[ratingBand(review_rating)] += 1;
+  const stars = rated.reduce((sum, { review_rating }) => sum + review_rating, 0);
+  return {
+    given: entriesOf(given.data),
+    requested: entriesOf(awaiting.data),
+    totals,
+    averageRating: rated.length ? stars / rated.length : null,
+  };
+}
+
+const entriesOf = (rows: unknown): ReviewEntry[] =>
+  (rows as (CustomerInteractionRecord & { customer: { name: string } | null })[]).map(
+    ({ customer, ...row }) => ({ ...row, customer_name: customer?.name ?? null }),
+  );
+
+const insertInteraction = (companyId: string, row: Partial<CustomerInteractionRecord>) =>
+  insertCrmRow<CustomerInteractionRecord>(TABLE, companyId, row, []);
+
+/** Answers the request's id. Sent again with the same `id`, it is the same request. */
+export async function requestReview(
+  companyId: string,
+  customerId: string,
+  type = 'whatsapp',
+  id?: string,
+): Promise<string> {
+  const now = new Date().toISOString();
+  const request = insertInteraction(companyId, {
+    id,
+    customer_id: customerId,
+    interaction_type: type,
+    interaction_date: now,
+    subject: 'Review requested',
+    review_requested: true,
+    review_requested_at: now,
+    review_requested_by: getCurrentUserId(),
+  });
+  return (await withTimeout(request, LIMIT, 'requestReview')).id;
+}
+
+interface Review {
+  companyId: string;
+  customerId: string;
+  rating: number;
+  text?: string;
+  /** The request that this answers. */
+  interactionId?: string;
+  /** The id of a review given unasked, for a caller that may send it again. */
+  id?: string;
+}
+
+export async function recordReview({
+  companyId,
+  customerId,
+  rating,
+  text,
+  interactionId,
+  id,
+}: Review): Promise<void> {
+  if (!(rating >= 1 && rating <= 5)) throw new Error('Rating must be between 1 and 5.');
+  const now = new Date().toISOString();
+  const review = {
+    review_given: true,
+    review_rating: rating,
+    review_text: text?.trim() || null,
+    review_given_at: now,
+  };
+  const saving: Promise<unknown> = interactionId
+    ? answerRequest({ company_id: companyId, id: interactionId }, review)
+    : insertInteraction(companyId, {
+        ...review,
+        id,
+        customer_id: customerId,
+        interaction_type: 'other',
+        subject: 'Review received',
+        interaction_date: now,
+        review_requested: false,
+      });
+  await withTimeout(saving, LIMIT, 'recordReview');
+}
+
+/** Never writes over a reply that is there. One with the same stars and words is this one, landed unseen. */
+async function answerRequest(request: Record<string, string>, review: Partial<CustomerInteractionRecord>) {
+  const { data, error } = await supabase
+    .from(TABLE)
+    .update(review)
+    .match({ ...request, review_given: false })
+    .select('id');
+  if (data?.length) return;
+  if (error && !isOutcomeUnknown(error)) throw error;
+  const { data: stored } = await supabase.from(TABLE).select().match(request).maybeSingle().throwOnError();
+  if (!stored) throw new Error('Review request not found in this company.');
+  if (!stored.review_given) throw error;
+  if (stored.review_rating !== review.review_rating || stored.review_text !== review.review_text)
+    throw new Error('A reply has already been recorded for this request.');
+}

@@ -1,0 +1,72 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { StoryDeck } from '@/ui/story/useStoryDeck';
+import { common } from '../cards';
+import { FC } from '../form/palette';
+import { counted } from '../overview/formats';
+import type { SummaryStory } from '../overview/summaryStories';
+import { ArrowButton } from './ArrowButton';
+import { TrendArrow } from './Trend';
+
+/** Every figure of the period on one card. */
+export function DigestCard({ stories, deck }: { stories: SummaryStory[]; deck: StoryDeck }) {
+  return (
+    <>
+      <View style={styles.disc} />
+      <Text accessibilityRole="header" style={styles.title}>
+        {"Today's\nBusiness Digest"}
+      </Text>
+      <Text
+        style={common.body}
+      >{`${counted(stories.length - 1, 'key insight')} from your business performance this period.`}</Text>
+      <View style={styles.lines}>
+        {stories.map(
+          ({ key, label, value, caption, deltaPct, icon, tint, soft, anchor }, index) =>
+            !anchor && (
+              <Pressable
+                key={key}
+                accessibilityRole="button"
+                accessibilityLabel={`${label}: ${value}, ${caption}. Open it.`}
+                onPress={() => deck.show(index)}
+                style={[common.row, styles.line]}
+              >
+                <View style={[styles.icon, { backgroundColor: soft }]}>
+                  <Ionicons name={icon} size={17} color={tint} />
+                </View>
+                <Text numberOfLines={1} style={[common.strong, common.fill]}>
+                  {label}
+                </Text>
+                <Text numberOfLines={1} style={common.title}>
+                  {value}
+                </Text>
+                {deltaPct !== null && <TrendArrow pct={deltaPct} />}
+                <Ionicons name="chevron-forward" size={16} color={FC.inkFaint} />
+              </Pressable>
+            ),
+        )}
+      </View>
+      <ArrowButton label="Explore full summary" onPress={deck.goNext} />
+      <View style={[common.tight, common.centred]}>
+        <Ionicons name="add-circle-outline" size={15} color={FC.inkSoft} />
+        <Text style={common.small}>Swipe to explore each metric</Text>
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  disc: {
+    position: 'absolute',
+    top: -60,
+    right: -60,
+    width: 190,
+    height: 190,
+    borderRadius: 95,
+    backgroundColor: 'rgba(22, 163, 74, 0.1)',
+    pointerEvents: 'none',
+  },
+  title: { fontSize: 28, lineHeight: 33, fontWeight: '800', color: FC.ink },
+  lines: { flexGrow: 1, gap: 7 },
+  line: { padding: 9, borderRadius: 14, borderWidth: 1, borderColor: FC.border, backgroundColor: FC.card },
+  icon: { padding: 8, borderRadius: 10 },
+});

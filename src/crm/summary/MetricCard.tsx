@@ -1,0 +1,133 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { compactMoney } from '@/ui/money';
+import { common, IconBubble, Pill } from '../cards';
+import { FC } from '../form/palette';
+import { grouped } from '../overview/formats';
+import type { SummaryStory } from '../overview/summaryStories';
+import { ArrowButton } from './ArrowButton';
+import { CompareBars, CompositionDonut, sumOf } from './charts';
+import type { SummaryDetail } from './summaryDetail';
+import { TopGroups } from './TopGroups';
+import { TrendPill } from './Trend';
+
+interface MetricCardProps {
+  story: SummaryStory;
+  detail?: SummaryDetail;
+  loading: boolean;
+  periodLabel: string;
+  /** Missing where the role may not open the list. */
+  onOpenList?: () => void;
+  onVerify: () => void;
+  onOpenRecords: () => void;
+}
+
+export function MetricCard({
+  story,
+  detail,
+  loading,
+  periodLabel,
+  onOpenList,
+  onVerify,
+  onOpenRecords,
+}: MetricCardProps) {
+  const { label, icon, tint } = story;
+  return (
+    <>
+      <View style={common.row}>
+        <IconBubble icon={icon} color={tint} bg={FC.card} size={46} />
+        <View style={[common.fill, styles.badge]}>
+          <Pill label={label.toUpperCase()} color={FC.card} background={tint} />
+          <Text style={common.small}>{story.blurb}</Text>
+        </View>
+      </View>
+      <View>
+        <View style={common.row}>
+          <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.5} style={styles.hero}>
+            {story.value}
+          </Text>
+          {story.deltaPct !== null && (
+            <View>
+              <TrendPill pct={story.deltaPct} />
+            </View>
+          )}
+        </View>
+        <Text style={common.body}>{story.caption}</Text>
+      </View>
+      <Chart story={story} />
+      {detail && <TopGroups story={story} breakdown={detail.breakdown} />}
+      {/* Keeps the buttons in their place when the groups arrive. */}
+      <View style={styles.room} />
+      {(onOpenList || !!detail?.claim_id) && (
+        <View style={common.row}>
+          <View style={common.fill}>
+            {onOpenList && (
+              <ArrowButton
+                label={story.ctaLabel}
+                spoken={`Open ${label} for ${periodLabel}`}
+                color={tint}
+                onPress={onOpenList}
+              />
+            )}
+          </View>
+          {!!detail?.claim_id && (
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel="Verify this number — see the records it was added up from"
+              onPress={onVerify}
+              style={[common.centred, styles.verify, { borderColor: tint }]}
+            >
+              <Ionicons name="shield-checkmark-outline" size={22} color={tint} />
+            </Pressable>
+          )}
+        </View>
+      )}
+      {story.hasRecords && <RecordsBar shown={detail?.shown} loading={loading} onPress={onOpenRecords} />}
+      <View style={[common.row, styles.note, { backgroundColor: story.soft }]}>
+        <IconBubble icon={icon} color={tint} bg="rgba(255, 255, 255, 0.7)" size={30} />
+        <Text style={styles.narrative}>{story.narrative}</Text>
+      </View>
+    </>
+  );
+}
+
+function Chart({ story: { key, composition, compare, tint } }: { story: SummaryStory }) {
+  if (composition?.length) return <CompositionDonut segments={composition} total={sumOf(composition)} />;
+  if (!compare) return null;
+  return (
+    <CompareBars
+      a={{ label: compare.aLabel, value: compare.aValue }}
+      b={{ label: compare.bLabel, value: compare.bValue }}
+      accent={tint}
+      format={key === 'revenue' ? compactMoney : grouped}
+    />
+  );
+}
+
+function RecordsBar({ shown, loading, onPress }: { shown?: number; loading: boolean; onPress: () => void }) {
+  const known = shown !== undefined;
+  const text = known ? `See the ${grouped(shown)} record${shown === 1 ? '' : 's'}` : 'See the records';
+  const spoken = known ? `See the ${shown} records behind this number` : text;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={loading ? 'Loading the records behind this number' : spoken}
+      disabled={loading}
+      onPress={onPress}
+      style={[common.tight, common.centred, styles.records]}
+    >
+      <Ionicons name="chevron-up" size={16} color={FC.inkSoft} />
+      <Text style={common.strong}>{loading ? 'Loading the records…' : text}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  badge: { alignItems: 'flex-start', gap: 4 },
+  hero: { flexShrink: 1, fontSize: 38, fontWeight: '800', color: FC.ink },
+  room: { flexGrow: 1, marginTop: -12 },
+  verify: { width: 48, height: 48, borderRadius: 14, borderWidth: 1, backgroundColor: FC.card },
+  records: { minHeight: 40, borderRadius: 12, backgroundColor: 'rgba(15, 23, 42, 0.05)' },
+  note: { padding: 12, borderRadius: 14 },
+  narrative: { flex: 1, fontSize: 12, lineHeight: 17, color: '#334155' },
+});

@@ -1,0 +1,137 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+import { BottomSheet } from '@/ui/BottomSheet';
+import { Loading } from '@/ui/Notice';
+import type { Read } from '@/ui/read/useRead';
+import { Bar, common, MessageCard, NOT_LOADING } from '../cards';
+import { FC } from '../form/palette';
+import { grouped } from '../overview/formats';
+import { ArrowButton } from './ArrowButton';
+import { RecordRow } from './RecordRow';
+import { capNote, type SummaryDetail, type SummaryDetailRow } from './summaryDetail';
+
+/** The routes that a record can open, with the permissions of which any one allows it. */
+const RECORD_ROUTES = new Map([
+  ['LeadDetail', ['leaddetail', 'leads']],
+  ['SessionDetail', ['sessions']],
+  ['QuoteDetail', ['quotedetail', 'quotes']],
+  ['OrderDetail', ['orderdetail', 'orders']],
+  ['InvoiceDetail', ['invoices']],
+]);
+
+interface SummaryDetailSheetProps {
+  visible: boolean;
+  onClose: () => void;
+  read: Read<SummaryDetail>;
+  periodLabel: string;
+  listLabel: string;
+  accent: string;
+  can: (permission: string) => boolean;
+  onOpenRecord: (row: SummaryDetailRow) => void;
+  onOpenCustomer: (customerId: string) => void;
+  onOpenProduct: (productId: string) => void;
+  onOpenList?: () => void;
+}
+
+/** The records behind a figure. It loads nothing and leads nowhere by itself. */
+export function SummaryDetailSheet({
+  visible,
+  onClose,
+  read,
+  periodLabel,
+  listLabel,
+  accent,
+  can,
+  ...links
+}: SummaryDetailSheetProps) {
+  const [expandedId, setExpandedId] = useState<string | null>(null);
+  const detail = read.data;
+  const listWords = `Open the full ${listLabel} list`;
+  return (
+    <BottomSheet
+      visible={visible}
+      onClose={onClose}
+      title={detail?.label ?? 'Records'}
+      message={detail ? `${periodLabel} · ${grouped(Math.round(detail.total))} total` : periodLabel}
+    >
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel="Close"
+        hitSlop={12}
+        onPress={onClose}
+        style={styles.close}
+      >
+        <Ionicons name="close" size={22} color={FC.inkSoft} />
+      </Pressable>
+      {read.status === 'loading' && <Loading />}
+      {!!read.error && (
+        <MessageCard
+          title="Couldn't load these records. This is a connection problem, not an empty list."
+          onRetry={read.retry}
+        />
+      )}
+      {detail && !read.error && (
+        <FlatList
+          data={detail.rows}
+          keyExtractor={({ id }) => id}
+          initialNumToRender={12}
+          windowSize={7}
+          ListHeaderComponent={<Breakdown detail={detail} accent={accent} />}
+          ListEmptyComponent={<Text style={common.body}>{`Nothing in this period. ${NOT_LOADING}`}</Text>}
+          ListFooterComponentStyle={styles.footer}
+          ListFooterComponent={
+            links.onOpenList && (
+              <ArrowButton
+                label={listWords}
+                spoken={`${listWords} for ${periodLabel}`}
+                onPress={links.onOpenList}
+              />
+            )
+          }
+          renderItem={({ item }) => (
+            <RecordRow
+              row={item}
+              accent={accent}
+              expanded={item.id === expandedId}
+              onToggle={() => setExpandedId(item.id === expandedId ? null : item.id)}
+              onOpenRecord={RECORD_ROUTES.get(item.route)?.some(can) ? links.onOpenRecord : undefined}
+              onOpenCustomer={can('customers') ? links.onOpenCustomer : undefined}
+              onOpenProduct={can('productdetail') ? links.onOpenProduct : undefined}
+            />
+          )}
+        />
+      )}
+    </BottomSheet>
+  );
+}
+
+function Breakdown({ detail, accent }: { detail: SummaryDetail; accent: string }) {
+  if (!detail.breakdown.length) return null;
+  const most = Math.max(1, ...detail.breakdown.map(({ n }) => n));
+  const note = capNote(detail);
+  return (
+    <View style={styles.breakdown}>
+      {detail.breakdown.map(({ key, label, n }) => (
+        <View key={key} style={common.row}>
+          <Text numberOfLines={1} style={[common.small, styles.group]}>
+            {label}
+          </Text>
+          <View style={common.fill}>
+            <Bar pct={Math.max(3, (n / most) * 100)} color={accent} height={6} />
+          </View>
+          <Text style={[common.strong, styles.count]}>{n}</Text>
+        </View>
+      ))}
+      {note && <Text style={common.small}>{note}</Text>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  close: { position: 'absolute', top: 20, right: 20 },
+  breakdown: { gap: 6, paddingBottom: 12 },
+  group: { width: 116 },
+  count: { minWidth: 28, textAlign: 'right' },
+  footer: { paddingTop: 12 },
+});

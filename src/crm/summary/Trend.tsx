@@ -1,0 +1,16 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pill } from '../cards';
+
+const lookOf = (pct: number) =>
+  pct < 0
+    ? ({ arrow: 'arrow-down', word: 'down', color: '#DC2626', background: '#FEE2E2' } as const)
+    : ({ arrow: 'arrow-up', word: 'up', color: '#059669', background: '#DCFCE7' } as const);
+
+export function TrendArrow({ pct }: { pct: number }) {
+  const { arrow, word, color } = lookOf(pct);
+  return <Ionicons name={arrow} accessibilityLabel={word} size={14} color={color} />;
+}
+
+export const TrendPill = ({ pct }: { pct: number }) => (
+  <Pill {...lookOf(pct)} label={`${Math.round(Math.abs(pct))}%`} icon={<TrendArrow pct={pct} />} />
+);

@@ -1,0 +1,116 @@
+/** @jest-environment ./backend/testing/environment.ts */
+
+import { insert, sql } from '@backend/testing/rows';
+import { newId } from '@/app/backend/ids';
+import { countLeads } from '../leads/list/leadList';
+import { fetchCrmOverview } from '../overview/overview';
+import { capNote, fetchCrmSummaryDetail } from './summaryDetail';
+
+const [company_id, other, customer_id, salesman_id] = [newId(), newId(), newId(), newId()];
+const DAY = { from: '2026-03-10', to: '2026-03-10', prevFrom: '2026-03-09', prevTo: '2026-03-09' };
+const NOON = '2026-03-10T08:00:00Z';
+const detailOf = (metric: string) => fetchCrmSummaryDetail(company_id, metric, DAY.from, DAY.to);
+const add = (table: string, number: string | null, rows: object[], shared: object = {}) =>
+  insert(
+    table,
+    rows.map((row, n) => ({ company_id, ...(number && { [number]: `N${n}` }), ...shared, ...row })),
+  );
+
+beforeAll(async () => {
+  await insert(
+    'companies',
+    [company_id, other].map((id) => ({ id, company_name: 'Oasis', timezone: 'Asia/Dubai' })),
+  );
+  await add('users', null, [{ id: salesman_id, name: 'Sara', email: 'sara@oasis.example' }]);
+  await add('customers', null, [{ id: customer_id, name: 'Noor', created_at: NOON }]);
+  await add(
+    'crm_leads',
+    'name',
+    [
+      // The company's day runs from 20:00 to 20:00 UTC.
+      { created_at: '2026-03-09T19:59:59Z' },
+      { created_at: '2026-03-09T20:00:00Z', source: 'Instagram_DM' },
+      { created_at: '2026-03-10T20:00:00Z' },
+      { is_deleted: true },
+      { company_id: other },
+      ...Array.from({ length: 204 }, () => ({})),
+    ],
+    { created_at: NOON },
+  );
+  await add(
+    'sales_sessions',
+    'session_number',
+    [{ outcome: 'purchased' }, { outcome: 'browsing' }, { outcome: 'quoted', customer_id }],
+    { salesman_id, status: 'completed', started_at: NOON, ended_at: '2026-03-10T09:00:00Z' },
+  );
+  await add('quotes', 'quote_number', [{ status: 'converted', customer_id }, { status: 'sent' }], {
+    quote_date: DAY.to,
+    created_at: '2026-03-10T08:30:00Z',
+  });
+  await add(
+    'sales_orders',
+    'order_number',
+    [{ payment_status: 'paid' }, { payment_status: 'partial' }, {}, { status: 'cancelled' }],
+    { order_date: DAY.to, grand_total: 100 },
+  );
+  await add(
+    'invoices',
+    'invoice_number',
+    [
+      { total: 100.1 },
+      { total: 200.2 },
+      { status: 'draft' },
+      { status: 'cancelled' },
+      { invoice_date: DAY.prevTo },
+    ],
+    { invoice_date: DAY.to, total: 50 },
+  );
+  await add(
+    'customer_interactions',
+    null,
+    [5, 3, 1, null].map((review_rating) => ({ review_rating })),
+    { customer_id, review_given: true, review_given_at: NOON },
+  );
+});
+
+test("the figures count the company's own rows of its own day", async () => {
+  expect(await fetchCrmOverview(company_id, DAY)).toMatchObject({
+    kpis: {
+      customers: { value: 1, current: 1 },
+      inquiries: { value: 207, current: 205, previous: 1 },
+      revenue: { value: 350.3, current: 300.3, previous: 50 },
+    },
+    visit_to_purchase: { visits: 3, purchased: 2 },
+    quote_to_order: { quotes: 2, converted: 1 },
+    orders_payments: { total: 3, fully_paid: 1, partially_paid: 1, pending: 1 },
+    inquiries_by_source: { total: 205, channels: { instagram: 1, others: 204 } },
+    sentiment: { total: 3, positive: 1, neutral: 1, negative: 1, prev_total: 0 },
+  });
+  expect(
+    await countLeads({
+      companyId: company_id,
+      fromIso: '2026-03-09T20:00:00Z',
+      toIso: '2026-03-10T19:59:59.999Z',
+    }),
+  ).toBe(205);
+});
+
+test.each([
+  ['inquiries', 205, 205, 'Showing the latest 200 of 205'],
+  ['visits', 3, 3, null],
+  ['quotes', 2, 2, null],
+  ['orders', 3, 3, null],
+  ['payments', 2, 2, null],
+  ['revenue', 2, 300.3, null],
+  ['online', 3, 3, null],
+])('the records and the claim behind "%s" give its figure', async (metric, total, value, note) => {
+  const detail = await detailOf(metric);
+  expect([detail.total, detail.rows.length, capNote(detail)]).toEqual([total, detail.shown, note]);
+  expect(detail.breakdown.reduce((sum, { n }) => sum + n, 0)).toBe(total);
+  expect(await sql('select value from assistant.claims where id = $1', [detail.claim_id])).toEqual([
+    { value },
+  ]);
+});
+
+test('an unknown metric is refused', () =>
+  expect(detailOf('profit')).rejects.toMatchObject({ code: '22023' }));
