@@ -2,7 +2,8 @@
 
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
-import { completeFollowup } from './followups';
+import { aCompany } from '../testRows';
+import { completeFollowup, fetchFollowupsByStatus } from './followups';
 
 test('a follow-up is completed in its own company only, and keeps its notes', async () => {
   const [id, companyId] = [newId(), newId()];
@@ -16,4 +17,28 @@ test('a follow-up is completed in its own company only, and keeps its notes', as
   expect(await stored()).toEqual([{ status: 'pending', notes: 'Likes oak', stamped: false }]);
   await completeFollowup(id, undefined, companyId);
   expect(await stored()).toEqual([{ status: 'completed', notes: 'Likes oak', stamped: true }]);
+});
+
+test('the limit keeps the pending ones that are due first, and those completed last', async () => {
+  const { companyId, add } = await aCompany();
+  const lead_id = await add('crm_leads', { name: 'Noor' });
+  const done = (subject: string, day: string) => ({
+    subject,
+    status: 'completed',
+    scheduled_date: day,
+    completed_at: day,
+  });
+  await add(
+    'crm_followups',
+    { subject: 'Any time', scheduled_date: '2026-01-01' },
+    { subject: 'At five', scheduled_date: '2026-01-01', scheduled_time: '17:00', lead_id },
+    { subject: 'Later', scheduled_date: '2026-01-02', scheduled_time: '08:00' },
+    done('Old', '2025-01-01'),
+    done('Last', '2025-06-01'),
+  );
+  expect(await fetchFollowupsByStatus(companyId, 'pending', 2)).toMatchObject([
+    { subject: 'At five', lead_name: 'Noor' },
+    { subject: 'Any time', lead_name: null },
+  ]);
+  expect(await fetchFollowupsByStatus(companyId, 'completed', 1)).toMatchObject([{ subject: 'Last' }]);
 });

@@ -1,0 +1,118 @@
+/** @jest-environment ./backend/testing/environment.ts */
+
+import { sql } from '@backend/testing/rows';
+import { clearUserContext } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { showAlert } from '@/ui/alerts';
+import { aCompany } from '../testRows';
+import { broadcastProgress, runBroadcast } from './runBroadcast';
+import { sendBroadcast } from './sendBroadcast';
+import {
+  type BroadcastTemplate,
+  fetchAudience,
+  fetchConnections,
+  fetchTemplates,
+  sendMessage,
+} from './whatsapp';
+
+jest.mock('@/ui/alerts', () => ({ showAlert: jest.fn() }));
+jest.mock('@/app/store', () => ({ store: { subscribe: () => () => {} } }));
+
+const { fetch } = globalThis;
+afterEach(() => {
+  globalThis.fetch = fetch;
+  jest.mocked(showAlert).mockClear();
+});
+
+const PHONES = ['9715000001', '9715000002', '9715000003', '9715000004'];
+
+async function aBroadcast() {
+  const company = await aCompany();
+  const connectionId = await company.add('marketing_connections', {
+    connection_name: 'Shop',
+    platform: 'whatsapp',
+  });
+  const [template] = (await fetchTemplates(connectionId)) as [BroadcastTemplate];
+  const recipients = PHONES.map((phone) => ({ id: phone, name: phone, phone }));
+  const delivered = async () =>
+    (
+      await sql('select recipient from whatsapp.messages where connection_id = $1 order by 1', [connectionId])
+    ).map(({ recipient }) => recipient);
+  return { ...company, delivered, broadcast: { id: newId(), connectionId, template, recipients } };
+}
+
+/** The first sends fare as listed. Answers the numbers that were tried. */
+function meddle(...fates: ((send: () => Promise<Response>) => Promise<Response>)[]) {
+  const tried: string[] = [];
+  globalThis.fetch = (input, init) => {
+    if (!String(input).includes('whatsapp-send')) return fetch(input, init);
+    tried.push(JSON.parse(String(init?.body)).recipient_id);
+    return (fates.shift() ?? ((send) => send()))(() => fetch(input, init));
+  };
+  return tried;
+}
+const noNetwork = () => Promise.reject(new TypeError('Network request failed'));
+
+test('active connections, approved templates, and each usable number once', async () => {
+  const { companyId, add, broadcast } = await aBroadcast();
+  const closed = await add('marketing_connections', {
+    connection_name: 'Old',
+    platform: 'whatsapp',
+    status: 'disconnected',
+  });
+  await add(
+    'crm_leads',
+    { name: 'A', phone: '+971 50-000 01' },
+    { name: 'B', phone: '1', whatsapp_number: PHONES[0] },
+    { name: 'C', phone: '123456789' },
+    { name: 'D', phone: PHONES[1], is_deleted: true },
+  );
+  expect(await fetchConnections(companyId)).toEqual([{ id: broadcast.connectionId, name: 'Shop' }]);
+  expect((await fetchTemplates(broadcast.connectionId)).map(({ id }) => id)).toEqual([
+    'new_collection:en',
+    'new_collection:ar',
+    'weekend_offer:en',
+  ]);
+  expect((await fetchAudience(companyId, 'leads')).map(({ phone }) => phone)).toEqual([PHONES[0]]);
+  expect(await sendMessage({ ...broadcast, connectionId: closed }, '9715000001')).toBe('failed');
+});
+
+test('the second try goes to those who failed, not to one who timed out, and nobody gets two', async () => {
+  const { broadcast, delivered } = await aBroadcast();
+  const tried = meddle(
+    noNetwork,
+    (send) => send().then(noNetwork),
+    (send) => send().then(() => new Response('', { status: 504 })),
+  );
+  await sendBroadcast(broadcast, () => {});
+  const [title, message, buttons] = jest.mocked(showAlert).mock.calls[0] ?? [];
+  expect([title, message]).toEqual([
+    'Broadcast finished with failures',
+    expect.stringMatching(/^1 sent, 3 failed\./),
+  ]);
+
+  const summary = await new Promise((resolve) => {
+    jest.mocked(showAlert).mockImplementationOnce((...alert) => resolve(alert));
+    buttons?.find(({ text }) => text === 'Try again for 2')?.onPress?.();
+  });
+  expect(summary).toMatchObject([
+    title,
+    expect.stringMatching(/^3 sent, 1 failed\.\n\n1 timed out/),
+    [{ text: 'Done' }],
+  ]);
+  expect(tried.slice(4)).toEqual(PHONES.slice(0, 2));
+  expect(await delivered()).toEqual(PHONES);
+});
+
+test('one broadcast runs at a time, and a sign-out stops it', async () => {
+  const { broadcast, delivered } = await aBroadcast();
+  meddle(
+    (send) => send(),
+    (send) => send().finally(clearUserContext),
+  );
+  expect(await Promise.all([runBroadcast(broadcast), runBroadcast({ ...broadcast, id: newId() })])).toEqual([
+    'stopped',
+    'busy',
+  ]);
+  expect([await delivered(), broadcastProgress()]).toEqual([PHONES.slice(0, 2), null]);
+});

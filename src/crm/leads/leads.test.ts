@@ -1,0 +1,138 @@
+/** @jest-environment ./backend/testing/environment.ts */
+
+import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { sql } from '@backend/testing/rows';
+import { newId } from '@/app/backend/ids';
+import { aCompany } from '../testRows';
+import { convertLeadToCustomer } from './conversion';
+import { EMPTY_LEAD, leadOf, leadProblems } from './form/leadForm';
+import { createLead, fetchLeadDetail, readLead, updateLead, updateLeadStatus } from './leads';
+import { countLeads, fetchLeads, possibleDuplicates } from './list/leadList';
+
+beforeAll(hurryRetries);
+
+async function aLead(columns: object = {}) {
+  const company = await aCompany();
+  const id = await company.add('crm_leads', { name: 'Noor', ...columns });
+  return {
+    ...company,
+    id,
+    convert: () => convertLeadToCustomer({ companyId: company.companyId, lead: { id } }),
+    stored: () => readLead(company.companyId, id),
+    customers: () => sql('select * from customers where lead_id = $1', [id]),
+  };
+}
+
+test('a lead that is saved again after an edit is one lead, and empty values are null', async () => {
+  const { companyId, userId } = await aCompany();
+  const [id, values] = [newId(), { ...EMPTY_LEAD, name: ' Nur ', phone: '050', value: '0' }];
+  await createLead(companyId, { id, ...leadOf(values) });
+  await createLead(companyId, { id, ...leadOf({ ...values, name: 'Noor' }) });
+  expect(await sql('select * from crm_leads where company_id = $1', [companyId])).toMatchObject([
+    { name: 'Noor', email: null, estimated_value: null, assigned_to: null, created_by: userId },
+  ]);
+  await expect(fetchLeadDetail(newId(), id)).rejects.toThrow('Lead not found in this company.');
+  expect(['12.5', '-3', '1,500', '5k'].map((value) => !!leadProblems({ ...values, value }).value)).toEqual([
+    false,
+    false,
+    true,
+    true,
+  ]);
+});
+
+test('a conversion copies the lead and hands over the history that belongs to nobody yet', async () => {
+  const { id, userId, add, convert, stored, customers } = await aLead({
+    email: ' Noor@Mail.example ',
+    phone: '',
+    source: ' Walk-In',
+  });
+  const other = await add('customers', { name: 'Other' });
+  const visit = { lead_id: id, scheduled_date: '2026-01-01' };
+  await add('crm_visits', { ...visit, purpose: 'a' }, { ...visit, purpose: 'b', customer_id: other });
+  const customerId = await convert();
+  expect(await customers()).toMatchObject([
+    { id: customerId, email: 'noor@mail.example', phone: null, source: 'walk_in', created_by: userId },
+  ]);
+  expect(await sql('select customer_id from crm_visits where lead_id = $1 order by purpose', [id])).toEqual([
+    { customer_id: customerId },
+    { customer_id: other },
+  ]);
+  expect((await stored()).status).toBe('converted');
+});
+
+test.each([
+  ['GET customers', 'before it is sent', 0, 'failed'],
+  ['POST customers', 'before its answer arrives', 1, 'done'],
+  ['PATCH crm_leads', 'before it is sent', 1, 'failed'],
+  ['PATCH crm_leads', 'before its answer arrives', 1, 'done'],
+] as const)('a conversion whose %s is lost %s makes one customer', async (lost, when, begun, first) => {
+  const { convert, stored, customers } = await aLead();
+  const network = cutNetwork(when, (request) => request === lost);
+  const outcome = await convert().then(
+    () => 'done',
+    () => 'failed',
+  );
+  network.restore();
+  expect([outcome, (await customers()).length]).toEqual([first, begun]);
+  expect([{ id: await convert() }]).toEqual((await customers()).map(({ id }) => ({ id })));
+  expect((await stored()).status).toBe('converted');
+});
+
+test('colleagues who convert at once get the same customer', async () => {
+  const { convert } = await aLead({ email: 'noor@mail.example' });
+  expect(new Set(await Promise.all([convert(), convert(), convert()])).size).toBe(1);
+});
+
+test('a taken e-mail stops the conversion', async () => {
+  const { add, convert, stored } = await aLead({ email: 'NOOR@mail.example' });
+  await add('customers', { name: 'Other', email: 'noor@mail.example' });
+  await expect(convert()).rejects.toThrow('A customer with this email already exists');
+  expect((await stored()).status).toBe('new');
+});
+
+test('a loss holds although its answer is lost, and a closed lead is left alone', async () => {
+  const { id, companyId, convert, stored, customers } = await aLead();
+  const lose = (rejection_reason: string) => updateLead(id, { status: 'lost', rejection_reason }, companyId);
+  const network = cutNetwork('before its answer arrives', (request) => request === 'PATCH crm_leads');
+  await lose('Too dear').finally(network.restore);
+  for (const move of [convert, () => lose('Moved'), () => updateLeadStatus(id, 'proposal', companyId)])
+    await expect(move()).rejects.toThrow('already been marked lost');
+  expect([await stored(), await customers()]).toMatchObject([
+    { status: 'lost', rejection_reason: 'Too dear' },
+    [],
+  ]);
+});
+
+test('search, stage and scope all hold together, for the rows and their count', async () => {
+  const { companyId, userId, add } = await aCompany();
+  await add(
+    'crm_leads',
+    { name: 'Made', company_name: 'Oak Co', created_by: userId },
+    { name: 'Given oak', assigned_to: userId },
+    { name: 'Oak of a colleague' },
+    { name: 'Oak, lost', created_by: userId, status: 'lost' },
+    { name: 'Oak, deleted', created_by: userId, is_deleted: true },
+    { name: 'Pine', created_by: userId },
+  );
+  const filters = { companyId, ownerId: userId, stage: 'new', search: '(OAK)' };
+  const pages = await Promise.all([0, 1, 2].map((offset) => fetchLeads(filters, { offset, limit: 1 })));
+  expect(
+    pages
+      .flat()
+      .map(({ name }) => name)
+      .sort(),
+  ).toEqual(['Given oak', 'Made']);
+  expect(await countLeads(filters)).toBe(2);
+});
+
+test('possible duplicates share a phone or an e-mail exactly', () => {
+  const leads = [
+    ['1', 'a@x'],
+    ['1', ''],
+    ['', 'A@x'],
+    ['', 'b@x'],
+    ['2', 'b@x'],
+    ['', ''],
+  ].map(([phone = '', email = ''], id) => ({ id: `${id}`, phone, email }));
+  expect([...possibleDuplicates(leads)]).toEqual(['0', '1', '3', '4']);
+});
