@@ -32,7 +32,7 @@ async function deliver(phone: Page) {
   await phone.mouse.down();
   await pad.hover({ position: { x: 220, y: 120 } });
   await phone.mouse.up();
-  await phone.getByLabel('Signed').waitFor();
+  await phone.getByLabel('Signed', { exact: true }).waitFor();
   await chooseFile(button(phone, 'Add'));
   await button(phone, 'Remove photo 1').waitFor();
   await button(phone, 'Complete delivery').click();
@@ -104,11 +104,16 @@ test('an order is dispatched, driven, signed for, handed over and settled, and i
 
 test('two stops completed without a network outlive a restart and arrive once', async () => {
   const stops = [demoId('delivery:1'), demoId('delivery:2')];
-  await sql(
-    `update delivery_notes set status = 'in_transit', cod_required = true, cod_amount = 1500 where id = any ($1)`,
-    [stops],
-  );
-  const bilal = await openRouteAs('bilal');
+  await sql('update delivery_notes set cod_required = true, cod_amount = 1500 where id = any ($1)', [stops]);
+  // He is on his way to the first. A start needs the network, so he starts the second before he goes underground.
+  const bilal = await openApp('bilal');
+  await setPosition(bilal, { latitude: 25.14, longitude: 55.23 });
+  await openRoute(bilal, 'Deliveries');
+  await bilal.getByText((await noteById(demoId('delivery:2'))).dn_number ?? '').click();
+  await button(bilal, 'Start Delivery').click();
+  await button(bilal, 'Start').click();
+  await bilal.getByRole('alertdialog', { name: 'Success' }).getByRole('button').click();
+  await openRoute(bilal, 'DriverRoute');
   await button(bilal, 'Deliver').waitFor();
 
   const gap = await cutNetwork(bilal);
@@ -118,7 +123,7 @@ test('two stops completed without a network outlive a restart and arrive once', 
   await bilal.getByText('2 deliveries pending sync').waitFor();
   await button(bilal, /Today's Route|Back/).click();
   await openRoute(bilal, 'DriverRoute');
-  await bilal.getByText('No connection. This may be out of date.').waitFor();
+  await bilal.getByText('No connection. This may be out of date.').filter({ visible: true }).waitFor();
   await bilal.getByText('2 of 4 · AED 3,000.00 collected').waitFor();
 
   await restartApp(bilal);

@@ -71,6 +71,7 @@ const styles = StyleSheet.create({
   label: { flexShrink: 1, fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
   strongLabel: { fontWeight: theme.fontWeight.semibold, color: theme.colors.text.primary },
   amount: {
+    flexShrink: 0,
     fontSize: theme.fontSize.sm,
     fontWeight: theme.fontWeight.medium,
     color: theme.colors.text.primary,

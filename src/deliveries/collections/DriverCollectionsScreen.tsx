@@ -71,6 +71,8 @@ export function DriverCollectionsScreen() {
           contentContainerStyle={contentInset}
           keyboardShouldPersistTaps="handled"
           data={shown}
+          windowSize={7}
+          maxToRenderPerBatch={4}
           keyExtractor={({ id }) => id}
           refreshing={read.refreshing}
           onRefresh={read.refresh}

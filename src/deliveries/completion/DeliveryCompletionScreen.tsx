@@ -94,7 +94,7 @@ function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => vo
 
 const Payment = ({ form }: { form: Completion }) => (
   <DetailCard title="COD Payment" action={<Text style={[texts.small, texts.bad]}>Required</Text>}>
-    <View style={layout.row}>
+    <View style={layout.wrap}>
       <Option
         label="Collect Payment"
         icon="check-circle"

@@ -143,7 +143,7 @@ function ActionBar({
   if (note.status !== 'in_transit') return null;
   return (
     <BottomActionBar>
-      <View style={layout.row}>
+      <View style={layout.wrap}>
         <Button
           title="Report Failure"
           variant="danger"

@@ -93,7 +93,7 @@ const ItemFacts = ({ item }: { item: DeliveryDetailItem }) => (
       </View>
       <LookBadge look={deliveryLook(item.delivery_status)} />
     </View>
-    <View style={layout.between}>
+    <View style={layout.apart}>
       <Text style={texts.body}>{`Ordered: ${item.quantity} ${item.unit}`}</Text>
       <Text
         style={[texts.strong, !isItemDone(item) && texts.due]}

@@ -161,15 +161,17 @@ function DriverRow({
           <Text style={[texts.strong, { color: TONES.info.color }]}>{getInitials(name)}</Text>
         </View>
         <View style={layout.fill}>
-          <Text style={texts.title}>{name}</Text>
+          <View style={layout.apart}>
+            <Text style={texts.title}>{name}</Text>
+            <Badge
+              label={currentStops ? 'On Route' : 'Available'}
+              color={tone.color}
+              backgroundColor={tone.background}
+            />
+          </View>
           {phone ? <Text style={texts.small}>{phone}</Text> : null}
           <Text style={texts.small}>{counted(currentStops, 'active delivery', 'active deliveries')}</Text>
         </View>
-        <Badge
-          label={currentStops ? 'On Route' : 'Available'}
-          color={tone.color}
-          backgroundColor={tone.background}
-        />
       </View>
     </ChosenCard>
   );

@@ -72,6 +72,8 @@ export function DeliveryAssignmentScreen() {
             contentContainerStyle={contentInset}
             keyboardShouldPersistTaps="handled"
             data={shown}
+            windowSize={7}
+            maxToRenderPerBatch={4}
             keyExtractor={({ id }) => id}
             refreshing={read.refreshing}
             onRefresh={read.refresh}
@@ -130,10 +132,10 @@ export function DeliveryAssignmentScreen() {
           {chosen.length > 0 && (
             <BottomActionBar>
               <Paper>
-                <View style={layout.row}>
-                  <Text style={[texts.title, layout.fill]}>{`${chosen.length} selected`}</Text>
+                <View style={layout.wrap}>
+                  <Text style={[texts.title, layout.grow]}>{`${chosen.length} selected`}</Text>
                   <Button title="Clear" variant="ghost" size="sm" onPress={() => setIds([])} />
-                  <Button title="Assign Driver" onPress={assign} />
+                  <Button title="Assign Driver" style={layout.grow} onPress={assign} />
                 </View>
               </Paper>
             </BottomActionBar>
@@ -167,7 +169,7 @@ const NoteCard = memo(
         chosen={chosen}
         onPress={isAssignable ? () => onToggle(note.id) : undefined}
       >
-        <View style={layout.between}>
+        <View style={layout.apart}>
           <Text style={texts.title}>{note.dn_number || '—'}</Text>
           {note.amount !== null && <Text style={texts.strong}>{formatCurrency(note.amount)}</Text>}
         </View>

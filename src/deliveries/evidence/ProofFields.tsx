@@ -92,7 +92,8 @@ const styles = StyleSheet.create({
   option: {
     flexDirection: 'row',
     flexGrow: 1,
-    flexBasis: '40%',
+    minWidth: '40%',
+    paddingHorizontal: 6,
     alignItems: 'center',
     justifyContent: 'center',
     gap: 6,

@@ -90,7 +90,7 @@ export function DaySummaryCard({
             {reference}
           </Text>
           <View style={layout.box}>
-            <View style={layout.between}>
+            <View style={layout.apart}>
               <Text style={texts.title}>Total</Text>
               <Text style={texts.heading}>{formatCurrency(held)}</Text>
             </View>

@@ -8,9 +8,19 @@ import { texts } from './texts';
 
 export const layout = StyleSheet.create({
   fill: { flex: 1 },
+  grow: { flexGrow: 1 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   wrap: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   between: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
+  /** Like `between`, but where the two don't fit the second goes below, whole. */
+  apart: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: 8,
+    rowGap: 2,
+  },
   stack: { gap: 8 },
   centred: { alignItems: 'center', gap: 4 },
   /** Cards one below the other, clear of the screen's edges. */
@@ -118,8 +128,8 @@ const styles = StyleSheet.create({
     flex: 1,
     alignItems: 'center',
     justifyContent: 'center',
-    padding: 24,
+    padding: 12,
     backgroundColor: theme.colors.neutral.overlay,
   },
-  dialog: { width: '100%', maxWidth: 400, gap: 12, padding: 24 },
+  dialog: { width: '100%', maxWidth: 344, gap: 12, padding: 16 },
 });

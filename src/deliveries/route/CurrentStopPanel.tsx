@@ -88,5 +88,5 @@ export function CurrentStopPanel({
 const styles = StyleSheet.create({
   head: { minHeight: 36 },
   badge: { alignSelf: 'center' },
-  button: { flex: 1, paddingHorizontal: 8 },
+  button: { flexGrow: 1, flexShrink: 1, paddingHorizontal: 8 },
 });

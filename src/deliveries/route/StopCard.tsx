@@ -25,7 +25,7 @@ export function StopCard({
   return (
     <View style={styles.cell}>
       <Card style={[styles.card, isCurrent && styles.current, isDelivered && styles.faded]}>
-        <View style={layout.between}>
+        <View style={layout.apart}>
           <View style={[mapStyles.pin, { backgroundColor: stopColor(stop, current) }]}>
             <Text style={mapStyles.pinLabel}>{isDelivered ? '✓' : stop.route_sequence}</Text>
           </View>
@@ -58,7 +58,7 @@ export function StopCard({
 }
 
 const Buttons = ({ stop, actions }: { stop: RouteStop; actions: StopActions }) => (
-  <View style={layout.row}>
+  <View style={styles.buttons}>
     <RoundButton
       label="Navigate"
       icon="navigation"
@@ -92,9 +92,10 @@ const Buttons = ({ stop, actions }: { stop: RouteStop; actions: StopActions }) =
 
 const styles = StyleSheet.create({
   cell: { width: '50%', padding: 5 },
-  card: { flexGrow: 1, gap: 6, padding: 10, borderWidth: 2, borderColor: 'transparent' },
+  card: { flexGrow: 1, gap: 6, padding: 8, borderWidth: 2, borderColor: 'transparent' },
   current: { borderColor: CURRENT_COLOR },
   faded: { opacity: 0.7 },
-  cash: { alignSelf: 'center', flexShrink: 1 },
+  cash: { alignSelf: 'center', flexShrink: 1, paddingHorizontal: 6 },
+  buttons: { flexDirection: 'row', justifyContent: 'space-between' },
   struck: { textDecorationLine: 'line-through' },
 });

@@ -44,7 +44,7 @@ export function SettleSheet({ driver, onClose }: { driver: UnsettledDriverSummar
               <Text style={texts.body}>{`${counted(count, 'collection')} · ${formatCurrency(held)}`}</Text>
             </View>
             <OutOfDate read={read} flush />
-            <View style={layout.between}>
+            <View style={layout.apart}>
               <CheckBox
                 label={allChosen ? 'Deselect All' : 'Select All'}
                 checked={allChosen}
@@ -112,7 +112,7 @@ function Row({
       label={`${one.delivery_number} ${formatCurrency(one.cod_amount)}`}
       {...choice}
     >
-      <View style={layout.between}>
+      <View style={layout.apart}>
         <Text style={texts.strong}>{one.delivery_number}</Text>
         <Text style={[texts.strong, texts.due]}>{formatCurrency(one.cod_amount)}</Text>
       </View>

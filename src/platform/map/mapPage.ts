@@ -30,7 +30,9 @@ const DRAW = `
 const BLUE = '#3B82F6';
 const post = (message) => window.ReactNativeWebView?.postMessage(JSON.stringify(message));
 const map = L.map('map', { zoomControl: false, maxZoom: 19 }).setView(content.centre, content.zoom);
-const fit = (points, animate) => map.fitBounds(L.latLngBounds(points), { padding: [50, 50], animate });
+// A map that is lower than its padding would be zoomed in to the full, on nothing.
+const fit = (points, animate) =>
+  map.fitBounds(L.latLngBounds(points), { padding: [50, Math.min(50, map.getSize().y / 4)], animate });
 map.attributionControl.setPrefix(false);
 L.control.zoom({ position: 'bottomright' }).addTo(map);
 
