@@ -5,6 +5,7 @@ import type { MainStackParams, RouteName } from '@/app/navigation/routes';
 import { loadInbox } from '@/approvals/inbox/inboxLoad';
 import { resolvePeriod } from '@/crm/overview/periods';
 import { fetchDeliveryDetail } from '@/deliveries/details/deliveryDetail';
+import { getPendingManufacturingItems } from '@/purchasing/queue/queue';
 import { itemOfLine, totalsOf } from '@/sales/cart/bucketItems';
 import type { BucketV2Line } from '@/sales/cart/cartRecords';
 
@@ -77,8 +78,10 @@ const SAMPLES: { [Name in NeedsParams]: Sample<Name> } & { [Name in RouteName]?:
   }),
 
   // Purchasing
-  QualityInspection: NO_SCREEN_YET,
-  PODetail: NO_SCREEN_YET,
+  QualityInspection: async () => ({ grnId: await idOf('goods_receipts', "status = 'pending_qc'") }),
+  PODetail: async () => ({ poId: await idOf('purchase_orders', "status = 'draft'") }),
+  ReceiveGoods: async () => ({ grnId: await idOf('goods_receipts', "status = 'draft'") }),
+  CreatePO: async () => ({ items: await getPendingManufacturingItems() }),
 
   // Workforce
 

@@ -21,7 +21,7 @@ export function Stepper({ value, name, unit = '', onStep }: StepperProps) {
   );
 }
 
-function StepButton({ sign, label, onPress }: { sign: string; label: string; onPress: () => void }) {
+export function StepButton({ sign, label, onPress }: { sign: string; label: string; onPress: () => void }) {
   return (
     <Pressable
       accessibilityRole="button"

@@ -72,7 +72,7 @@ export function receiveRun({ draft, userId, warehouseId, onLines }: RunSetting) 
       const row = rows.find((item) => item.purchase_order_item_id === line.poItem.id);
       const counts = wanted(line);
       // An inspector's decision stands.
-      if (!row || (row.inspected_at && line.receiveState === 'success')) continue;
+      if (!row || (row.inspected_at && line.receiveState !== 'failed')) continue;
       if (COUNTS.some((column) => row[column] !== counts[column]))
         await updateGoodsReceiptItem(companyId, row.id, counts);
     }

@@ -1,0 +1,161 @@
+import { demoId } from '@backend/demo/ids';
+import { sql } from '@backend/testing/rows';
+import type { Page } from 'playwright-core';
+import { closeApps, openApp } from './support/app';
+import { chooseFile } from './support/files';
+import { cutNetwork } from './support/network';
+import { openRoute } from './support/routes';
+import { typeInto } from './support/typing';
+
+const BED = 'Bedroom - Sand';
+
+afterAll(closeApps);
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
+const press = async (page: Page, ...names: (string | RegExp)[]) => {
+  for (const name of names) await button(page, name).click();
+};
+const sees = (page: Page, text: string | RegExp) => page.getByText(text).last().waitFor();
+
+/** Three beds to be made, from the cart to a sales order. */
+async function sellBeds(sara: Page) {
+  await openRoute(sara, 'CustomerSelect');
+  await press(sara, 'Walk-in Customer', 'OK');
+  await sara.getByRole('tab', { name: 'Sales' }).click();
+  await press(sara, 'Add custom product', /^Beds - Fabric/);
+  await typeInto(sara.getByLabel('Selling Price *'), '2,900');
+  await press(sara, /^Add to Cart/, 'Go to Cart');
+  for (const total of ['5,800.00', '8,700.00']) {
+    await press(sara, /^More quantity/);
+    await sees(sara, `AED ${total}`);
+  }
+  await press(sara, /^Complete Sale/, 'Auto', 'Create Quote');
+  await press(sara, /^QT-.*9,135\.00/, 'Convert to Order', 'Convert');
+  await sees(sara, 'Order total');
+}
+
+async function submitWithPhoto(tariq: Page) {
+  await press(tariq, 'CONTINUE TO EVIDENCE');
+  await sees(tariq, 'Photo of the delivered goods is required by this capability');
+  await press(tariq, 'Add photo');
+  await chooseFile(button(tariq, 'Choose from Library'));
+  await press(tariq, 'SUBMIT GRN', 'Submit');
+}
+
+test('a made-to-order line is bought, arrives in two deliveries, and is approved', async () => {
+  const [sara, farah, tariq] = await Promise.all([openApp('sara'), openApp('farah'), openApp('tariq')]);
+  await sellBeds(sara);
+
+  await openRoute(farah, 'PurchaseOrders');
+  await press(farah, 'New purchase order');
+  await button(farah, new RegExp(BED)).click({ delay: 700 });
+  await sql(`insert into suppliers (company_id, name) values ($1, 'Aaltra Beds')`, [demoId('company:oasis')]);
+  await press(farah, 'Create PO (1)', /^Select Supplier/, 'Aaltra Beds', 'Create Purchase Order', 'OK');
+  await press(farah, /Aaltra Beds/, 'Send to Supplier', 'Send');
+  await sees(farah, 'Purchase order sent to supplier');
+  const [order] = await sql<{ id: string; po_number: string }>(
+    'select id, po_number from purchase_orders order by created_at desc limit 1',
+  );
+  const openTasks = async () =>
+    (
+      await sql<{ work: string }>(
+        `select metadata ->> 'capability' as work from tasks join goods_receipts receipt on receipt.id = entity_id
+         where purchase_order_id = $1 and tasks.status = 'todo' order by 1`,
+        [order?.id],
+      )
+    ).map(({ work }) => work);
+
+  await openRoute(tariq, 'Receiving');
+  await press(tariq, /Aaltra Beds/, 'Jebel Ali Warehouse', 'CONTINUE');
+  await typeInto(tariq.getByLabel(`Received of ${BED}`, { exact: true }), '2');
+  await press(tariq, 'VERIFY ITEMS');
+  await tariq.goBack();
+  await press(tariq, 'VERIFY ITEMS', `Less Accepted of ${BED}`, 'CONTINUE TO EVIDENCE');
+  await sees(tariq, 'Rejection reason required');
+  await press(tariq, 'OK');
+  await typeInto(tariq.getByPlaceholder('Rejection reason (required)'), 'Torn cover');
+  await submitWithPhoto(tariq);
+  await sees(tariq, 'Receipt status: partial');
+  expect(await openTasks()).toEqual(['create_vendor_bill', 'inspect_goods', 'receive_goods']);
+  await press(tariq, 'DONE');
+
+  // The task leads to the rest of the order. The answer about the goods gets lost.
+  await tariq.goBack();
+  await tariq.getByRole('tab', { name: 'Operations' }).click();
+  await press(tariq, 'Search your work');
+  await typeInto(tariq.getByLabel('Search title or reason'), `Finish receiving ${order?.po_number}`);
+  await press(
+    tariq,
+    /Finish receiving/,
+    /Receive Goods/,
+    'Jebel Ali Warehouse',
+    'CONTINUE',
+    'Receive all 2',
+    'VERIFY ITEMS',
+  );
+  const gap = await cutNetwork(tariq, 'before its answer arrives', (request) =>
+    request.includes('rpc/receive_'),
+  );
+  await submitWithPhoto(tariq);
+  await sees(tariq, 'Not confirmed yet');
+  gap.restore();
+  await press(tariq, 'In stock');
+  await sees(tariq, 'GRN submitted');
+  await sees(tariq, 'Receipt status: Pending QC');
+  expect(await openTasks()).toEqual([
+    'create_vendor_bill',
+    'create_vendor_bill',
+    'inspect_goods',
+    'inspect_goods',
+  ]);
+
+  await press(tariq, 'DONE', /Quality Inspection/, /Aaltra Beds.*pending QA/, 'Complete Inspection');
+  await sees(tariq, 'Stock adjustment required');
+  await press(
+    tariq,
+    'Cancel',
+    'Partial',
+    'Defective',
+    'Complete Inspection',
+    'OK',
+    'Approve GRN',
+    'Approve',
+    'OK',
+  );
+  await button(tariq, /Aaltra Beds.*Completed/).waitFor();
+  await press(tariq, /Aaltra Beds.*pending QA/, 'Complete Inspection', 'OK', 'Approve GRN', 'Approve');
+  await sees(tariq, 'The receipt is now billable.');
+
+  expect(await openTasks()).toEqual(['create_vendor_bill', 'create_vendor_bill']);
+  expect(
+    await sql(
+      `select purchase.status, currency, line.status as line_status, received_quantity, sold.received_qty, goods_received,
+         (select sum(quantity) from received_goods where purchase_order_item_id = line.id) as in_stock
+       from purchase_orders purchase join purchase_order_items line on line.purchase_order_id = purchase.id
+       join sales_order_items sold on sold.purchase_order_item_id = line.id where purchase.id = $1`,
+      [order?.id],
+    ),
+  ).toEqual([
+    {
+      status: 'received',
+      currency: 'AED',
+      line_status: 'received',
+      received_quantity: 3,
+      received_qty: 3,
+      goods_received: true,
+      in_stock: 3,
+    },
+  ]);
+  expect(
+    await sql(
+      `select status, qa_status, accepted_qty, rejected_qty, tax_percent,
+         (select count(*) from grn_documents where goods_receipt_id = receipt.id) as photos
+       from goods_receipts receipt join goods_receipt_items on goods_receipt_id = receipt.id
+       where purchase_order_id = $1 order by receipt.created_at`,
+      [order?.id],
+    ),
+  ).toEqual([
+    { status: 'approved', qa_status: 'partial', accepted_qty: 1, rejected_qty: 1, tax_percent: 5, photos: 1 },
+    { status: 'approved', qa_status: 'passed', accepted_qty: 2, rejected_qty: 0, tax_percent: 5, photos: 1 },
+  ]);
+});

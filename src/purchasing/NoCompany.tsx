@@ -1,0 +1,9 @@
+import { Notice } from '@/ui/Notice';
+
+export const NoCompany = () => (
+  <Notice
+    icon="business-outline"
+    title="No company selected"
+    message="Receiving is scoped to a company. Sign in again to continue."
+  />
+);

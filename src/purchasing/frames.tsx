@@ -1,0 +1,178 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { LinearGradient } from 'expo-linear-gradient';
+import type { ReactElement, ReactNode } from 'react';
+import { FlatList, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { BottomActionBar, type HeaderContent } from '@/ui/FloatingHeader';
+import { FloatingScreen, type ScreenFrame } from '@/ui/FloatingScreen';
+import { HEADER_GRADIENT } from '@/ui/GradientHeader';
+import { HeaderMenu, MenuRow } from '@/ui/HeaderMenu';
+import { onGround } from '@/ui/ink';
+import { NotReady, OutOfDate } from '@/ui/read/ReadView';
+import type { Read } from '@/ui/read/useRead';
+import { theme } from '@/ui/theme';
+import { shared } from './looks';
+
+interface PageProps extends HeaderContent {
+  /** Stands in a bar at the bottom. */
+  footer?: ReactNode;
+  /** Another one starts at the top again, with the header shown. */
+  scrollKey?: string | number;
+  children: ReactNode;
+}
+
+/** Cards that scroll between the header and a bar of buttons. */
+export const Page = ({ footer, scrollKey, children, ...header }: PageProps) => (
+  <FloatingScreen key={scrollKey} {...header}>
+    {({ scrollProps: { onScroll, scrollEventThrottle }, contentInset }) => (
+      <>
+        <ScrollView
+          onScroll={onScroll}
+          scrollEventThrottle={scrollEventThrottle}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={[shared.page, contentInset]}
+        >
+          {children}
+        </ScrollView>
+        {footer && <BottomActionBar>{footer}</BottomActionBar>}
+      </>
+    )}
+  </FloatingScreen>
+);
+
+interface CardListProps<Row> {
+  frame: ScreenFrame;
+  read: Omit<Read<unknown>, 'change'>;
+  rows: Row[];
+  card: (row: Row) => ReactElement;
+  head?: ReactNode;
+  /** What the rows come to. */
+  foot?: string;
+  empty?: ReactElement;
+  loading?: string;
+  failedTitle?: string;
+  /** In place of the usual spinner or failure. */
+  notReady?: ReactElement | false;
+  /** Keeps the last row clear of a `FloatingButton`. */
+  underButton?: boolean;
+}
+
+/** Rows that are read whole and narrowed on the phone. */
+export function CardList<Row extends { id: string }>({
+  frame,
+  read,
+  rows,
+  card,
+  head,
+  foot,
+  ...rest
+}: CardListProps<Row>) {
+  const { empty, loading, failedTitle, notReady, underButton } = rest;
+  const { paddingTop, paddingBottom } = frame.contentInset;
+  return (
+    <FlatList
+      {...frame.scrollProps}
+      data={rows}
+      keyExtractor={(row) => row.id}
+      renderItem={({ item }) => card(item)}
+      keyboardShouldPersistTaps="handled"
+      refreshing={read.refreshing}
+      onRefresh={() => void read.refresh()}
+      contentContainerStyle={[
+        shared.page,
+        { paddingTop, paddingBottom: paddingBottom + (underButton ? 72 : 0) },
+      ]}
+      ListHeaderComponentStyle={shared.card}
+      ListHeaderComponent={
+        <>
+          <OutOfDate flush read={read} />
+          {head}
+        </>
+      }
+      ListEmptyComponent={
+        read.status === 'ready'
+          ? empty
+          : notReady || <NotReady read={read} loading={loading} failedTitle={failedTitle} />
+      }
+      ListFooterComponent={foot && rows.length ? <Text style={styles.foot}>{foot}</Text> : null}
+    />
+  );
+}
+
+export function FloatingButton({
+  label,
+  titled,
+  onPress,
+}: {
+  label: string;
+  titled?: boolean;
+  onPress: () => void;
+}) {
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      style={[styles.floating, { bottom: bottom + 20 }]}
+    >
+      <LinearGradient colors={HEADER_GRADIENT} style={styles.floatingFace}>
+        <Ionicons name="add" size={26} color={onGround.text} />
+        {titled && <Text style={styles.floatingText}>{label}</Text>}
+      </LinearGradient>
+    </Pressable>
+  );
+}
+
+export interface DotFilter {
+  key: string;
+  label: string;
+  dot: string;
+}
+
+interface DotMenuProps<Filter> {
+  visible: boolean;
+  top: number;
+  filters: readonly Filter[];
+  selected: Filter;
+  onSelect: (filter: Filter) => void;
+  onClose: () => void;
+}
+
+export const DotMenu = <Filter extends DotFilter>({
+  filters,
+  selected,
+  onSelect,
+  ...menu
+}: DotMenuProps<Filter>) => (
+  <HeaderMenu {...menu}>
+    {filters.map((filter) => (
+      <MenuRow
+        key={filter.key}
+        icon={<View style={[styles.dot, { backgroundColor: filter.dot }]} />}
+        label={filter.label}
+        selected={filter === selected}
+        check={<Ionicons name="checkmark" size={17} color={theme.colors.brand.primaryDark} />}
+        onPress={() => {
+          onSelect(filter);
+          menu.onClose();
+        }}
+      />
+    ))}
+  </HeaderMenu>
+);
+
+const styles = StyleSheet.create({
+  foot: { paddingVertical: 8, fontSize: 13, textAlign: 'center', color: onGround.hint },
+  floating: { position: 'absolute', right: 20, borderRadius: 28, ...theme.shadow.modal },
+  floatingFace: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    height: 56,
+    paddingHorizontal: 15,
+    borderRadius: 28,
+  },
+  floatingText: { paddingRight: 6, fontSize: 15, fontWeight: '700', color: onGround.text },
+  dot: { width: 10, height: 10, borderRadius: 5 },
+});

@@ -1,0 +1,102 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { formatShortDate } from '@/ui/dates';
+import { Card } from '@/ui/kit';
+import { SectionHeading } from '@/ui/SectionHeading';
+import { AMBER, GREY, look, receiptLook, shared, TEAL } from '../looks';
+import { Counters, StatusBadge } from '../pieces';
+import type { GoodsReceiptListEntry } from '../records';
+import type { HubRow } from './hubRows';
+
+const NO_SUPPLIER = 'No supplier linked';
+const RESUME = look('Resume', '#FFFFFF', TEAL);
+
+const orderText = ({ po_number }: GoodsReceiptListEntry) => (po_number ? `PO ${po_number}` : 'No PO linked');
+
+interface HeadProps {
+  title: string;
+  detail: string;
+  leading?: ReactNode;
+  /** In place of the chevron. */
+  children?: ReactNode;
+}
+
+const Head = ({ title, detail, leading, children }: HeadProps) => (
+  <View style={shared.row}>
+    {leading}
+    <View style={shared.texts}>
+      <Text style={shared.title}>{title}</Text>
+      <Text numberOfLines={leading ? 2 : 1} style={shared.detail}>
+        {detail}
+      </Text>
+    </View>
+    {children ?? <Ionicons name="chevron-forward" size={18} color={GREY} />}
+  </View>
+);
+
+export function HubCard({ row }: { row: HubRow }) {
+  const navigation = useAppNavigation();
+  switch (row.kind) {
+    case 'heading':
+      return <SectionHeading capitals title={row.text} />;
+    case 'remark':
+      return (
+        <Card>
+          <Text style={shared.detail}>{row.text}</Text>
+        </Card>
+      );
+    case 'inspection':
+      return (
+        <Card onPress={() => navigation.navigate('QualityInspection')}>
+          <Head
+            title="Quality Inspection"
+            detail={row.text}
+            leading={<Ionicons name="shield-checkmark" size={26} color={TEAL} />}
+          />
+        </Card>
+      );
+    case 'order': {
+      const { order } = row;
+      return (
+        <Card style={shared.card} onPress={() => navigation.navigate('ReceiveGoods', { poId: order.id })}>
+          <Head
+            title={order.po_number}
+            detail={`${order.supplier_name ?? NO_SUPPLIER} · ${formatShortDate(order.order_date)}`}
+          />
+          <Counters
+            of={[
+              ['Expected', order.expected_qty],
+              ['Received', order.received_qty, TEAL],
+              ['Pending', order.pending_qty, order.pending_qty > 0 && AMBER],
+              ['Lines', order.item_count],
+            ]}
+          />
+        </Card>
+      );
+    }
+    case 'draft':
+      return (
+        <Card onPress={() => navigation.navigate('ReceiveGoods', { grnId: row.receipt.id })}>
+          <Head
+            title={row.receipt.grn_number}
+            detail={`${orderText(row.receipt)} · ${row.receipt.supplier_name ?? NO_SUPPLIER}`}
+          >
+            <StatusBadge look={RESUME} />
+          </Head>
+        </Card>
+      );
+    case 'recent':
+      return (
+        <Card>
+          <Head
+            title={row.receipt.grn_number}
+            detail={`${orderText(row.receipt)} · ${formatShortDate(row.receipt.receipt_date)}`}
+          >
+            <StatusBadge look={receiptLook(row.receipt.status)} />
+          </Head>
+        </Card>
+      );
+  }
+}

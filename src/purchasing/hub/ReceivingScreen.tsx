@@ -1,0 +1,52 @@
+import { useAuth } from '@/app/signin/useAuth';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { useRead } from '@/ui/read/useRead';
+import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { CardList, Page } from '../frames';
+import { NoCompany } from '../NoCompany';
+import { HubCard } from './HubCard';
+import { fetchReceivingSnapshot, hubRows } from './hubRows';
+
+const SEARCH = 'Search PO, GRN or supplier';
+
+/** The storekeeper's way into receiving and inspection. */
+export function ReceivingScreen() {
+  const { companyId = '' } = useAuth();
+  const search = useHeaderSearch(SEARCH);
+  const snapshot = useRead({
+    question: ['receiving', 'entry', companyId],
+    read: () => fetchReceivingSnapshot(companyId),
+    enabled: !!companyId,
+  });
+  const { data, status } = snapshot;
+  if (!companyId)
+    return (
+      <Page title="Receiving" subtitle="No company selected">
+        <NoCompany />
+      </Page>
+    );
+
+  const withoutCounts = status === 'failed' ? 'Counts unavailable' : 'Loading…';
+  return (
+    <FloatingScreen
+      title="Receiving"
+      subtitle={data ? `${data.awaiting.length} awaiting · ${data.drafts.length} in progress` : withoutCounts}
+      replace={search.field}
+      actions={
+        !search.field && <FloatingHeaderAction icon="search-outline" label={SEARCH} onPress={search.open} />
+      }
+    >
+      {(frame) => (
+        <CardList
+          frame={frame}
+          read={snapshot}
+          rows={data ? hubRows(data, search.text) : []}
+          card={(row) => <HubCard row={row} />}
+          loading="Loading receiving queue…"
+          failedTitle="Could not load receiving"
+        />
+      )}
+    </FloatingScreen>
+  );
+}

@@ -1,0 +1,104 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Text, View } from 'react-native';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Card } from '@/ui/kit';
+import { Notice } from '@/ui/Notice';
+import { useRead } from '@/ui/read/useRead';
+import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { CardList } from '../frames';
+import { AMBER, GREY, look, shared } from '../looks';
+import { StatusBadge } from '../pieces';
+import { occursIn } from '../search';
+import { getQAQueue, type QAQueueEntry } from './inspection';
+
+const SEARCH = 'Search GRN number or supplier';
+const BILLED = look('Billed', '#4338CA', '#EEF2FF');
+const STATE_LOOKS = {
+  pending: look('Pending', AMBER, '#FEF3C7'),
+  in_review: look('In review', '#0369A1', '#E0F2FE'),
+  completed: look('Completed', '#15803D', '#DCFCE7'),
+  overdue: look('Overdue', '#B91C1C', '#FEE2E2'),
+};
+
+export function InspectionQueue({ companyId, onOpen }: { companyId: string; onOpen: (id: string) => void }) {
+  const leave = useLeaveScreen();
+  const search = useHeaderSearch(SEARCH);
+  const queue = useRead({
+    question: ['qa', 'queue', companyId],
+    read: () => getQAQueue(companyId),
+    staleTime: 30_000,
+  });
+  const text = search.text.trim();
+  const waiting = queue.data?.filter((entry) => entry.qa_state !== 'completed');
+  return (
+    <FloatingScreen
+      title="Quality Inspection"
+      subtitle={
+        waiting
+          ? `${waiting.length} receipts awaiting QA`
+          : queue.status === 'loading'
+            ? 'Loading…'
+            : undefined
+      }
+      onBack={leave}
+      replace={search.field}
+      actions={
+        !search.field && <FloatingHeaderAction icon="search-outline" label={SEARCH} onPress={search.open} />
+      }
+    >
+      {(frame) => (
+        <CardList
+          frame={frame}
+          read={queue}
+          rows={(queue.data ?? []).filter((entry) => occursIn(text, entry.grn_number, entry.supplier_name))}
+          card={(entry) => <EntryCard entry={entry} onPress={() => onOpen(entry.id)} />}
+          notReady={
+            queue.status === 'failed' && (
+              <Notice
+                icon="cloud-offline-outline"
+                title="Could not load the QA queue"
+                message="This is a load failure, not an empty queue. Pull to retry."
+                actionLabel="Retry"
+                onAction={queue.retry}
+              />
+            )
+          }
+          empty={
+            text ? (
+              <Notice
+                icon="search-outline"
+                title={`No matches for "${text}"`}
+                message="Clear the search to see every receipt."
+              />
+            ) : (
+              <Notice
+                icon="shield-checkmark-outline"
+                title="No receipts yet"
+                message="Receipts appear here the moment goods are received — a complete answer, not a loading state."
+              />
+            )
+          }
+        />
+      )}
+    </FloatingScreen>
+  );
+}
+
+const EntryCard = ({ entry, onPress }: { entry: QAQueueEntry; onPress: () => void }) => (
+  <Card style={shared.row} onPress={onPress}>
+    <View style={shared.texts}>
+      <View style={shared.row}>
+        <Text style={shared.title}>{entry.grn_number}</Text>
+        {entry.has_vendor_bill && <StatusBadge look={BILLED} />}
+      </View>
+      <Text style={shared.detail}>
+        {`${entry.supplier_name ?? 'No supplier'} · ${entry.total_items} item(s)`}
+        {entry.pending_items > 0 && ` · ${entry.pending_items} pending QA`}
+      </Text>
+    </View>
+    <StatusBadge look={STATE_LOOKS[entry.qa_state]} />
+    <Ionicons name="chevron-forward" size={18} color={GREY} />
+  </Card>
+);

@@ -1,0 +1,156 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { MISSION } from '@/app/assistant/useMission';
+import { messageOf } from '@/app/backend/failures';
+import { confirm, showAlert } from '@/ui/alerts';
+import { Button, Card } from '@/ui/kit';
+import { Loading, Notice } from '@/ui/Notice';
+import { OutOfDate } from '@/ui/read/ReadView';
+import { readAgain } from '@/ui/read/readAgain';
+import { useRead } from '@/ui/read/useRead';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { Page } from '../frames';
+import { AMBER, GREY, look, shared } from '../looks';
+import { StatusBadge } from '../pieces';
+import { getGoodsReceipt } from '../receipts/receipts';
+import type { GoodsReceiptItemRecord as Line } from '../records';
+import { isPending } from './decisions';
+import { approveGoodsReceipt, getGRNItemsForQA } from './inspection';
+import { LineEditor } from './LineEditor';
+
+const LINE_LOOKS = {
+  pending: look('Pending', '#475569', '#F1F5F9'),
+  passed: look('Passed', '#15803D', '#DCFCE7'),
+  failed: look('Failed', '#B91C1C', '#FEE2E2'),
+  partial: look('Partial', AMBER, '#FEF3C7'),
+  not_required: look('Not required', GREY, '#F8FAFC'),
+};
+
+interface ReceiptInspectionProps {
+  companyId: string;
+  receiptId: string;
+  onBack: () => void;
+  onApproved: () => void;
+}
+
+export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: ReceiptInspectionProps) {
+  const { data: receipt } = useRead({
+    question: ['qa', 'receipt', companyId, receiptId],
+    read: () => getGoodsReceipt(companyId, receiptId),
+  });
+  const read = useRead({
+    question: ['qa', 'items', companyId, receiptId],
+    read: () => getGRNItemsForQA(companyId, receiptId),
+  });
+  const [selectedId, setSelectedId] = useState<string>();
+  const lines = read.data ?? [];
+  const pending = lines.filter(isPending);
+  const current = lines.find(({ id }) => id === selectedId) ?? pending[0] ?? lines[0];
+
+  /** What was written is known, so a reload that fails changes nothing about it. */
+  function advance(saved: Line) {
+    read.change((held) => held.map((line) => (line.id === saved.id ? saved : line)));
+    void readAgain(['qa']);
+    const next = pending.find(({ id }) => id !== saved.id);
+    setSelectedId((id) => (id && id !== saved.id ? id : next?.id));
+    if (!next) showAlert('All items inspected', 'You can now approve the GRN.');
+  }
+
+  const [approve, isApproving] = useSingleRun(async () => {
+    try {
+      await approveGoodsReceipt(companyId, receiptId);
+      showAlert('GRN approved', 'The receipt is now billable.');
+      for (const prefix of [['qa'], MISSION]) void readAgain(prefix);
+      onApproved();
+    } catch (error) {
+      showAlert('Approve failed', messageOf(error));
+    }
+  });
+  async function askToApprove() {
+    const meaning =
+      'Approval marks the receipt QA-complete and makes it billable. This is recorded on the receipt.';
+    if (await confirm('Approve this GRN?', meaning, 'Approve')) await approve();
+  }
+
+  const supplier = receipt?.supplier?.name ?? 'Inspection';
+  return (
+    <Page
+      title={receipt?.grn_number ?? 'Quality Inspection'}
+      subtitle={
+        read.data ? `${supplier} · ${lines.length - pending.length}/${lines.length} inspected` : supplier
+      }
+      onBack={onBack}
+      footer={
+        <View style={shared.card}>
+          {pending.length > 0 && (
+            <Text
+              style={[shared.detail, { color: AMBER, textAlign: 'center' }]}
+            >{`${pending.length} item(s) still pending inspection`}</Text>
+          )}
+          <Button
+            size="lg"
+            title="Approve GRN"
+            disabled={!lines.length || pending.length > 0}
+            loading={isApproving}
+            onPress={askToApprove}
+          />
+        </View>
+      }
+    >
+      <OutOfDate flush read={read} />
+      {read.status === 'loading' && <Loading />}
+      {read.status === 'failed' && (
+        <Notice
+          icon="cloud-offline-outline"
+          title="Could not load items"
+          message="This is a load failure, not an empty receipt. Go back and retry."
+          actionLabel="Retry"
+          onAction={read.retry}
+        />
+      )}
+      {read.data?.length === 0 && (
+        <Notice
+          icon="cube-outline"
+          title="No line items on this receipt"
+          message="Nothing to inspect — a complete answer, not a loading state."
+        />
+      )}
+      {lines.map((line) => (
+        <LineRow
+          key={line.id}
+          line={line}
+          isCurrent={line === current}
+          onPress={() => setSelectedId(line.id)}
+        />
+      ))}
+      {current && (
+        <LineEditor
+          key={`${current.id} ${current.accepted_qty} ${current.qa_status}`}
+          line={current}
+          onSaved={advance}
+        />
+      )}
+    </Page>
+  );
+}
+
+const LineRow = ({ line, isCurrent, onPress }: { line: Line; isCurrent: boolean; onPress: () => void }) => (
+  <Card
+    style={[
+      shared.row,
+      { borderWidth: 2 },
+      isCurrent && { borderColor: '#22C55E', backgroundColor: '#F0FDF4' },
+    ]}
+    onPress={onPress}
+  >
+    <View style={shared.texts}>
+      <Text numberOfLines={1} style={shared.title}>
+        {line.description || line.sku || 'Item'}
+      </Text>
+      <Text style={shared.detail}>
+        {`Received ${line.received_qty}${line.unit ? ` ${line.unit}` : ''} · Accepted ${line.accepted_qty} · Rejected ${line.rejected_qty}`}
+      </Text>
+    </View>
+    <StatusBadge look={LINE_LOOKS[line.qa_status] ?? LINE_LOOKS.pending} />
+  </Card>
+);

@@ -1,0 +1,88 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { View } from 'react-native';
+import { messageOf } from '@/app/backend/failures';
+import { confirm, showAlert } from '@/ui/alerts';
+import { Button } from '@/ui/kit';
+import { readAgain } from '@/ui/read/readAgain';
+import { theme } from '@/ui/theme';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { shared } from '../looks';
+import { cancelPurchaseOrder, OrderMovedOn, sendPurchaseOrder, type WholeOrder } from '../orders/orders';
+
+export const hasActions = ({ status }: WholeOrder) =>
+  ['draft', 'sent', 'confirmed', 'partial'].includes(status);
+
+const SEND = {
+  write: sendPurchaseOrder,
+  told: ['Success', 'Purchase order sent to supplier'],
+  failed: 'Failed to send order',
+} as const;
+const CANCEL = {
+  write: cancelPurchaseOrder,
+  told: ['Cancelled', 'Purchase order has been cancelled'],
+  failed: 'Failed to cancel order',
+} as const;
+
+export function OrderActions({ order: { id, po_number, status, supplier } }: { order: WholeOrder }) {
+  const [move, isBusy] = useSingleRun(async ({ write, told, failed }: typeof SEND | typeof CANCEL) => {
+    try {
+      await write(id);
+      await readAgain(['purchasing']);
+      showAlert(told[0], told[1]);
+    } catch (error) {
+      showAlert('Error', messageOf(error, failed));
+      if (error instanceof OrderMovedOn) await readAgain(['purchasing']);
+    }
+  });
+
+  async function send() {
+    if (await confirm('Send to Supplier', `Send PO ${po_number} to ${supplier?.name || 'supplier'}?`, 'Send'))
+      await move(SEND);
+  }
+  const cancel = () =>
+    showAlert(
+      'Cancel Order',
+      `Are you sure you want to cancel PO ${po_number}? This action cannot be undone.`,
+      [
+        { text: 'No', style: 'cancel' },
+        { text: 'Yes, Cancel', style: 'destructive', onPress: () => void move(CANCEL) },
+      ],
+    );
+  const announceReceipt = () =>
+    showAlert(
+      'Create GRN',
+      `Create Goods Receipt Note for PO ${po_number}?\n\nThis feature will be available in Phase 4.`,
+    );
+
+  const { brand, neutral } = theme.colors;
+  return (
+    <View style={shared.row}>
+      {status === 'draft' ? (
+        <Button
+          title="Send to Supplier"
+          icon={<Ionicons name="paper-plane" size={16} color={neutral.white} />}
+          loading={isBusy}
+          style={shared.fill}
+          onPress={send}
+        />
+      ) : (
+        <Button
+          title="Create GRN"
+          variant="secondary"
+          icon={<Ionicons name="cube-outline" size={16} color={brand.primary} />}
+          style={shared.fill}
+          onPress={announceReceipt}
+        />
+      )}
+      {(status === 'draft' || status === 'sent') && (
+        <Button
+          title="Cancel"
+          variant="danger"
+          icon={<Ionicons name="close" size={16} color={neutral.white} />}
+          disabled={isBusy}
+          onPress={cancel}
+        />
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,110 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { mailLink, openLink } from '@/platform/openLink';
+import { ContactButton } from '@/ui/ContactButton';
+import { Remark } from '@/ui/DetailCard';
+import { formatFullDate } from '@/ui/dates';
+import { Currency } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+import { paymentLook, shared } from '../looks';
+import { OrderSums } from '../OrderSums';
+import type { WholeOrder } from '../orders/orders';
+import { Facts, Section, StatusBadge } from '../pieces';
+
+export const dateText = (date: string | null) => formatFullDate(date ?? '') || 'Not set';
+
+export const OrderCards = ({ order }: { order: WholeOrder }) => (
+  <>
+    <Supplier order={order} />
+    <Section title="ORDER DETAILS">
+      <Facts
+        even
+        of={[
+          ['Order Date', dateText(order.order_date)],
+          ['Expected Date', dateText(order.expected_date)],
+        ]}
+      />
+      <Facts
+        even
+        of={[
+          ['Payment Terms', `${order.payment_terms_days} days`],
+          ['Warehouse', order.warehouse?.name || 'Default'],
+        ]}
+      />
+    </Section>
+    <Section title={`ITEMS (${order.items.length})`}>
+      {!order.items.length && <Remark>No items in this order</Remark>}
+      {order.items.map((line, index) => (
+        <View key={line.id} style={[shared.row, index > 0 && shared.ruled]}>
+          <View style={shared.texts}>
+            <Text style={shared.title}>{line.description}</Text>
+            {!!line.sku && <Text style={shared.detail}>{`SKU: ${line.sku}`}</Text>}
+            <Text
+              style={shared.detail}
+            >{`${line.quantity} ${line.unit} × ${formatCurrency(line.unit_price)}`}</Text>
+          </View>
+          <View style={styles.amounts}>
+            <Currency size="sm" amount={line.line_total} />
+            {line.received_quantity > 0 && (
+              <Text
+                style={[shared.detail, styles.green]}
+              >{`${line.received_quantity}/${line.quantity} received`}</Text>
+            )}
+          </View>
+        </View>
+      ))}
+    </Section>
+    <Section title="SUMMARY">
+      <OrderSums totals={order} />
+      <View style={shared.row}>
+        <Text style={[shared.detail, shared.fill]}>Payment Status</Text>
+        <StatusBadge look={paymentLook(order.payment_status)} />
+      </View>
+    </Section>
+    {!!order.notes && (
+      <Section title="NOTES">
+        <Text style={shared.text}>{order.notes}</Text>
+      </Section>
+    )}
+  </>
+);
+
+function Supplier({ order }: { order: WholeOrder }) {
+  const { name, phone, email } = order.supplier ?? {};
+  return (
+    <Section title="SUPPLIER">
+      <View style={shared.row}>
+        <View style={styles.avatar}>
+          <Text style={[shared.title, styles.green]}>{[...(name || 'S')][0]?.toUpperCase()}</Text>
+        </View>
+        <View style={shared.texts}>
+          <Text style={shared.title}>{name || 'No supplier'}</Text>
+          {!!phone && <Text style={shared.detail}>{phone}</Text>}
+        </View>
+        {!!phone && (
+          <ContactButton label="Call supplier" icon="call" onPress={() => openLink('Call', `tel:${phone}`)} />
+        )}
+        {!!email && (
+          <ContactButton
+            label="Email supplier"
+            icon="mail"
+            onPress={() => openLink('Email', mailLink(email, `PO ${order.po_number}`))}
+          />
+        )}
+      </View>
+    </Section>
+  );
+}
+
+const styles = StyleSheet.create({
+  amounts: { alignItems: 'flex-end', gap: 2 },
+  green: { color: theme.colors.brand.primaryDark },
+  avatar: {
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: theme.colors.brand.primarySoft,
+  },
+});

@@ -1,0 +1,88 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, Text, View } from 'react-native';
+import type { Choice } from '@/ui/ChoiceList';
+import { choose } from '@/ui/ChoiceSheet';
+import { Remark } from '@/ui/DetailCard';
+import { FieldFrame } from '@/ui/FieldFrame';
+import { Card, Currency } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { SectionHeading } from '@/ui/SectionHeading';
+import { GREY, shared } from '../looks';
+import { Section } from '../pieces';
+import { costOf, type ManufacturingQueueItem } from '../queue/queueItems';
+
+interface SelectorProps<Value> {
+  heading: string;
+  shown?: string;
+  placeholder?: string;
+  choice: Choice<Value>;
+  onChoose: (value: Value) => void;
+}
+
+export function Selector<Value>({ heading, shown, placeholder, choice, onChoose }: SelectorProps<Value>) {
+  async function ask() {
+    const value = await choose(choice);
+    if (value !== null) onChoose(value);
+  }
+  return (
+    <View style={{ gap: 6 }}>
+      <SectionHeading capitals title={heading} />
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${choice.title}: ${shown ?? placeholder}`}
+        onPress={ask}
+      >
+        <FieldFrame>
+          <Text numberOfLines={1} style={[shared.text, shared.fill, !shown && { color: GREY }]}>
+            {shown ?? placeholder}
+          </Text>
+          <Ionicons name="chevron-down" size={18} color={GREY} />
+        </FieldFrame>
+      </Pressable>
+    </View>
+  );
+}
+
+export const Caution = ({
+  title,
+  text,
+  color,
+  background,
+}: Record<'title' | 'text' | 'color' | 'background', string>) => (
+  <Card style={[shared.row, { backgroundColor: background }]}>
+    <Ionicons name="warning" size={20} color={color} />
+    <View style={shared.texts}>
+      <Text style={[shared.title, { color }]}>{title}</Text>
+      <Text style={shared.detail}>{text}</Text>
+    </View>
+  </Card>
+);
+
+export const OrderedItems = ({ items }: { items: readonly ManufacturingQueueItem[] }) => (
+  <Section title={`ITEMS (${items.length})`}>
+    {!items.length && <Remark>No items selected</Remark>}
+    {items.map((item, index) => (
+      <View key={item.id} style={[shared.row, index > 0 && shared.ruled]}>
+        <View style={shared.texts}>
+          <Text style={shared.title}>{item.product_name}</Text>
+          {!!item.description && (
+            <Text numberOfLines={1} style={shared.detail}>
+              {item.description}
+            </Text>
+          )}
+          <Text
+            style={shared.detail}
+          >{`${item.quantity_remaining} pcs × ${formatCurrency(item.cost_price)}`}</Text>
+        </View>
+        <View style={{ alignItems: 'flex-end', maxWidth: '45%' }}>
+          <Currency size="sm" amount={costOf(item)} />
+          {!!item.supplier_name && (
+            <Text numberOfLines={1} style={[shared.detail, { maxWidth: '100%' }]}>
+              {item.supplier_name}
+            </Text>
+          )}
+        </View>
+      </View>
+    ))}
+  </Section>
+);

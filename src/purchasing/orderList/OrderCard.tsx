@@ -1,0 +1,32 @@
+import { Text, View } from 'react-native';
+import { formatDayWithYear } from '@/ui/dates';
+import { Card, Currency } from '@/ui/kit';
+import { orderLook, paymentLook, shared } from '../looks';
+import type { ListedOrder } from '../orders/orders';
+import { Facts, StatusBadge } from '../pieces';
+
+export const OrderCard = ({ order, onPress }: { order: ListedOrder; onPress: () => void }) => (
+  <Card style={shared.card} onPress={onPress}>
+    <View style={shared.row}>
+      <View style={shared.texts}>
+        <Text style={shared.title}>{order.po_number}</Text>
+        <Text numberOfLines={1} style={shared.detail}>
+          {order.supplier?.name || 'No supplier'}
+        </Text>
+      </View>
+      <StatusBadge look={orderLook(order.status)} />
+    </View>
+    <Facts
+      even
+      of={[
+        ['Order Date', formatDayWithYear(order.order_date ?? '') || 'Not set'],
+        ['Expected', formatDayWithYear(order.expected_date ?? '') || 'Not set'],
+        ['Items', order.items_count],
+      ]}
+    />
+    <View style={[shared.row, shared.ruled, { justifyContent: 'space-between' }]}>
+      <StatusBadge look={paymentLook(order.payment_status)} />
+      <Currency amount={order.total_amount} />
+    </View>
+  </Card>
+);

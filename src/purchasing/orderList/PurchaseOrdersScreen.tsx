@@ -1,0 +1,130 @@
+import { useState } from 'react';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
+import { showAlert } from '@/ui/alerts';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { FilterPill } from '@/ui/list/FilterPill';
+import { formatCurrency } from '@/ui/money';
+import { Notice } from '@/ui/Notice';
+import { useRead } from '@/ui/read/useRead';
+import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { valueOfOrders } from '../figures/purchasingStats';
+import { CardList, type DotFilter, DotMenu, FloatingButton } from '../frames';
+import { getPurchaseOrders, type ListedOrder } from '../orders/orders';
+import { Counters, Panel } from '../pieces';
+import { occursIn } from '../search';
+import { OrderCard } from './OrderCard';
+
+type StatusFilter = DotFilter & { statuses?: string[] };
+
+const ALL: StatusFilter = { key: 'all', label: 'All', dot: '#6B7280' };
+const FILTERS: StatusFilter[] = [
+  ALL,
+  { key: 'draft', label: 'Draft', dot: '#9CA3AF', statuses: ['draft'] },
+  { key: 'sent', label: 'Sent', dot: '#3B82F6', statuses: ['sent', 'confirmed'] },
+  { key: 'partial', label: 'Partial', dot: '#F59E0B', statuses: ['partial'] },
+  { key: 'received', label: 'Received', dot: '#10B981', statuses: ['received', 'closed'] },
+];
+const COUNTED = FILTERS.filter(({ key }) => key !== 'partial');
+
+const keptBy = ({ statuses }: StatusFilter, orders: ListedOrder[]) =>
+  statuses ? orders.filter((order) => statuses.includes(order.status)) : orders;
+
+function emptyText(search: string, filter: StatusFilter) {
+  if (search) return 'No orders match your search';
+  return filter === ALL ? 'Create your first PO from the Custom Order Queue' : `No ${filter.key} orders`;
+}
+
+export function PurchaseOrdersScreen() {
+  const navigation = useAppNavigation();
+  const leave = useLeaveScreen();
+  const { canOpen } = useAccess();
+  const { companyId } = useAuth();
+  const orders = useRead({
+    question: ['purchasing', 'orders', companyId],
+    read: getPurchaseOrders,
+    logAs: 'Failed to load purchase orders:',
+  });
+  const search = useHeaderSearch('Search by PO # or supplier...');
+  const [filter, setFilter] = useState(ALL);
+  const [isFiltering, setFiltering] = useState(false);
+  const all = orders.data;
+  const shown = keptBy(filter, all ?? []).filter(
+    (order) => !search.text.trim() || occursIn(search.text, order.po_number, order.supplier?.name),
+  );
+
+  const open = (poId: string) =>
+    canOpen('PODetail')
+      ? navigation.navigate('PODetail', { poId })
+      : showAlert('Access Denied', 'You do not have permission to view purchase order details.');
+  const openQueue = canOpen('ManufacturingQueue') && (() => navigation.navigate('ManufacturingQueue'));
+
+  return (
+    <FloatingScreen
+      title="Purchase Orders"
+      subtitle={all && `${all.length} orders`}
+      onBack={leave}
+      replace={search.field}
+      actions={
+        !search.field && (
+          <>
+            <FilterPill text={filter.label} active={filter !== ALL} onPress={() => setFiltering(true)} />
+            <FloatingHeaderAction icon="search-outline" label="Search orders" onPress={search.open} />
+            {openQueue && (
+              <FloatingHeaderAction
+                icon="add-circle-outline"
+                label="Create via Custom Order Queue"
+                onPress={openQueue}
+              />
+            )}
+          </>
+        )
+      }
+    >
+      {(frame) => (
+        <>
+          <CardList
+            underButton
+            frame={frame}
+            read={orders}
+            rows={shown}
+            loading="Loading orders..."
+            failedTitle="Failed to load purchase orders"
+            head={
+              <Panel>
+                <Counters
+                  of={COUNTED.map((counted) => [
+                    counted === ALL ? 'Total' : counted.label,
+                    all ? keptBy(counted, all).length : '–',
+                    counted !== ALL && counted.dot,
+                  ])}
+                />
+              </Panel>
+            }
+            card={(order) => <OrderCard order={order} onPress={() => open(order.id)} />}
+            foot={`${shown.length} orders • Total: ${formatCurrency(valueOfOrders(shown))}`}
+            empty={
+              <Notice
+                icon="document-text-outline"
+                title="No Purchase Orders"
+                message={emptyText(search.text, filter)}
+              />
+            }
+          />
+          {openQueue && <FloatingButton label="New purchase order" onPress={openQueue} />}
+          <DotMenu
+            visible={isFiltering}
+            top={frame.contentInset.paddingTop}
+            filters={FILTERS}
+            selected={filter}
+            onSelect={setFilter}
+            onClose={() => setFiltering(false)}
+          />
+        </>
+      )}
+    </FloatingScreen>
+  );
+}

@@ -1,0 +1,151 @@
+import { useMemo, useState } from 'react';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useAuth } from '@/app/signin/useAuth';
+import { showAlert } from '@/ui/alerts';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { FilterPill } from '@/ui/list/FilterPill';
+import { formatCurrency, formatCurrencyCompact } from '@/ui/money';
+import { Notice } from '@/ui/Notice';
+import { useRead } from '@/ui/read/useRead';
+import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { CardList, type DotFilter, DotMenu, FloatingButton } from '../frames';
+import { RED } from '../looks';
+import { Counters, Panel } from '../pieces';
+import { sumOf } from '../quantities';
+import { occursIn } from '../search';
+import { QueueCard } from './QueueCard';
+import { getPendingManufacturingItems } from './queue';
+import { costOf, statsOf } from './queueItems';
+
+const ALL: DotFilter = { key: 'all', label: 'All', dot: '#6B7280' };
+const FILTERS = [
+  ALL,
+  { key: 'high', label: '🔴 Urgent', dot: '#DC2626' },
+  { key: 'medium', label: '🟡 Normal', dot: '#D97706' },
+  { key: 'low', label: '🟢 Low', dot: '#16A34A' },
+];
+
+/** What customers have ordered to be made, and nobody has bought yet. */
+export function ManufacturingQueueScreen() {
+  const navigation = useAppNavigation();
+  const { canOpen } = useAccess();
+  const { companyId } = useAuth();
+  const queue = useRead({
+    question: ['purchasing', 'queue', companyId],
+    read: getPendingManufacturingItems,
+    logAs: 'Failed to load manufacturing queue:',
+  });
+  const search = useHeaderSearch('Search products, orders, vendors...');
+  const [filter, setFilter] = useState(ALL);
+  const [isFiltering, setFiltering] = useState(false);
+  /** Null outside selection mode. */
+  const [selection, setSelection] = useState<ReadonlySet<string> | null>(null);
+
+  const stats = useMemo(() => queue.data && statsOf(queue.data), [queue.data]);
+  const shown = (queue.data ?? []).filter(
+    (item) =>
+      (filter === ALL || item.priority === filter.key) &&
+      occursIn(
+        search.text,
+        item.product_name,
+        item.sales_order_number,
+        item.customer_name,
+        item.supplier_name,
+      ),
+  );
+  const selected = (queue.data ?? []).filter((item) => selection?.has(item.id));
+
+  const toggle = (id: string) =>
+    setSelection((ids) => {
+      const next = new Set(ids);
+      if (!next.delete(id)) next.add(id);
+      return next.size ? next : null;
+    });
+
+  function createOrder() {
+    if (!canOpen('CreatePO'))
+      return showAlert('Access Denied', 'You do not have permission to create purchase orders.');
+    const [first, ...others] = new Set(selected.map((item) => item.supplier_id));
+    navigation.navigate('CreatePO', { items: selected, preSelectedVendor: others.length ? null : first });
+    setSelection(null);
+  }
+
+  return (
+    <FloatingScreen
+      title="Custom Order Queue"
+      subtitle={stats && `${stats.totalItems} items awaiting PO`}
+      replace={search.field}
+      actions={
+        !search.field && (
+          <>
+            <FilterPill text={filter.label} active={filter !== ALL} onPress={() => setFiltering(true)} />
+            <FloatingHeaderAction icon="search-outline" label="Search queue" onPress={search.open} />
+            <FloatingHeaderAction
+              icon={selection ? 'close' : 'checkbox-outline'}
+              label={selection ? 'Clear selection' : 'Select all'}
+              onPress={() => setSelection(selection ? null : new Set(shown.map((item) => item.id)))}
+            />
+          </>
+        )
+      }
+    >
+      {(frame) => (
+        <>
+          <CardList
+            underButton
+            frame={frame}
+            read={queue}
+            rows={shown}
+            loading="Loading queue..."
+            failedTitle="Failed to load manufacturing queue"
+            head={
+              <Panel>
+                <Counters
+                  of={[
+                    ['PENDING', stats?.totalItems ?? '–'],
+                    ['URGENT', stats?.highPriority ?? '–', RED],
+                    ['VENDORS', stats?.vendorCount ?? '–'],
+                    ['VALUE', stats ? formatCurrencyCompact(stats.totalValue) : '–'],
+                  ]}
+                />
+              </Panel>
+            }
+            card={(item) => (
+              <QueueCard
+                item={item}
+                isSelecting={!!selection}
+                isSelected={!!selection?.has(item.id)}
+                onToggle={() => toggle(item.id)}
+              />
+            )}
+            foot={`${shown.length} ${shown.length === 1 ? 'item' : 'items'} • ${formatCurrency(sumOf(shown, costOf))} total`}
+            empty={
+              <Notice
+                icon="construct-outline"
+                title="No Items in Queue"
+                message={
+                  search.text || filter !== ALL
+                    ? 'Try adjusting your filters'
+                    : 'Custom products from sales orders will appear here'
+                }
+              />
+            }
+          />
+          {selected.length > 0 && (
+            <FloatingButton titled label={`Create PO (${selected.length})`} onPress={createOrder} />
+          )}
+          <DotMenu
+            visible={isFiltering}
+            top={frame.contentInset.paddingTop}
+            filters={FILTERS}
+            selected={filter}
+            onSelect={setFilter}
+            onClose={() => setFiltering(false)}
+          />
+        </>
+      )}
+    </FloatingScreen>
+  );
+}

@@ -1,0 +1,218 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { type Cut, cutNetwork, hurryRetries } from '@backend/testing/network';
+import { sql } from '@backend/testing/rows';
+import { newId } from '@/app/backend/ids';
+import { approveGoodsReceipt } from '../inspection/inspection';
+import { cancelPurchaseOrder } from '../orders/orders';
+import { createGoodsReceipt } from '../receipts/receipts';
+import { column, type Office, openOffice } from '../testRows';
+import { loadReceiveFlow } from './flowData';
+import { acceptingTheCount, inState, toReceiveLines, withReceived } from './lines';
+import { AlreadySubmitted } from './receiptHold';
+import { type RunOutcome, receiveRun } from './receiveRun';
+import { saveLines } from './saveLines';
+
+jest.mock('@/platform/readFile', () => ({}));
+
+const CUTS: Cut[] = ['before it is sent', 'before its answer arrives'];
+let office: Office;
+let orderId: string;
+
+beforeAll(() => {
+  for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation();
+  hurryRetries();
+});
+
+/** Ten chairs and two sofas are on order. */
+async function setUp() {
+  office = await openOffice();
+  orderId = await office.order([
+    { product_id: office.chair, quantity: 10, unit_price: 40, tax_percent: 5 },
+    { ...(await office.sell('Sofa', 2)), quantity: 2, unit_price: 100 },
+  ]);
+  await office.own('task_trigger_rules', {
+    rule_name: 'Inspect',
+    trigger_event: 'goods_receipt.created',
+    entity_type: 'goods_receipt',
+  });
+}
+beforeEach(setUp);
+
+const startDraft = (id?: string) =>
+  createGoodsReceipt(office.companyId, office.userId, {
+    id,
+    purchase_order_id: orderId,
+    warehouse_id: office.main,
+  });
+
+/** A phone that has opened the draft, counted and saved. */
+async function phone(grnId: string, counts = [10, 2], linkedDocumentId?: string) {
+  const { grn, poItems, existingItems } = await loadReceiveFlow(office.companyId, { grnId });
+  if (!grn) throw new Error('No draft');
+  const lines = toReceiveLines(poItems, existingItems).map((line, index) =>
+    acceptingTheCount(withReceived({ ...line, acceptedTouched: false }, counts[index] ?? 0)),
+  );
+  const save = () => saveLines(grn, office.main, lines, () => {});
+  await save();
+  const run = receiveRun({ draft: grn, userId: office.userId, warehouseId: office.main });
+  const { retryFailed, retryWarnings, sendAgain, takeAsInStock } = run;
+  const submit = () => run.submit({ lines, note: 'Wet box', linkedDocumentId });
+  return { save, submit, retryFailed, retryWarnings, sendAgain, takeAsInStock };
+}
+
+const books = async () => ({
+  stock: [(await office.held())[0], (await office.rows('sales_order_items'))[0]?.received_qty],
+  orderLines: await column(
+    'select received_quantity from purchase_order_items where purchase_order_id = $1 order by created_at',
+    orderId,
+  ),
+  billable: (await office.rows('goods_receipt_items')).map((line) => line.line_total),
+  order: (await office.rows('purchase_orders'))[0]?.status,
+  receipts: (await office.rows('goods_receipts')).map((receipt) => receipt.status),
+  tasks: (await office.rows('tasks')).length,
+});
+
+const ALL_RECEIVED = {
+  stock: [10, 2],
+  orderLines: [10, 2],
+  billable: [400, 200],
+  order: 'received',
+  receipts: ['pending_qc'],
+  tasks: 1,
+};
+
+test('of two phones with one draft, one submits it', async () => {
+  const { id } = await startDraft();
+  const phones = [await phone(id), await phone(id)];
+  const results = await Promise.allSettled(phones.map((one) => one.submit()));
+  expect(results.filter(({ status }) => status === 'rejected')).toEqual([
+    { status: 'rejected', reason: new AlreadySubmitted() },
+  ]);
+  expect(await books()).toEqual(ALL_RECEIVED);
+});
+
+test('the counts of the phone that submits hold, whatever another saves before or after', async () => {
+  const { id } = await startDraft();
+  const [first, other] = [await phone(id, [4, 0]), await phone(id, [7, 2])];
+  await first.submit();
+  await expect(other.save()).rejects.toThrow('already partial');
+  expect(await books()).toMatchObject({ stock: [4, 0], billable: [160, 0], order: 'partial' });
+});
+
+test.each(CUTS.flatMap((when) => [1, Infinity].map((length) => [when, length] as const)))(
+  'a cut at each request of the run, %s, %d requests long, puts every piece into stock once',
+  async (when, length) => {
+    for (let at = 1, isHit = true; isHit; at++) {
+      await setUp();
+      const scan = await office.own('document_uploads', { file_name: 'slip.pdf', file_path: 'slip.pdf' });
+      const run = await phone((await startDraft()).id, [10, 2], scan);
+      let sent = 0;
+      const network = cutNetwork(when, () => ++sent >= at && sent < at + length);
+      let outcome: RunOutcome | null = await run.submit().catch(() => null);
+      network.restore();
+      isHit = sent >= at;
+      expect(isHit || at > 15).toBe(true);
+
+      outcome ??= await run.submit();
+      const inStock = (await books()).stock;
+      for (const line of inState(outcome.lines, 'unanswered')) {
+        const isThere = inStock[line.poItem.product_id ? 0 : 1];
+        outcome = await (isThere ? run.takeAsInStock(line) : run.sendAgain(line));
+      }
+      if (inState(outcome.lines, 'failed').length) outcome = await run.retryFailed();
+      if (outcome.warnings.length) outcome = await run.retryWarnings();
+
+      expect({ at, ...(await books()) }).toEqual({ at, ...ALL_RECEIVED });
+      expect(outcome).toMatchObject({ warnings: [], finalStatus: 'pending_qc' });
+      expect(await office.rows('document_uploads')).toMatchObject([{ status: 'posted' }]);
+      expect(await office.rows('goods_receipts')).toMatchObject([{ notes: 'Wet box' }]);
+    }
+  },
+  120_000,
+);
+
+test('a line without an answer stays out of the plain retry, and sending it again doubles nothing', async () => {
+  const run = await phone((await startDraft()).id);
+  const network = cutNetwork('before its answer arrives', (request) => request.includes('rpc/receive_'));
+  await run.submit();
+  const { lines, finalStatus } = await run.retryFailed();
+  network.restore();
+  expect([
+    finalStatus,
+    network.requests.filter((request) => request.includes('rpc/receive_')).length,
+  ]).toEqual(['partial', 2]);
+  for (const line of lines) await run.sendAgain(line);
+  expect(await books()).toEqual(ALL_RECEIVED);
+});
+
+test('a refused line is not billable until its retry, which an approval ends', async () => {
+  const { id } = await startDraft();
+  const run = await phone(id);
+  const sold = (quantity: number) =>
+    sql('update purchase_order_items set quantity = $2 where purchase_order_id = $1 and product_id is null', [
+      orderId,
+      quantity,
+    ]);
+  await sold(1);
+  const { lines } = await run.submit();
+  expect(lines[1]).toMatchObject({
+    receiveState: 'failed',
+    receiveError: 'Only 1 of this line remain to be received',
+  });
+  expect(await books()).toMatchObject({ stock: [10, 0], billable: [400, 0], receipts: ['partial'] });
+  await sold(2);
+  await run.retryFailed();
+  expect(await books()).toEqual(ALL_RECEIVED);
+
+  await approveGoodsReceipt(office.companyId, id);
+  await expect(run.retryFailed()).rejects.toThrow(AlreadySubmitted);
+});
+
+test('when every line is refused the receipt is a draft again, which is not approved', async () => {
+  const { id } = await startDraft();
+  const run = await phone(id);
+  await cancelPurchaseOrder(orderId);
+  expect(await run.submit()).toMatchObject({ finalStatus: 'draft', warnings: [] });
+  await expect(approveGoodsReceipt(office.companyId, id)).rejects.toThrow('still a draft');
+  expect(await books()).toEqual({
+    ...ALL_RECEIVED,
+    stock: [0, 0],
+    orderLines: [0, 0],
+    order: 'cancelled',
+    receipts: ['draft'],
+    tasks: 0,
+  });
+});
+
+test('two receipts at once add up, and a third draft is limited to what remains', async () => {
+  const drafts = await Promise.all([startDraft(), startDraft(), startDraft()]);
+  expect(drafts.map(({ grn_number }) => grn_number.slice(-4)).sort()).toEqual(['0001', '0002', '0003']);
+  const phones = [await phone(drafts[0].id, [3, 1]), await phone(drafts[1].id, [4, 1])];
+  await phone(drafts[2].id);
+  await Promise.all(phones.map((one) => one.submit()));
+  expect(await books()).toMatchObject({ stock: [7, 2], orderLines: [7, 2], order: 'partial' });
+  await expect(cancelPurchaseOrder(orderId)).rejects.toThrow('is partial by now');
+
+  const { poItems, existingItems } = await loadReceiveFlow(office.companyId, { grnId: drafts[2].id });
+  expect(toReceiveLines(poItems, existingItems)).toMatchObject([
+    { received: 3, accepted: 3 },
+    { received: 0, accepted: 0 },
+  ]);
+});
+
+test('a draft and its lines are written once although their answers get lost', async () => {
+  const id = newId();
+  const network = cutNetwork('before its answer arrives', (request) => request.startsWith('POST goods_'));
+  await startDraft(id);
+  await startDraft(id);
+  await (await phone(id)).save();
+  network.restore();
+  expect(await books()).toMatchObject({ receipts: ['draft'], billable: [400, 200] });
+});
+
+test('another company opens neither order nor draft', async () => {
+  const { id } = await startDraft();
+  const { companyId } = await openOffice();
+  await expect(loadReceiveFlow(companyId, { grnId: id })).rejects.toThrow('does not exist for your company');
+  await expect(loadReceiveFlow(companyId, { poId: orderId })).rejects.toThrow('no longer receivable');
+});

@@ -1,0 +1,83 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import type { EvidenceRequirement } from '@/operations/capabilities/capabilityPresentation';
+import { Card } from '@/ui/kit';
+import { TextField } from '@/ui/TextField';
+import { AMBER, shared } from '../../looks';
+import { IconLine, Panel } from '../../pieces';
+import { CAPTURED_KINDS } from '../requirements';
+import { Papers } from './Papers';
+import { Photos } from './Photos';
+import { NextButton, NO_EVIDENCE, type StepProps } from './stepPieces';
+
+export function EvidenceStep({ wizard: { requirements, evidence, blocking, note, setNote } }: StepProps) {
+  const asked = (kind: string, label: string) =>
+    requirements.find((requirement) => requirement.kind === kind) ?? { kind, label, required: false };
+  return (
+    <>
+      {!requirements.length && (
+        <Panel>
+          <Text style={shared.detail}>
+            {`${NO_EVIDENCE} You can still capture optional evidence below — it is stored with the receipt.`}
+          </Text>
+        </Panel>
+      )}
+      <Asked {...asked('photo', 'Photo of Goods')}>
+        <Photos evidence={evidence} />
+      </Asked>
+      <Asked {...asked('document', 'GRN Document')}>
+        <Papers evidence={evidence} />
+      </Asked>
+      <Asked {...asked('note', 'Remark / Note')}>
+        <TextField
+          multiline
+          accessibilityLabel="Remark"
+          placeholder="Received condition, remarks…"
+          value={note}
+          onChangeText={setNote}
+        />
+      </Asked>
+      {requirements
+        .filter(({ kind }) => !CAPTURED_KINDS.includes(kind))
+        .map((other) => (
+          <Asked key={other.kind + other.label} {...other}>
+            <Text style={shared.detail}>
+              {`This app build cannot capture evidence of kind '${other.kind}'. Capture it on the web.`}
+            </Text>
+          </Asked>
+        ))}
+      {blocking.length > 0 && (
+        <Card style={[shared.card, { backgroundColor: '#FEF3C7' }]}>
+          {blocking.map((message) => (
+            <IconLine key={message} icon="alert-circle" color={AMBER}>
+              {message}
+            </IconLine>
+          ))}
+        </Card>
+      )}
+    </>
+  );
+}
+
+const Asked = ({ label, required, children }: EvidenceRequirement & { children: ReactNode }) => (
+  <Panel>
+    <View style={shared.row}>
+      <Text accessibilityRole="header" style={[shared.title, shared.fill]}>
+        {label}
+      </Text>
+      <Text style={[shared.caption, required && { color: AMBER }]}>{required ? 'Required' : 'Optional'}</Text>
+    </View>
+    {children}
+  </Panel>
+);
+
+export const EvidenceFooter = ({ wizard: { blocking, evidence, submitting, submit } }: StepProps) => (
+  <NextButton
+    title="SUBMIT GRN"
+    icon="send"
+    hint={blocking[0]}
+    disabled={evidence.linkBusy || !!evidence.uploadingKind}
+    busy={submitting}
+    onPress={submit}
+  />
+);

@@ -1,0 +1,166 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
+import { ActivityIndicator, Pressable, ScrollView, Text, View } from 'react-native';
+import { BottomSheet } from '@/ui/BottomSheet';
+import { ContactButton } from '@/ui/ContactButton';
+import type { IconName } from '@/ui/iconName';
+import { Button } from '@/ui/kit';
+import { ReadView } from '@/ui/read/ReadView';
+import { useRead } from '@/ui/read/useRead';
+import { RED, shared, TEAL } from '../../looks';
+import { Chips } from '../../pieces';
+import { getGRNDocumentTypeLabel } from '../../receipts/evidence';
+import { getLinkableScannedDocuments, type ScannedDocument } from '../../receipts/scannedDocuments';
+import { fileSize, isPhoto } from '../requirements';
+import type { Evidence } from '../useEvidence';
+
+const GRN_EVIDENCE_DOCUMENT_TYPES = [
+  'delivery_slip',
+  'invoice',
+  'packing_list',
+  'quality_certificate',
+  'other',
+] as const;
+const TYPE_OPTIONS = GRN_EVIDENCE_DOCUMENT_TYPES.map((value) => ({
+  value,
+  label: getGRNDocumentTypeLabel(value),
+}));
+const HALF = { flexGrow: 1, paddingHorizontal: 6 };
+
+const confidence = ({ confidence_score }: ScannedDocument, word = '') =>
+  confidence_score === null ? '' : ` · ${Math.round(confidence_score * 100)}%${word}`;
+
+const FileRow = ({
+  icon,
+  name,
+  detail,
+  children,
+}: {
+  icon: IconName;
+  name: string;
+  detail: string;
+  children: ReactNode;
+}) => (
+  <View style={[shared.row, { minHeight: 48 }]}>
+    <Ionicons name={icon} size={22} color={TEAL} />
+    <View style={shared.texts}>
+      <Text numberOfLines={1} style={shared.text}>
+        {name}
+      </Text>
+      <Text style={shared.detail}>{detail}</Text>
+    </View>
+    {children}
+  </View>
+);
+
+export function Papers({ evidence }: { evidence: Evidence }) {
+  const { documents, linkedDocument, linkBusy, uploadingKind } = evidence;
+  return (
+    <>
+      {documents
+        .filter((document) => !isPhoto(document))
+        .map((paper) => (
+          <FileRow
+            key={paper.id}
+            icon="document-text-outline"
+            name={paper.file_name}
+            detail={`${getGRNDocumentTypeLabel(paper.document_type)} · ${fileSize(paper.file_size)}`}
+          >
+            <ContactButton
+              label={`Open ${paper.file_name}`}
+              icon="eye-outline"
+              color={TEAL}
+              onPress={() => evidence.handleViewDocument(paper)}
+            />
+          </FileRow>
+        ))}
+      {linkedDocument && (
+        <FileRow
+          icon="scan-outline"
+          name={linkedDocument.file_name}
+          detail={`Scanned document · linked from Documents${confidence(linkedDocument, ' confidence')}`}
+        >
+          {linkBusy ? (
+            <ActivityIndicator color={RED} />
+          ) : (
+            <ContactButton
+              label="Unlink document"
+              icon="close"
+              color={RED}
+              onPress={() => evidence.link(null)}
+            />
+          )}
+        </FileRow>
+      )}
+      <Chips options={TYPE_OPTIONS} selected={evidence.documentType} onSelect={evidence.setDocumentType} />
+      <View style={[shared.row, { flexWrap: 'wrap' }]}>
+        <Button
+          variant="secondary"
+          title="Attach document"
+          icon={<Ionicons name="attach" size={16} color={TEAL} />}
+          loading={uploadingKind === 'document'}
+          disabled={!!uploadingKind}
+          style={HALF}
+          onPress={evidence.handleAttachDocument}
+        />
+        <Button
+          variant="secondary"
+          title="Link scanned"
+          icon={<Ionicons name="scan-outline" size={16} color={TEAL} />}
+          disabled={linkBusy}
+          style={HALF}
+          onPress={() => evidence.setPickerVisible(true)}
+        />
+      </View>
+      <ScannedPicker evidence={evidence} />
+    </>
+  );
+}
+
+function ScannedPicker({
+  evidence: { companyId, pickerVisible, setPickerVisible, linkBusy, link },
+}: {
+  evidence: Evidence;
+}) {
+  const linkable = useRead({
+    question: ['receiving', 'scanned', companyId],
+    read: () => getLinkableScannedDocuments(companyId),
+    enabled: pickerVisible,
+    fresh: true,
+  });
+  const close = () => setPickerVisible(false);
+  return (
+    <BottomSheet visible={pickerVisible} title="Link a scanned document" onClose={close}>
+      <ScrollView style={{ maxHeight: 380 }}>
+        <ReadView read={linkable} failedTitle="Could not load scanned documents">
+          {(scanned) =>
+            scanned.length ? (
+              scanned.map((document) => (
+                <Pressable
+                  key={document.id}
+                  accessibilityRole="button"
+                  disabled={linkBusy}
+                  onPress={() => link(document)}
+                >
+                  <FileRow
+                    icon="document-text-outline"
+                    name={document.file_name}
+                    detail={`${document.document_type?.replaceAll('_', ' ') || 'unknown'} · ${document.status}${confidence(document)}`}
+                  >
+                    <Ionicons name="link" size={18} color={TEAL} />
+                  </FileRow>
+                </Pressable>
+              ))
+            ) : (
+              <Text style={shared.detail}>
+                No linkable scanned documents. Capture one in Documents → it appears here once processed
+                (validated or extracted, not yet posted).
+              </Text>
+            )
+          }
+        </ReadView>
+      </ScrollView>
+      <Button variant="ghost" title="Close" onPress={close} />
+    </BottomSheet>
+  );
+}

@@ -1,0 +1,89 @@
+import { Text, View } from 'react-native';
+import { Button } from '@/ui/kit';
+import { AMBER, GREY, shared, TEAL } from '../../looks';
+import { IconLine, Panel } from '../../pieces';
+import { less } from '../../quantities';
+import { type ReceiveLine, totalsOf, withReceived } from '../lines';
+import { Counter, Hint, NextButton, type StepProps } from './stepPieces';
+
+export const ScanStep = ({ wizard }: StepProps) => (
+  <>
+    <Hint>Scan & verify each item</Hint>
+    <Panel>
+      <IconLine icon="barcode-outline" color={GREY}>
+        Scan Barcode
+      </IconLine>
+      <Text style={[shared.detail, { color: AMBER }]}>
+        Scanner can't return a scan to this flow in this build — count with the steppers below.
+      </Text>
+    </Panel>
+    {wizard.lines.map((line) => (
+      <Panel key={line.poItem.id}>
+        <View>
+          <Text style={shared.title}>{line.name}</Text>
+          {!!line.sku && <Text style={shared.detail}>{`SKU: ${line.sku}`}</Text>}
+        </View>
+        {line.deniedReason ? (
+          <IconLine icon="lock-closed-outline" color={AMBER}>
+            {line.deniedReason}
+          </IconLine>
+        ) : (
+          <Count wizard={wizard} line={line} />
+        )}
+      </Panel>
+    ))}
+  </>
+);
+
+function Count({ wizard, line }: StepProps & { line: ReceiveLine }) {
+  const count = (quantity: number) => wizard.edit(line, (held) => withReceived(held, quantity));
+  return (
+    <>
+      <View style={shared.row}>
+        <View style={shared.texts}>
+          <Text style={shared.detail}>Expected</Text>
+          <Text style={shared.title}>{`${line.remaining} ${line.unit ?? ''}`}</Text>
+          {line.previouslyReceived > 0 && (
+            <Text
+              style={[shared.detail, { color: TEAL }]}
+            >{`${line.previouslyReceived} already received`}</Text>
+          )}
+        </View>
+        <Counter
+          name={`Received of ${line.name}`}
+          value={line.received}
+          fields={wizard.numbers}
+          onChange={count}
+        />
+      </View>
+      <View style={shared.row}>
+        <Text style={[shared.detail, shared.fill]}>{line.unit && `Unit: ${line.unit}`}</Text>
+        <Button
+          size="sm"
+          variant="ghost"
+          title={`Receive all ${line.remaining}`}
+          onPress={() => count(line.remaining)}
+        />
+      </View>
+    </>
+  );
+}
+
+export function ScanFooter({ wizard }: StepProps) {
+  const { received, remaining } = totalsOf(wizard.lines);
+  return (
+    <>
+      <View style={[shared.row, { paddingBottom: 8 }]}>
+        <Text style={[shared.title, shared.fill]}>{`Total Received ${received} / ${remaining}`}</Text>
+        <Text style={[shared.title, { color: AMBER }]}>{`Pending ${less(remaining, received)}`}</Text>
+      </View>
+      <NextButton
+        title="VERIFY ITEMS"
+        icon="arrow-forward"
+        hint={!received && 'Count at least one received quantity'}
+        disabled={wizard.numbers.unreadable}
+        onPress={wizard.verify}
+      />
+    </>
+  );
+}

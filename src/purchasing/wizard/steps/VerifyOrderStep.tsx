@@ -1,0 +1,107 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Text, View } from 'react-native';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import type { IconName } from '@/ui/iconName';
+import { Button } from '@/ui/kit';
+import { AMBER, DEEP_GREEN, GREY, RED, shared } from '../../looks';
+import { Chips, Counters, IconLine, Panel, Tally } from '../../pieces';
+import { less, quantityOf } from '../../quantities';
+import { NextButton, NO_EVIDENCE, type StepProps } from './stepPieces';
+
+const KIND_ICONS: Record<string, IconName> = { photo: 'camera-outline', document: 'document-text-outline' };
+
+/** The order, and what earlier receipts have brought of it. */
+export function VerifyOrderStep({ wizard }: StepProps) {
+  const { data, lines, requirements } = wizard;
+  const leave = useLeaveScreen();
+  const complete = lines.filter((line) => line.orderedQty > 0 && !line.remaining).length;
+  const over = lines.filter((line) => line.previouslyReceived > line.orderedQty).length;
+  const ordered = quantityOf(lines, (line) => line.orderedQty);
+  const received = quantityOf(lines, (line) => line.previouslyReceived);
+  return (
+    <>
+      <Panel>
+        <View style={shared.row}>
+          <View style={shared.texts}>
+            <Text style={shared.caption}>PO #</Text>
+            <Text style={shared.title}>{data.poNumber ?? 'No PO number'}</Text>
+            <Text style={shared.detail}>{data.supplierName ?? 'No supplier linked to this PO'}</Text>
+          </View>
+          <Button size="sm" variant="secondary" title="Change" onPress={leave} />
+        </View>
+      </Panel>
+      <Panel caption="EXPECTED VS RECEIVED">
+        <Counters
+          of={[
+            ['Expected Items', lines.length],
+            ['Received Items', complete],
+            ['Pending', lines.length - complete, lines.length > complete && AMBER],
+          ]}
+        />
+      </Panel>
+      <Panel caption="ITEMS SUMMARY">
+        <Tally
+          of={[
+            ['Total Quantity', ordered],
+            ['Received Quantity', received],
+            ['Pending Quantity', less(ordered, received)],
+            over ? ['Discrepancy', `${over} over-received`, RED] : ['Discrepancy', 'None', GREY],
+          ]}
+        />
+      </Panel>
+      <Panel caption="RECEIVING WAREHOUSE">
+        <Warehouse wizard={wizard} />
+      </Panel>
+      <Panel caption="REQUIRED EVIDENCE">
+        {!requirements.length && <Text style={shared.detail}>{NO_EVIDENCE}</Text>}
+        {requirements.map(({ kind, label, required }) => (
+          <View key={kind + label} style={shared.row}>
+            <Ionicons
+              name={KIND_ICONS[kind] ?? 'pencil-outline'}
+              size={18}
+              color={required ? DEEP_GREEN : GREY}
+            />
+            <Text style={[shared.text, shared.fill]}>{label}</Text>
+            <Text style={[shared.caption, required && { color: DEEP_GREEN }]}>
+              {required ? 'Required' : 'Optional'}
+            </Text>
+          </View>
+        ))}
+      </Panel>
+    </>
+  );
+}
+
+/** It can be chosen until the draft exists. */
+function Warehouse({ wizard: { data, grn, warehouseId, setWarehouseId } }: StepProps) {
+  if (grn?.warehouse_id || data.poWarehouseId) {
+    return (
+      <IconLine icon="business-outline" color={DEEP_GREEN}>
+        {grn?.warehouse?.name ?? 'Warehouse set on the purchase order'}
+      </IconLine>
+    );
+  }
+  if (!data.warehouses.length) {
+    return (
+      <Text style={shared.detail}>
+        This PO has no warehouse and no active warehouse exists for this company — create one on web before
+        receiving.
+      </Text>
+    );
+  }
+  const options = data.warehouses.map(({ id, name }) => ({ value: id, label: name }));
+  return <Chips options={options} selected={warehouseId} onSelect={setWarehouseId} />;
+}
+
+export const VerifyOrderFooter = ({ wizard: { lines, warehouseId, starting, start } }: StepProps) => (
+  <NextButton
+    title="CONTINUE"
+    hint={
+      lines.length
+        ? !warehouseId && 'Select a receiving warehouse to continue'
+        : 'This purchase order has no items to receive'
+    }
+    busy={starting}
+    onPress={() => start()}
+  />
+);

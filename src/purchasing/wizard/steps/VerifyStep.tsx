@@ -1,0 +1,82 @@
+import { Text, View } from 'react-native';
+import { TextField } from '@/ui/TextField';
+import { RED, shared } from '../../looks';
+import { IconLine, Panel, Tally } from '../../pieces';
+import { countable, type ReceiveLine, rejectedOf, totalsOf, withAccepted } from '../lines';
+import { Counter, Hint, NextButton, type StepProps } from './stepPieces';
+
+export function VerifyStep({ wizard }: StepProps) {
+  const lines = countable(wizard.lines);
+  const counted = lines.filter((line) => line.received > 0);
+  const uncounted = lines.filter((line) => !line.received);
+  const { shortLines, rejected } = totalsOf(lines);
+  return (
+    <>
+      <Hint>Split each counted quantity into accepted vs rejected</Hint>
+      {counted.map((line) => (
+        <Split key={line.poItem.id} wizard={wizard} line={line} />
+      ))}
+      {uncounted.length > 0 && (
+        <Panel caption="NOT COUNTED">
+          {uncounted.map(({ poItem, name }) => (
+            <Text
+              key={poItem.id}
+              style={shared.detail}
+            >{`${name} — 0 received; will not be received in this receipt`}</Text>
+          ))}
+        </Panel>
+      )}
+      <Panel caption="DISCREPANCY SUMMARY">
+        <Tally
+          of={[
+            ['Counted lines', counted.length],
+            ['Short-received lines', shortLines, shortLines > 0 && RED],
+            ['Rejected quantity', rejected, rejected > 0 && RED],
+          ]}
+        />
+      </Panel>
+    </>
+  );
+}
+
+function Split({ wizard: { edit, numbers, saving }, line }: StepProps & { line: ReceiveLine }) {
+  // What is being written is what will be received.
+  const change = (next: (held: ReceiveLine) => ReceiveLine) => !saving && edit(line, next);
+  return (
+    <Panel>
+      <View>
+        <Text style={shared.title}>{line.name}</Text>
+        <Text style={shared.detail}>{`Received ${line.received} ${line.unit ?? ''}`}</Text>
+      </View>
+      <View style={shared.row}>
+        <Text style={[shared.text, shared.fill]}>Accepted</Text>
+        <Counter
+          name={`Accepted of ${line.name}`}
+          value={line.accepted}
+          fields={numbers}
+          onChange={(quantity) => change((held) => withAccepted(held, quantity))}
+        />
+      </View>
+      {rejectedOf(line) > 0 && (
+        <>
+          <IconLine icon="close-circle" color={RED}>{`Rejected: ${rejectedOf(line)}`}</IconLine>
+          <TextField
+            accessibilityLabel={`Rejection reason for ${line.name}`}
+            placeholder="Rejection reason (required)"
+            value={line.rejectionReason}
+            onChangeText={(rejectionReason) => change((held) => ({ ...held, rejectionReason }))}
+          />
+        </>
+      )}
+    </Panel>
+  );
+}
+
+export const VerifyFooter = ({ wizard: { numbers, saving, save } }: StepProps) => (
+  <NextButton
+    title="CONTINUE TO EVIDENCE"
+    disabled={numbers.unreadable}
+    busy={saving}
+    onPress={() => save()}
+  />
+);

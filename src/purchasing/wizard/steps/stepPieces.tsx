@@ -1,0 +1,84 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import type { IconName } from '@/ui/iconName';
+import { onGround } from '@/ui/ink';
+import { Button } from '@/ui/kit';
+import { NumberField } from '@/ui/NumberField';
+import { StepButton } from '@/ui/Stepper';
+import type { NumberFields } from '@/ui/useNumberFields';
+import { AMBER, DEEP_GREEN } from '../../looks';
+import type { Wizard } from '../useWizard';
+
+export interface StepProps {
+  wizard: Wizard;
+}
+
+export const NO_EVIDENCE = 'No evidence declared as required for this capability.';
+
+export const Hint = ({ children }: { children: string }) => <Text style={styles.hint}>{children}</Text>;
+
+interface NextButtonProps {
+  title: string;
+  icon?: IconName;
+  /** Why it can't be pressed. */
+  hint?: string | false;
+  disabled?: boolean;
+  busy?: boolean;
+  onPress: () => void;
+}
+
+export const NextButton = ({ title, icon, hint, disabled, busy, onPress }: NextButtonProps) => (
+  <>
+    {!!hint && <Text style={styles.reason}>{hint}</Text>}
+    <Button
+      size="lg"
+      title={title}
+      icon={icon && <Ionicons name={icon} size={18} color={onGround.text} />}
+      disabled={disabled || !!hint}
+      loading={busy}
+      style={{ backgroundColor: DEEP_GREEN }}
+      onPress={onPress}
+    />
+  </>
+);
+
+interface CounterProps {
+  /** What is counted, for a screen reader. */
+  name: string;
+  value: number;
+  fields: NumberFields;
+  onChange: (value: number) => void;
+}
+
+export function Counter({ name, value, fields, onChange }: CounterProps) {
+  // A field that is empty or unreadable counts as 0, and keeps its text.
+  const [hasNumber, setHasNumber] = useState(true);
+  const take = (next: number | null) => {
+    setHasNumber(next !== null);
+    onChange(next ?? 0);
+  };
+  return (
+    <View style={styles.counter}>
+      <StepButton sign="−" label={`Less ${name}`} onPress={() => take(value - 1)} />
+      <NumberField
+        selectTextOnFocus
+        accessibilityLabel={name}
+        fields={fields}
+        value={hasNumber || value ? value : null}
+        containerStyle={styles.field}
+        style={styles.number}
+        onChange={take}
+      />
+      <StepButton sign="+" label={`More ${name}`} onPress={() => take(value + 1)} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { paddingHorizontal: 4, fontSize: 14, color: onGround.hint },
+  reason: { paddingBottom: 8, fontSize: 13, textAlign: 'center', color: AMBER },
+  counter: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  field: { width: 84 },
+  number: { textAlign: 'center', fontWeight: '700' },
+});

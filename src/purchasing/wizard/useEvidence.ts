@@ -1,0 +1,101 @@
+import { useState } from 'react';
+import { Linking } from 'react-native';
+import { messageOf } from '@/app/backend/failures';
+import { chooseDocument, choosePhoto, takePhoto } from '@/platform/pickers';
+import { showAlert } from '@/ui/alerts';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { type EvidenceFile, getGRNDocumentUrl, uploadGRNDocument } from '../receipts/evidence';
+import { linkScannedDocumentToGRN, type ScannedDocument } from '../receipts/scannedDocuments';
+import type { GrnDocumentRecord, GrnDocumentType } from '../records';
+import type { ReceiveFlowData } from './flowData';
+import { isPhoto } from './requirements';
+
+const PHOTO = { quality: 0.7 };
+
+const telling = (title: string, work: () => Promise<unknown>) =>
+  work().catch((error) => showAlert(title, messageOf(error)));
+
+export type Evidence = ReturnType<typeof useEvidence>;
+
+/** The photos and papers of a draft. They are stored at once, not with the submission. */
+export function useEvidence(
+  companyId: string,
+  userId: string | null,
+  receiptId: string | undefined,
+  data: ReceiveFlowData,
+) {
+  const [documents, setDocuments] = useState(data.documents);
+  /** By document: the phone's own file where it has one, else the signed address. */
+  const [pictures, setPictures] = useState(data.photoUrls);
+  const [documentType, setDocumentType] = useState<GrnDocumentType>('delivery_slip');
+  const [uploadingKind, setUploadingKind] = useState<'photo' | 'document' | null>(null);
+  const [linkedDocument, setLinkedDocument] = useState(data.linkedDocument);
+  const [pickerVisible, setPickerVisible] = useState(false);
+
+  async function uploadEvidence(file: EvidenceFile) {
+    if (!receiptId) return;
+    setUploadingKind(isPhoto(file) ? 'photo' : 'document');
+    await telling('Upload failed', async () => {
+      const document = await uploadGRNDocument(companyId, userId, { ...file, goods_receipt_id: receiptId });
+      setDocuments((held) => [document, ...held]);
+      setPictures((held) => ({ ...held, [document.id]: file.fileUri }));
+    });
+    setUploadingKind(null);
+  }
+
+  async function fromCamera() {
+    const { permission, address } = await takePhoto(PHOTO);
+    if (permission !== 'granted')
+      showAlert('Permission required', 'Camera permission is needed to photograph the goods.');
+    return address;
+  }
+
+  const addPhoto = (pick: () => Promise<string | null>) => () =>
+    telling('Photo capture failed', async () => {
+      const fileUri = await pick();
+      if (fileUri) await uploadEvidence({ document_type: 'photo', fileUri });
+    });
+
+  /** Null takes the link away. */
+  const [link, linkBusy] = useSingleRun((document: ScannedDocument | null) =>
+    telling(`Could not ${document ? 'link' : 'unlink'} the document`, async () => {
+      if (!receiptId) return;
+      await linkScannedDocumentToGRN(companyId, receiptId, document?.id ?? null);
+      setLinkedDocument(document);
+      setPickerVisible(false);
+    }),
+  );
+
+  return {
+    ...{
+      companyId,
+      documents,
+      pictures,
+      documentType,
+      uploadingKind,
+      linkedDocument,
+      linkBusy,
+      pickerVisible,
+    },
+    ...{ setDocumentType, setPickerVisible, link },
+    handleAddPhoto: () =>
+      showAlert('Photo of Goods', 'Add a photo of the received goods', [
+        { text: 'Take Photo', onPress: addPhoto(fromCamera) },
+        { text: 'Choose from Library', onPress: addPhoto(() => choosePhoto(PHOTO)) },
+        { text: 'Cancel', style: 'cancel' },
+      ]),
+    handleAttachDocument: () =>
+      telling('Document attach failed', async () => {
+        const file = await chooseDocument(['application/pdf', 'image/*']);
+        if (!file) return;
+        await uploadEvidence({
+          document_type: documentType,
+          fileUri: file.address,
+          fileName: file.name,
+          mimeType: file.mimeType,
+        });
+      }),
+    handleViewDocument: ({ file_url }: GrnDocumentRecord) =>
+      telling('Could not open document', async () => Linking.openURL(await getGRNDocumentUrl(file_url))),
+  };
+}

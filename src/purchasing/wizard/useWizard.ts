@@ -1,0 +1,118 @@
+import { useState } from 'react';
+import { MISSION } from '@/app/assistant/useMission';
+import { messageOf } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
+import { confirm, showAlert } from '@/ui/alerts';
+import { readAgain } from '@/ui/read/readAgain';
+import { useNumberFields } from '@/ui/useNumberFields';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { createGoodsReceipt } from '../receipts/receipts';
+import type { ReceiveFlowData } from './flowData';
+import { acceptedLines, acceptingTheCount, lacksReason, type ReceiveLine, toReceiveLines } from './lines';
+import { AlreadySubmitted } from './receiptHold';
+import { type ReceiveRun, type RunOutcome, receiveRun } from './receiveRun';
+import { blockingMessages } from './requirements';
+import { saveLines } from './saveLines';
+import { useEvidence } from './useEvidence';
+
+export const RECEIVE_STEPS = ['Verify PO', 'Scan Items', 'Verify', 'Evidence', 'Complete'] as const;
+export const [VERIFY_PO, SCAN, VERIFY, EVIDENCE, COMPLETE] = [0, 1, 2, 3, 4];
+
+export type Wizard = ReturnType<typeof useWizard>;
+
+/** One delivery on its way through the steps. Only leaving a step writes. */
+export function useWizard(companyId: string, userId: string | null, data: ReceiveFlowData) {
+  const [draftId] = useState(newId);
+  const [step, setStep] = useState(data.grn ? SCAN : VERIFY_PO);
+  const [grn, setGrn] = useState(data.grn);
+  const [warehouseId, setWarehouseId] = useState(data.poWarehouseId);
+  const [lines, setLines] = useState<readonly ReceiveLine[]>(() =>
+    toReceiveLines(data.poItems, data.existingItems),
+  );
+  const [note, setNote] = useState(data.grn?.notes ?? '');
+  const [run, setRun] = useState<ReceiveRun | null>(null);
+  const [outcome, setOutcome] = useState<RunOutcome | null>(null);
+  const numbers = useNumberFields();
+  const evidence = useEvidence(companyId, userId, grn?.id, data);
+  const requirements = data.presentation?.evidence_requirements ?? [];
+  const blocking = blockingMessages(requirements, { ...evidence, note });
+
+  const edit = ({ poItem }: ReceiveLine, change: (line: ReceiveLine) => ReceiveLine) =>
+    setLines((all) =>
+      all.map((line) => (line.poItem === poItem && !line.deniedReason ? change(line) : line)),
+    );
+
+  const [start, starting] = useSingleRun(async () => {
+    if (grn) return setStep(SCAN);
+    if (!warehouseId) return;
+    try {
+      const input = {
+        id: draftId,
+        purchase_order_id: data.poId,
+        supplier_id: data.supplierId,
+        warehouse_id: warehouseId,
+      };
+      const draft = await createGoodsReceipt(companyId, userId, input);
+      setGrn(draft);
+      // An earlier try may have landed unseen, with the warehouse that was chosen then.
+      setWarehouseId(draft.warehouse_id);
+      setStep(SCAN);
+    } catch (error) {
+      showAlert('Could not start receipt', messageOf(error));
+    }
+  });
+
+  function verify() {
+    setLines((all) => all.map(acceptingTheCount));
+    setStep(VERIFY);
+  }
+
+  const [save, saving] = useSingleRun(async () => {
+    if (!grn || !warehouseId) return;
+    const unexplained = lines.find(lacksReason);
+    if (unexplained) {
+      return showAlert(
+        'Rejection reason required',
+        `"${unexplained.name}" has rejected quantity — a reason is required before continuing.`,
+      );
+    }
+    try {
+      await saveLines(grn, warehouseId, lines, (saved, rowId) => edit(saved, (line) => ({ ...line, rowId })));
+      setStep(EVIDENCE);
+    } catch (error) {
+      showAlert('Could not save receipt lines', messageOf(error));
+    }
+  });
+
+  const [proceed, submitting] = useSingleRun(async (tryOnce: () => Promise<RunOutcome>) => {
+    try {
+      setOutcome(await tryOnce());
+      setStep(COMPLETE);
+    } catch (error) {
+      showAlert(error instanceof AlreadySubmitted ? 'Already submitted' : 'Submit failed', messageOf(error));
+    }
+    for (const prefix of [MISSION, ['receiving', 'entry'], ['purchasing'], ['qa']]) void readAgain(prefix);
+  });
+
+  async function submit() {
+    if (!grn || !warehouseId || blocking.length) return;
+    const count = acceptedLines(lines).length;
+    if (!count) return showAlert('Nothing to receive', 'No item has an accepted quantity greater than zero.');
+    const question = `Receive ${count} line${count === 1 ? '' : 's'} into stock for ${grn.grn_number || 'this receipt'}? Inventory moves atomically and cannot be undone from this screen.`;
+    if (!(await confirm('Submit GRN', question, 'Submit'))) return;
+    // The same run for every try: it knows its own writes again.
+    const own = run ?? receiveRun({ draft: grn, userId, warehouseId, onLines: setLines });
+    setRun(own);
+    await proceed(() => own.submit({ lines, note, linkedDocumentId: evidence.linkedDocument?.id }));
+  }
+
+  return {
+    ...{ data, step, grn, warehouseId, lines, note, outcome, numbers, evidence, requirements, blocking },
+    ...{ starting, saving, submitting },
+    ...{ setWarehouseId, setNote, edit, start, verify, save, submit },
+    /** Goes on with the run that has been submitted. */
+    resume: (tryOnce: (run: ReceiveRun) => Promise<RunOutcome>) => run && proceed(() => tryOnce(run)),
+    /** Null where going back closes the screen. */
+    stepBack: step > VERIFY_PO && step < COMPLETE && !saving && !submitting ? () => setStep(step - 1) : null,
+  };
+}
