@@ -109,6 +109,7 @@ test('a procedure is run without a network, and its steps arrive in order after 
   await button(tariq, 'Mark done').click();
   await tariq.getByText('4 step(s) saved on device').waitFor();
 
+  // The app ends while there is still no network.
   await tariq.goto(new URL('/favicon.ico', tariq.url()).href).catch(() => {});
   const sent: string[] = [];
   tariq.on(
@@ -128,4 +129,20 @@ test('a procedure is run without a network, and its steps arrive in order after 
   );
   expect(run).toMatchObject({ status: 'completed', humidity: '55' });
   expect((await fetch(run?.photo ?? '')).headers.get('content-type')).toBe('image/png');
+});
+
+test('a link that is followed above a guide closes the guide, and the way back leads home', async () => {
+  // Which requests are the three most pressing depends on the hour.
+  await sql(`update approval_steps set due_at = now() - interval '1 year'
+    where instance_id in (select id from approval_instances where source_type = 'purchase_order')`);
+  const layla = await openApp('layla');
+  await assistant(layla).click();
+  await button(layla, 'Open').first().click();
+  await layla.waitForURL('**/CopilotSOPRunner');
+  await assistant(layla).click();
+  await ask(layla, 'Sales');
+  await button(layla, 'Open orders').click();
+  await layla.waitForURL('**/Orders');
+  await layla.goBack();
+  await layla.getByRole('tab', { name: 'Home' }).click();
 });

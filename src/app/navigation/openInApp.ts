@@ -1,4 +1,4 @@
-import { CommonActions } from '@react-navigation/native';
+import { CommonActions, StackActions } from '@react-navigation/native';
 import { navigationRef } from './navigationRef';
 import type { RouteName } from './routes';
 
@@ -7,7 +7,15 @@ export type OpenRoute = (route: RouteName, params?: object) => void;
 /** Opens a route from outside the screens. What lies above the app closes: going forward to it would stack a second app. */
 export const openInApp: OpenRoute = (screen, params) => {
   if (!navigationRef.isReady()) return;
-  navigationRef.dispatch(CommonActions.navigate('MainApp', { screen, params }, { pop: true }));
+  const open = () =>
+    navigationRef.dispatch(CommonActions.navigate('MainApp', { screen, params }, { pop: true }));
+  if (!navigationRef.getRootState()?.index) return open();
+  // In two moves: a browser's history would take one for a step back, and lose the screen beneath.
+  const stop = navigationRef.addListener('state', () => {
+    stop();
+    setTimeout(open);
+  });
+  navigationRef.dispatch(StackActions.popTo('MainApp'));
 };
 
 export interface GuideParams {

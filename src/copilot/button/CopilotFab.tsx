@@ -2,7 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { Animated, Platform, type PointerEvent, Pressable, StyleSheet } from 'react-native';
 import { subscribeCopilotAsk } from '../askBus';
 import { useStepReplay } from '../procedures/useStepReplay';
-import CopilotSheet from '../sheet/CopilotSheet';
+import { CopilotSheet } from '../sheet/CopilotSheet';
 import { VoiceAsk, type VoiceControls } from '../voice/VoiceAsk';
 import { CopilotOrb } from './CopilotOrb';
 import { ListeningChip, ListeningRing } from './listeningMarks';

@@ -17,7 +17,7 @@ interface CopilotSheetProps {
   initialInput?: string;
 }
 
-export default function CopilotSheet({ visible, onClose, initialInput }: CopilotSheetProps) {
+export function CopilotSheet({ visible, onClose, initialInput }: CopilotSheetProps) {
   const leave = () => {
     Keyboard.dismiss();
     requestAnimationFrame(onClose);
