@@ -10,6 +10,7 @@ import { PagedList } from '@/ui/list/PagedList';
 import { Loading, Notice } from '@/ui/Notice';
 import { PeriodFilterBanner } from '@/ui/periodFilter';
 import { theme } from '@/ui/theme';
+import { useFloor } from '@/ui/useFloor';
 import { useHeaderSearch } from '@/ui/useHeaderSearch';
 import { common } from '../../cards';
 import { FC } from '../../form/palette';
@@ -19,6 +20,7 @@ import { STAGE_FILTER_OPTIONS } from './stageFilters';
 import { useLeads } from './useLeads';
 
 export function LeadsScreen() {
+  const floor = useFloor();
   const navigation = useAppNavigation();
   const { canOpen } = useAccess();
   const search = useHeaderSearch('Name, company or phone…');
@@ -75,7 +77,7 @@ export function LeadsScreen() {
               accessibilityRole="button"
               accessibilityLabel="Add Lead"
               onPress={() => navigation.navigate('LeadForm')}
-              style={[common.centred, styles.add, { bottom: contentInset.paddingBottom + 4 }]}
+              style={[common.centred, styles.add, { bottom: floor + 4 }]}
             >
               <Feather name="plus" size={26} color={FC.card} />
             </Pressable>
