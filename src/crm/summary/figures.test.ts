@@ -112,5 +112,10 @@ test.each([
   ]);
 });
 
+test('the listed invoices add up to the revenue', async () => {
+  const { rows } = await detailOf('revenue');
+  expect(rows.reduce((sum, { amount }) => sum + (amount ?? 0), 0)).toBeCloseTo(300.3);
+});
+
 test('an unknown metric is refused', () =>
   expect(detailOf('profit')).rejects.toMatchObject({ code: '22023' }));

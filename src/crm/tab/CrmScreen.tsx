@@ -7,6 +7,8 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { Paper } from '@/ui/ink';
 import { Loading } from '@/ui/Notice';
+import { readAgain } from '@/ui/read/readAgain';
+import { useReturn } from '@/ui/read/useReturn';
 import { useTabBar } from '@/ui/TabBarContext';
 import { MessageCard } from '../cards';
 import { type CrmPeriodOption, PERIOD_OPTIONS } from '../overview/periods';
@@ -28,6 +30,8 @@ export function CrmScreen() {
   const [measured, setMeasured] = useState(0);
   const period = useCrmPeriod(option);
   const { overview, stories, hasModule } = useCrmSummary(period);
+  // Quotes, orders and customers are written on screens that know nothing of these figures.
+  useReturn(() => void readAgain(['crm']), false);
   const figures = overview.data;
   const top = measured || insets.top + 170;
 

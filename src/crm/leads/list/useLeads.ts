@@ -32,6 +32,7 @@ export function useLeads(search: string) {
     question: [filters, ready],
     load: (page) => (ready ? fetchLeads(filters, page) : new Promise(() => {})),
     pageSize: LEADS_PAGE_SIZE,
+    follows: ['crm', 'leads'],
     beside: total,
   });
   useRefreshOnReturn(list);

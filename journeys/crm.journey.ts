@@ -1,0 +1,173 @@
+import { demoId } from '@backend/demo/ids';
+import { sql } from '@backend/testing/rows';
+import type { Page } from 'playwright-core';
+import { compactMoney, toCents } from '@/ui/money';
+import { closeApps, openApp } from './support/app';
+import { cutNetwork } from './support/network';
+import { openRoute } from './support/routes';
+import { typeInto } from './support/typing';
+
+const COMPANY = demoId('company:oasis');
+
+afterAll(closeApps);
+
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).last().click();
+const sees = (page: Page, text: string | RegExp) =>
+  page.getByText(text).filter({ visible: true }).last().waitFor();
+const type = (page: Page, label: string, text: string) =>
+  typeInto(page.getByRole('textbox', { name: label, exact: true }).last(), text);
+
+async function openCrm(employee: string) {
+  const page = await openApp(employee);
+  await page.getByRole('tab', { name: 'CRM' }).click();
+  await sees(page, 'Total Customers');
+  return page;
+}
+
+async function figure(page: Page, label: string) {
+  return Number((await page.getByLabel(`${label}: `).first().getAttribute('aria-label'))?.replace(/\D/g, ''));
+}
+
+test('a lead is captured, called, visited, followed up and converted, gets a quote, and the figures follow', async () => {
+  const sara = await openCrm('sara');
+  const moving = ['Total Inquiries', 'Total Customers', 'Total Quotes'];
+  const before = await Promise.all(moving.map((label) => figure(sara, label)));
+  await press(sara, /^Create —/);
+  await press(sara, /^Add Lead\./);
+  await press(sara, 'Save Lead');
+  await sees(sara, 'A lead needs a name.');
+  await type(sara, 'Name', 'Zahra Quill');
+  await type(sara, 'Phone', '+971 50 777 1234');
+  await press(sara, 'Save Lead');
+  await press(sara, 'Done');
+
+  await press(sara, /Zahra Quill/);
+  await press(sara, 'Log activity');
+  await type(sara, 'Subject', 'First call');
+  await press(sara, 'Interested');
+  await type(sara, 'Duration (minutes)', '7.5');
+  await press(sara, 'Log Activity');
+  await press(sara, 'Done');
+  await sees(sara, 'Call · Interested · 8m');
+  await press(sara, 'Qualified');
+
+  await press(sara, 'Schedule Visit');
+  await type(sara, 'Purpose', 'Measure the hall');
+  const gap = await cutNetwork(sara, 'before it is sent', (request) => request === 'POST crm_followups');
+  await press(sara, 'Schedule Visit');
+  await sees(sara, 'Its follow-up could not be added');
+  gap.restore();
+  await press(sara, 'Try follow-up again');
+  await sees(sara, /with Zahra Quill\.$/);
+  await press(sara, 'Done');
+  await press(sara, 'View all');
+  await press(sara, 'Complete Site visit – Zahra Quill');
+  await type(sara, 'Outcome note (optional)', 'Wants the oak table');
+  await press(sara, 'Mark Completed');
+  await press(sara, 'Completed');
+  await sees(sara, '“Wants the oak table”');
+  await press(sara, 'Back — Follow-ups');
+
+  await press(sara, 'Convert to Customer');
+  await press(sara, 'Convert');
+  await press(sara, 'Stay here');
+  await sees(sara, 'The pipeline is closed.');
+  await press(sara, 'New Quote');
+  await press(sara, /^Select customer/);
+  await type(sara, 'Search customers…', 'Zahra Q');
+  await press(sara, /^Zahra Quill/);
+  await sara.getByLabel('Search customers…').waitFor({ state: 'detached' });
+  await press(sara, 'Add Item');
+  await type(sara, 'Item name', 'Oak table');
+  await typeInto(sara.getByRole('textbox', { name: /price/i }).first(), '1500');
+  await press(sara, 'Create Quote');
+  await sara.waitForURL('**/LeadDetail');
+  expect(
+    await sql(`select count(*) from customers c join quotes q on q.customer_id = c.id join crm_visits v on v.customer_id = c.id
+      join crm_followups f on f.customer_id = c.id join crm_activities a on a.customer_id = c.id where c.name = 'Zahra Quill'`),
+  ).toEqual([{ count: 1 }]);
+
+  await press(sara, 'Back — Zahra Quill');
+  for (const [index, label] of moving.entries())
+    await sara.getByLabel(`${label}: ${(before[index] ?? 0) + 1}`, { exact: true }).waitFor();
+});
+
+test("a salesperson sees a colleague's inquiry on the tab, and not its page", async () => {
+  await sql(
+    `insert into crm_leads (company_id, name, phone, created_by) values ($1, 'Idris Vale', '0507770000', $2)`,
+    [COMPANY, demoId('user:sara')],
+  );
+  const omar = await openCrm('omar');
+  await press(omar, /Idris Vale/);
+  await sees(omar, "You don't have access to this lead");
+  expect(await omar.getByText('0507770000').count()).toBe(0);
+});
+
+test("the summary plays, and a figure's records add up to it", async () => {
+  const layla = await openCrm('layla');
+  await press(layla, /^Change period/);
+  await press(layla, 'Last 30 Days');
+  await press(layla, /^Summary\. /);
+  await sees(layla, '1 / 8');
+  // By itself, by a tap, by a swipe, and by the button.
+  await sees(layla, '2 / 8');
+  await layla.touchscreen.tap(340, 200);
+  await layla.getByText('3 / 8').waitFor({ timeout: 4000 });
+  await layla.mouse.move(370, 260);
+  await layla.mouse.down();
+  await layla.mouse.move(290, 260, { steps: 8 });
+  await layla.mouse.up();
+  await layla.getByText('4 / 8').waitFor({ timeout: 4000 });
+  await layla.emulateMedia({ reducedMotion: 'reduce' });
+  await press(layla, 'Next');
+  await press(layla, 'Next');
+
+  const invoices = await sql<{ total: number }>(
+    `select total from invoices where company_id = $1 and status not in ('draft', 'cancelled')
+       and (now() at time zone 'Asia/Dubai')::date - invoice_date between 0 and 29`,
+    [COMPANY],
+  );
+  const revenue = invoices.reduce((sum, { total }) => sum + total, 0);
+  await sees(layla, 'Previous 30 days');
+  await sees(layla, compactMoney(revenue));
+  await press(layla, /^Verify this number/);
+  await sees(layla, new RegExp([...String(toCents(revenue))].join(',?')));
+  await press(layla, 'Close');
+  await press(layla, `See the ${invoices.length} records behind this number`);
+  await layla
+    .getByRole('button', { name: /Expand\.$/ })
+    .first()
+    .click();
+  await press(layla, /^Open the full record for/);
+  await layla.waitForURL('**/InvoiceDetail');
+  await layla.goBack();
+  await sees(layla, 'Total Customers');
+});
+
+test('a broadcast with a network gap in the middle reaches everyone once', async () => {
+  const khalid = await openApp('khalid');
+  await openRoute(khalid, 'Broadcast');
+  await press(khalid, 'WhatsApp connection: Choose a connection');
+  await press(khalid, 'Oasis Showroom');
+  await press(khalid, 'Template: Choose a template');
+  await press(khalid, 'weekend_offer (en)');
+  await press(khalid, 'Leads');
+  await sees(khalid, 'reachable leads');
+  // The gap begins with an answer that gets lost.
+  let [sends, passed] = [0, 0];
+  const isSend = (request: string) => request === 'POST /functions/v1/whatsapp-send';
+  await cutNetwork(khalid, 'before its answer arrives', (request) => isSend(request) && ++passed === 20);
+  await cutNetwork(khalid, 'before it is sent', (request) => isSend(request) && ++sends > 20 && sends <= 30);
+  await press(khalid, /^Send to \d+/);
+  await sees(khalid, 'Send this broadcast?');
+  await press(khalid, /^Send to \d+/);
+  await press(khalid, 'Try again for 11');
+  await sees(khalid, 'Broadcast sent');
+  expect(await sql('select recipient from whatsapp.messages order by 1')).toEqual(
+    await sql(
+      `select distinct regexp_replace(phone, '\\D', '', 'g') as recipient from crm_leads where company_id = $1 and phone is not null order by 1`,
+      [COMPANY],
+    ),
+  );
+});
