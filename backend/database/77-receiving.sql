@@ -153,6 +153,24 @@ begin
   return '{"success": true}';
 end $$;
 
+-- A phone can be ended between submitting a receipt and sending its goods. What never arrived in stock must not be billed.
+create function approve_only_what_arrived() returns trigger language plpgsql as $$
+declare
+  missing text;
+begin
+  select string_agg(coalesce(description, sku, 'A line'), ', ' order by created_at) into missing
+  from goods_receipt_items line
+  where goods_receipt_id = new.id and purchase_order_item_id is not null and accepted_qty > 0 and not exists (
+    select from received_goods where goods_receipt_id = new.id and purchase_order_item_id = line.purchase_order_item_id);
+  if missing is not null then
+    raise exception '% never entered stock. Inspect it with nothing accepted, and receive it on a new receipt.', missing;
+  end if;
+  return new;
+end $$;
+
+create trigger approve_only_what_arrived before update of status on goods_receipts
+for each row when (old.status in ('partial', 'pending_qc') and new.status = 'approved') execute function approve_only_what_arrived();
+
 create view pending_fulfillment_items as
 select line.id, line.company_id, line.order_id, sale.order_number, sale.expected_delivery_date, line.name, line.item_type,
   line.quantity, line.quantity_remaining, line.supplier_id, line.purchase_order_id, line.goods_received

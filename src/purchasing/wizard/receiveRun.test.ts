@@ -2,7 +2,8 @@
 import { type Cut, cutNetwork, hurryRetries } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
-import { approveGoodsReceipt } from '../inspection/inspection';
+import { buildQAPayload } from '../inspection/decisions';
+import { approveGoodsReceipt, completeGRNItemInspection } from '../inspection/inspection';
 import { cancelPurchaseOrder } from '../orders/orders';
 import { createGoodsReceipt } from '../receipts/receipts';
 import { column, type Office, openOffice } from '../testRows';
@@ -166,6 +167,25 @@ test('a refused line is not billable until its retry, which an approval ends', a
 
   await approveGoodsReceipt(office.companyId, id);
   await expect(run.retryFailed()).rejects.toThrow(AlreadySubmitted);
+});
+
+test('a run that was given up halfway is approved only without what never arrived', async () => {
+  const { id } = await startDraft();
+  const run = await phone(id);
+  const network = cutNetwork('before it is sent', (request) => request.endsWith('receive_custom_product'));
+  await run.submit();
+  network.restore();
+  await expect(approveGoodsReceipt(office.companyId, id)).rejects.toThrow('Sofa never entered stock');
+  const [, sofa] = await office.rows<{ id: string }>('goods_receipt_items');
+  await completeGRNItemInspection(
+    office.companyId,
+    sofa?.id ?? '',
+    buildQAPayload('fail_all', 2, 0, 'Other'),
+    office.userId,
+    '',
+  );
+  await approveGoodsReceipt(office.companyId, id);
+  expect(await books()).toMatchObject({ stock: [10, 0], billable: [400, 0], receipts: ['approved'] });
 });
 
 test('when every line is refused the receipt is a draft again, which is not approved', async () => {
