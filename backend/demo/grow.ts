@@ -35,10 +35,10 @@ const GROWTH = [
    )
    insert into products (company_id, name, sku, description, category, subcategory, brand, category_id, material_id, finish_id,
      style_id, size_id, price_tier_id, supplier_id, hsn_code, tax_rate, cost_price, selling_price, mrp, max_discount_percent,
-     low_stock_threshold, updated_at)
+     low_stock_threshold, image_url, updated_at)
    select $1, name || ' No. ' || n / total + 2, sku || '-' || n + total, description, category, subcategory, brand, category_id,
      material_id, finish_id, style_id, size_id, price_tier_id, supplier_id, hsn_code, tax_rate, cost_price, selling_price, mrp,
-     max_discount_percent, low_stock_threshold, now() - n % 700 * interval '1 day'
+     max_discount_percent, low_stock_threshold, image_url, now() - n % 700 * interval '1 day'
    from generate_series(1, $2::int) n join known on place = n % (select count(*) from known) + 1`,
 
   `with counted as (

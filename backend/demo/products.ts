@@ -5,6 +5,7 @@ import type { CompanyName } from './companies';
 import { moment } from './days';
 import { demoId } from './ids';
 import { lookupId, PRICE_LEVEL, TAX_RATE } from './lookups';
+import { pictureOf } from './pictures';
 import { suppliersOf } from './suppliers';
 
 const HOW_MANY = { oasis: 320, meridian: 96 };
@@ -31,13 +32,15 @@ export function productsOf(company: CompanyName) {
     const inDirhams = priceIn(type.price, draw);
     const price = inDirhams * PRICE_LEVEL[company];
     const changed = draw.whole(0, 300);
-    return {
+    const product = {
       id: demoId(`${company === 'oasis' ? '' : `${company}:`}product:${index + 1}`),
       company_id: demoId(`company:${company}`),
       name: `${collection} ${type.piece}`,
       sku: `${letters(type.category)}-${letters(type.piece)}-${String(1001 + index)}`,
       barcode: barcode(company === 'oasis' ? 629_104_500_000 + index : 890_123_400_000 + index),
       description: `${type.piece} in ${material.toLowerCase()}, ${finish.toLowerCase()}. ${draw.pick(CHARMS)}`,
+      // A few still wait for the photographer.
+      image_url: index % 53 === 52 ? null : pictureOf(type.piece, finish),
       category: type.category,
       subcategory: type.name,
       brand: supplier.brand,
@@ -46,7 +49,6 @@ export function productsOf(company: CompanyName) {
       finish_id: lookupId(company, 'finish', finish),
       style_id: lookupId(company, 'style', draw.pick(STYLES)),
       size_id: size ? lookupId(company, 'size', `${type.name}: ${size}`) : null,
-      price_tier_id: lookupId(company, 'price tier', tierOf(inDirhams)),
       supplier_id: supplier.id,
       hsn_code: type.hsn,
       tax_rate: TAX_RATE[company],
@@ -61,6 +63,8 @@ export function productsOf(company: CompanyName) {
       created_at: moment(changed + draw.whole(0, 300), '11:00'),
       updated_at: moment(changed, '11:30'),
     };
+    const tier = tierOf(product.mrp / PRICE_LEVEL[company]);
+    return { ...product, price_tier_id: lookupId(company, 'price tier', tier) };
   });
 }
 

@@ -4,6 +4,7 @@ import { buckets } from './buckets/buckets';
 import type { OpenDatabase } from './database';
 import { employeeFunctions, functions } from './functions/registry';
 import { allowBrowsers, readRequest, sendResponse } from './http';
+import { withPicturesAt } from './pictures/productPictures';
 import { refuseWithoutKey } from './publishableKey';
 import { Realtime } from './realtime/realtime';
 import { Rest } from './rest/rest';
@@ -69,7 +70,7 @@ function tables(db: OpenDatabase): Service {
   const prefix = '/rest/v1';
   return {
     prefix,
-    async handle(request) {
+    async handle(request, { url }) {
       const refusal = refuseWithoutKey(request);
       if (refusal) return refusal;
       const { pathname, searchParams } = new URL(request.url);
@@ -80,7 +81,7 @@ function tables(db: OpenDatabase): Service {
         headers: request.headers,
         body: await request.text(),
       });
-      return new Response(status === 204 ? null : body, { status, headers });
+      return new Response(status === 204 ? null : body && withPicturesAt(url, body), { status, headers });
     },
   };
 }

@@ -5,6 +5,7 @@ import { identityService } from './identity/identityService';
 import { legalPages } from './legalPages';
 import { mapTiles } from './mapTiles';
 import { objectStorage } from './objects/objectStorage';
+import { productPictures } from './pictures/productPictures';
 import { placesService } from './places';
 import { pushService } from './push/pushService';
 import { qrImages } from './qrImages';
@@ -29,6 +30,7 @@ export const services: Service[] = [
   routeService,
   pushService,
   qrImages,
+  productPictures,
   versionPolicy,
   legalPages,
 ];
