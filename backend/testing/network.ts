@@ -36,6 +36,20 @@ export function hurryRetries() {
     wait(run, ms < 10_000 ? ms / 50 : ms)) as typeof setTimeout;
 }
 
+/** Something else happens after the backend has answered the first chosen request, and before its sender goes on. */
+export function afterFirst(request: SentRequest, meanwhile: () => Promise<unknown>) {
+  const { fetch } = globalThis;
+  globalThis.fetch = async (input, init) => {
+    if (`${init?.method} ${new URL(String(input)).pathname.split('/rest/v1/')[1]}` !== request) {
+      return fetch(input, init);
+    }
+    globalThis.fetch = fetch;
+    const answer = await fetch(input, init);
+    await meanwhile();
+    return answer;
+  };
+}
+
 /** The first chosen request gets lost, or its answer does, and something else happens before its sender hears of that. */
 export function interfere(
   when: Cut,

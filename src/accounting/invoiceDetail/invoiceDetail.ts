@@ -2,7 +2,7 @@ import type { PostgrestSingleResponse } from '@supabase/supabase-js';
 import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
-import { amountOrZero } from '../amounts';
+import { readAvailableStock } from '@/inventory/stock/stockLevels';
 import { INVOICE_LIST_COLUMNS } from '../invoices/invoiceQueries';
 import type { InvoiceRow } from '../invoices/invoiceRows';
 import type { InvoiceRecord } from '../records';
@@ -150,23 +150,13 @@ async function fetchQuote(companyId: string, quoteId: string): Promise<InvoicedQ
   return (await timed(request, 'quote')).data;
 }
 
-/** What is on hand and not reserved, over all warehouses. */
-async function fetchStock(companyId: string, productIds: string[]): Promise<StockByProduct> {
-  if (!productIds.length) return {};
-  const request = supabase
-    .from('warehouse_stock')
-    .select('product_id, quantity_on_hand, quantity_reserved')
-    .eq('company_id', companyId)
-    .in('product_id', productIds);
-  const stock: StockByProduct = {};
-  for (const { product_id, quantity_on_hand, quantity_reserved } of (await timed(request, 'stock')).data ??
-    []) {
-    if (!product_id) continue;
-    const available = amountOrZero(quantity_on_hand) - amountOrZero(quantity_reserved);
-    stock[product_id] = (stock[product_id] ?? 0) + available;
-  }
-  return stock;
-}
+/** The invoice shows without its stock when that can't be read. */
+const fetchStock = (companyId: string, productIds: string[]): Promise<StockByProduct> =>
+  withTimeout(
+    readAvailableStock(companyId, productIds).catch(() => ({})),
+    15_000,
+    'fetchInvoiceDetail stock',
+  );
 
 async function fetchPurchaseCosts(companyId: string, poItemIds: string[]): Promise<PurchaseCosts> {
   if (!poItemIds.length) return {};

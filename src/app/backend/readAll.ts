@@ -1,5 +1,9 @@
 /** One answer of the backend ends here. */
 const BATCH = 1000;
+/** Rows that colleagues add or remove between two batches shift the rest. A shift by up to so many loses none. */
+const OVERLAP = 10;
+/** As many as a phone keeps connections to one server. */
+const SIDE_BY_SIDE = 5;
 
 interface Query {
   order(column: string): {
@@ -14,19 +18,26 @@ interface Query {
  *       supabase.from('transactions').select('id, amount').eq('company_id', companyId).order('transaction_date'),
  *     );
  *
- * Builds the query anew for each batch and adds `id` as its last order key, without which batches overlap. Throws when any
- * batch fails: a part of the rows is never taken for all of them.
+ * Builds the query anew for each batch and adds `id` as its last order key, without which batches miss rows. The first batch
+ * goes alone, since it is mostly the only one; the others go side by side. Throws when any batch fails: a part of the rows is
+ * never taken for all of them.
  */
 export async function readAll<Row extends { id: string }>(query: () => Query): Promise<Row[]> {
-  // A row inserted meanwhile shifts the rest, so that a row can come twice.
-  const rows = new Map<string, Row>();
-  for (let from = 0; ; from += BATCH) {
+  async function readBatch(number: number) {
+    const from = number * (BATCH - OVERLAP);
     const { data } = await query()
       .order('id')
       .range(from, from + BATCH - 1)
       .throwOnError();
-    const batch = data as Row[];
-    for (const row of batch) rows.set(row.id, row);
-    if (batch.length < BATCH) return [...rows.values()];
+    return data as Row[];
+  }
+
+  const rows = new Map<string, Row>();
+  for (let read = 0; ; ) {
+    const length = read ? SIDE_BY_SIDE : 1;
+    const batches = await Promise.all(Array.from({ length }, (_, place) => readBatch(read + place)));
+    for (const row of batches.flat()) rows.set(row.id, row);
+    if (batches.some((batch) => batch.length < BATCH)) return [...rows.values()];
+    read += length;
   }
 }

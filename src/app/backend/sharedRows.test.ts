@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork } from '@backend/testing/network';
+import { afterFirst, cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { changeTime } from './changeTime';
 import { supabase } from './client';
@@ -111,4 +111,12 @@ test('every row is read, however many share a place in the order', async () => {
   const rows = await readAll<Shelf>(() => supabase.from('shelves').select('id, stock').order('stock'));
   expect(rows).toHaveLength(3000);
   await expect(readAll(() => supabase.from('shelves').select('id, nothing'))).rejects.toThrow('nothing');
+});
+
+test('rows that are removed between two batches take no others along, and the order holds over all batches', async () => {
+  await sql('truncate shelves');
+  await sql('insert into shelves (id, stock) select gen_random_uuid(), n from generate_series(1, 7000) n');
+  afterFirst('GET shelves', () => sql('delete from shelves where stock <= 3'));
+  const rows = await readAll<Shelf>(() => supabase.from('shelves').select('id, stock').order('stock'));
+  expect(rows.map(({ stock }) => stock)).toEqual(Array.from({ length: 7000 }, (_, place) => place + 1));
 });

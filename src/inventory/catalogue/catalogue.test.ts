@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork } from '@backend/testing/network';
+import { afterFirst, cutNetwork } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { openStore, type Store } from '../testRows';
@@ -30,9 +30,17 @@ test('the catalogue is read whole, with stock over all warehouses, and never wit
   );
   await store.stock(store.main, 2, store.chair, 6);
   await store.stock(store.shop, 3);
+  // A colleague saves the product that would come last.
+  afterFirst('GET products', () =>
+    sql(
+      `update products set updated_at = now() where id = (
+         select id from products where company_id = $1 and name <> 'Chair' order by id desc limit 1)`,
+      [store.companyId],
+    ),
+  );
   const products = await fetchProducts();
   expect(products).toHaveLength(2401);
-  expect(products[0]).toMatchObject({
+  expect(products[1]).toMatchObject({
     name: 'Chair',
     total_stock: 5,
     reserved_stock: 6,

@@ -3,9 +3,9 @@ import { newId } from '@/app/backend/ids';
 import { insertAsEdited } from '@/app/backend/insertAsEdited';
 import { readAll } from '@/app/backend/readAll';
 import { requireCompany } from '../company';
-import type { ListedProduct, ProductInput, ProductRecord, ProductWithStock } from '../records';
+import type { ListedProduct, ProductInput, ProductRecord, ProductWithStock, StockTotals } from '../records';
 import { readQuantities } from '../stock/stockLevels';
-import { groupedBy, totalsOf } from '../stock/stockTotals';
+import { groupedBy, type Quantities, totalsOf } from '../stock/stockTotals';
 import { enqueueIdentityWork } from './identityQueue';
 
 const SUPPLIER = 'suppliers!products_supplier_id_fkey(name)';
@@ -16,15 +16,31 @@ const LISTED =
 const productsOf = (companyId: string, columns: string) =>
   supabase.from('products').select(columns).eq('company_id', companyId);
 
-/** The whole catalogue with its stock, the latest change first. */
+type Listed = Omit<ListedProduct, keyof StockTotals | 'supplier_name' | 'qr_code_url'>;
+
+/**
+ * The whole catalogue, the latest change first. It is read by id and sorted here: read by its last change, a product that a
+ * colleague saves meanwhile would jump into a batch that has been read already, and be missing.
+ */
+export async function listProducts(companyId: string): Promise<Listed[]> {
+  const products = await readAll<Listed>(() => productsOf(companyId, LISTED).eq('is_deleted', false));
+  return products
+    .map((product) => ({ product, changedAt: Date.parse(product.updated_at ?? product.created_at) }))
+    .sort((one, other) => other.changedAt - one.changedAt)
+    .map(({ product }) => product);
+}
+
+/** The same with its stock. */
 export async function fetchProducts(): Promise<ListedProduct[]> {
   const companyId = requireCompany();
-  const [products, stock] = await Promise.all([
-    readAll<ListedProduct>(() =>
-      productsOf(companyId, LISTED).eq('is_deleted', false).order('updated_at', { ascending: false }),
-    ),
-    readQuantities(companyId),
-  ]);
+  const [products, stock] = await Promise.all([listProducts(companyId), readQuantities(companyId)]);
+  return withStock(products, stock);
+}
+
+export function withStock(
+  products: Listed[],
+  stock: (Quantities & { product_id: string })[],
+): ListedProduct[] {
   const stockOf = groupedBy(stock, (row) => row.product_id);
   return products.map((product) => ({
     ...product,

@@ -1,18 +1,27 @@
 import { useAppSelector } from '@/app/store';
 import { useRead } from '@/ui/read/useRead';
 import { fetchKitComponentIds } from '../catalogue/kits';
-import { fetchProducts } from '../catalogue/products';
-import { fetchWarehouses } from '../warehouses/warehouses';
+import { listProducts, withStock } from '../catalogue/products';
+import { requireCompany } from '../company';
+import { readCostedStock } from '../stock/stockLevels';
+import { listWarehouses, withHoldings } from '../warehouses/warehouses';
 
 export type Inventory = Awaited<ReturnType<typeof readInventory>>;
 
+/** The stock rows are read once, for the products and for the warehouses. */
 async function readInventory() {
-  const [products, warehouses, kitComponentIds] = await Promise.all([
-    fetchProducts(),
-    fetchWarehouses(),
+  const companyId = requireCompany();
+  const [products, warehouses, stock, kitComponentIds] = await Promise.all([
+    listProducts(companyId),
+    listWarehouses(),
+    readCostedStock(companyId),
     fetchKitComponentIds(),
   ]);
-  return { products, warehouses, kitComponentIds };
+  return {
+    products: withStock(products, stock),
+    warehouses: withHoldings(warehouses, stock),
+    kitComponentIds,
+  };
 }
 
 /** One answer for all three tabs, so that their figures belong together. */

@@ -2,8 +2,14 @@ import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { requireCompany } from '../company';
 import type { WarehouseStockRecord } from '../records';
+import { groupedBy, totalsOf } from './stockTotals';
 
-type Level = Pick<WarehouseStockRecord, 'id' | 'product_id' | 'warehouse_id' | 'quantity_on_hand'>;
+type Level = Pick<
+  WarehouseStockRecord,
+  'id' | 'product_id' | 'warehouse_id' | 'quantity_on_hand' | 'quantity_reserved'
+>;
+
+const LEVEL = 'id, product_id, warehouse_id, quantity_on_hand, quantity_reserved';
 
 const stockOf = (companyId: string, columns: string, only: Record<string, string> = {}) =>
   supabase
@@ -13,20 +19,26 @@ const stockOf = (companyId: string, columns: string, only: Record<string, string
 
 /** The quantities of one product's stock rows, or of all. */
 export const readQuantities = (companyId: string, productId?: string) =>
-  readAll<Omit<Level, 'warehouse_id'> & { quantity_reserved: number }>(() =>
-    stockOf(
-      companyId,
-      'id, product_id, quantity_on_hand, quantity_reserved',
-      productId === undefined ? {} : { product_id: productId },
-    ),
+  readAll<Level>(() => stockOf(companyId, LEVEL, productId === undefined ? {} : { product_id: productId }));
+
+/** What is on hand and not reserved, over all warehouses, of those of the products that have a stock row. */
+export async function readAvailableStock(
+  companyId: string,
+  productIds: string[],
+): Promise<Record<string, number>> {
+  if (!productIds.length) return {};
+  const rows = await readAll<Level>(() => stockOf(companyId, LEVEL).in('product_id', productIds));
+  return Object.fromEntries(
+    [...groupedBy(rows, (row) => row.product_id)].map(([id, own]) => [id, totalsOf(own).available_stock]),
   );
+}
 
 /** One warehouse's stock rows, or all, with what a unit costs. */
 export const readCostedStock = (companyId: string, warehouseId?: string) =>
   readAll<Level & { product: { cost_price: number | null } | null }>(() =>
     stockOf(
       companyId,
-      'id, product_id, warehouse_id, quantity_on_hand, product:products(cost_price)',
+      `${LEVEL}, product:products(cost_price)`,
       warehouseId ? { warehouse_id: warehouseId } : {},
     ),
   );

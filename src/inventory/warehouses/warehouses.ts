@@ -1,6 +1,6 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
+import { insertAsEdited } from '@/app/backend/insertAsEdited';
 import { readAll } from '@/app/backend/readAll';
 import { requireCompany } from '../company';
 import type { WarehouseInput, WarehouseRecord, WarehouseSummary } from '../records';
@@ -36,6 +36,10 @@ export async function listWarehouses(): Promise<Managed[]> {
 export async function fetchWarehouses(): Promise<WarehouseSummary[]> {
   const companyId = requireCompany();
   const [warehouses, stock] = await Promise.all([listWarehouses(), readCostedStock(companyId)]);
+  return withHoldings(warehouses, stock);
+}
+
+export function withHoldings(warehouses: Managed[], stock: Costed): WarehouseSummary[] {
   const stockIn = groupedBy(stock, (row) => row.warehouse_id);
   return warehouses.map((warehouse) => summaryOf(warehouse, stockIn.get(warehouse.id) ?? []));
 }
@@ -63,7 +67,7 @@ export async function createWarehouse(input: WarehouseInput): Promise<WarehouseR
     is_active: input.is_active ?? true,
     created_by: getCurrentUserId(),
   };
-  const write = () => insertOnce<WarehouseRecord>('warehouses', row);
+  const write = () => insertAsEdited<WarehouseRecord>('warehouses', row);
   return row.is_default ? writeAsDefault(row.company_id, row.id, write) : write();
 }
 
