@@ -1,7 +1,7 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
-import { closeApps, openApp } from './support/app';
+import { closeApps, openApp, restartApp } from './support/app';
 import { holdCode, takeCodeAway } from './support/camera';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
@@ -25,6 +25,21 @@ const offered = (page: Page) =>
     .getByRole('button')
     .evaluateAll((buttons) => buttons.map((one) => one.ariaLabel));
 
+/** The product is in the main warehouse only. */
+async function stockMain(id: string, units: number) {
+  await sql('delete from warehouse_stock where product_id = $1', [id]);
+  await sql(
+    'insert into warehouse_stock (company_id, product_id, warehouse_id, quantity_on_hand) values ($1, $2, $3, $4)',
+    [demoId('company:oasis'), id, demoId('warehouse:2'), units],
+  );
+}
+
+/** The units in each warehouse, the fewest first. */
+const shelves = async (id: string) =>
+  (
+    await sql('select quantity_on_hand as held from warehouse_stock where product_id = $1 order by 1', [id])
+  ).map(({ held }) => held);
+
 async function scanChair(page: Page) {
   await press(page, 'Barcode');
   holdCode(CHAIR.barcode, 'ean13');
@@ -43,6 +58,9 @@ test('a barcode becomes a sheet for a salesperson, and a cart line with a discou
   await scanChair(sara);
   expect(await offered(sara)).toEqual(['Details', 'Add to Cart', 'Scan Again']);
   expect(await sara.getByText(/^(Cost|Margin|Supplier)$/).count()).toBe(0);
+  await sara.waitForFunction(() =>
+    [...document.images].some((image) => image.src.includes('/chair/') && image.naturalWidth),
+  );
   await typeInto(sara.getByLabel('Discount percent'), '50');
   await sees(sara, 'Min price: AED 855');
   await cutNetwork(sara, 'before its answer arrives', (request) =>
@@ -68,12 +86,7 @@ test('a barcode becomes a sheet for a salesperson, and a cart line with a discou
 });
 
 test('the storekeeper scans the same chair, writes some off through a gap in the network, and moves the rest', async () => {
-  const main = demoId('warehouse:2');
-  await sql('delete from warehouse_stock where product_id = $1', [productId]);
-  await sql(
-    'insert into warehouse_stock (company_id, product_id, warehouse_id, quantity_on_hand) values ($1, $2, $3, 12)',
-    [demoId('company:oasis'), productId, main],
-  );
+  await stockMain(productId, 12);
   const tariq = await openApp('tariq');
   await openRoute(tariq, 'InventoryHub');
   await press(tariq, 'Scan product');
@@ -85,6 +98,10 @@ test('the storekeeper scans the same chair, writes some off through a gap in the
 
   await press(tariq, 'Remove Stock');
   await press(tariq, 'Damaged/Expired');
+  await typeInto(tariq.getByLabel('Quantity', { exact: true }), CHAIR.barcode);
+  await press(tariq, 'Remove Stock');
+  await sees(tariq, 'Please enter a valid quantity');
+  await press(tariq, 'OK');
   await typeInto(tariq.getByLabel('Quantity', { exact: true }), '13');
   await press(tariq, 'Remove Stock');
   await sees(tariq, 'Adjustment would result in negative stock');
@@ -113,9 +130,51 @@ test('the storekeeper scans the same chair, writes some off through a gap in the
   await tariq.getByRole('alertdialog').getByRole('button', { name: 'Transfer' }).click();
   await sees(tariq, 'Stock transferred successfully');
   await press(tariq, 'OK');
-  expect(
-    await sql('select quantity_on_hand as held from warehouse_stock where product_id = $1 order by 1', [
-      productId,
-    ]),
-  ).toEqual([{ held: 0 }, { held: 10 }]);
+  expect(await shelves(productId)).toEqual([0, 10]);
+});
+
+test('a transfer in the middle of which the app ends is given back at its next start', async () => {
+  const productId = demoId('product:14');
+  await stockMain(productId, 5);
+  const tariq = await openApp('tariq');
+  await openRoute(tariq, 'StockTransfer', { productId });
+  await press(tariq, 'Jebel Ali Warehouse, 5 units');
+  await press(tariq, 'Al Quoz Showroom');
+  await press(tariq, 'Transfer Stock');
+  // Both stock rows are written, and the movements never leave the phone.
+  await tariq.route(
+    '**/inventory_movements*',
+    (route) => route.request().method() === 'POST' || route.fallback(),
+  );
+  const held = tariq.waitForRequest(
+    (request) => request.method() === 'POST' && request.url().includes('inventory_movements'),
+  );
+  await tariq.getByRole('alertdialog').getByRole('button', { name: 'Transfer' }).click();
+  await held;
+  expect(await shelves(productId)).toEqual([1, 4]);
+
+  await restartApp(tariq);
+  await tariq.waitForFunction(() => !Object.keys(localStorage).some((key) => key.startsWith('owed-work')));
+  expect(await shelves(productId)).toEqual([0, 5]);
+});
+
+test('a warehouse that was made unseen takes its corrected name', async () => {
+  const tariq = await openApp('tariq');
+  await openRoute(tariq, 'StockAdjustment');
+  const create = async (name: string, outcome: string) => {
+    await typeInto(tariq.getByLabel('Warehouse Name *'), name);
+    await press(tariq, 'Create Warehouse');
+    await tariq.getByRole('alertdialog').getByText(outcome, { exact: true }).waitFor();
+    await press(tariq, 'OK');
+  };
+  await press(tariq, /^Warehouse: /);
+  await press(tariq, 'Create New Warehouse');
+  const gap = await cutNetwork(tariq, 'before its answer arrives', (request) =>
+    request.endsWith(' warehouses'),
+  );
+  await create('Yard Nort', 'Error');
+  gap.restore();
+  await create('Yard North', 'Success');
+  await button(tariq, 'Warehouse: Yard North').waitFor();
+  expect(await sql("select name from warehouses where name like 'Yard%'")).toEqual([{ name: 'Yard North' }]);
 });

@@ -14,6 +14,9 @@ export const STOCK_TONES: Record<StockState, { color: string; soft: string }> = 
 export const look = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   wrap: { flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 6 },
+  /** Side by side where there is room, and one under the other on a narrow phone. */
+  pair: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs },
+  half: { flexGrow: 1, minWidth: '45%' },
   fill: { flex: 1, minWidth: 0 },
   cards: { gap: spacing.sm, padding: spacing.md, paddingTop: spacing.xxs },
   ruled: { paddingTop: 10, borderTopWidth: 1, borderTopColor: colors.neutral.border },

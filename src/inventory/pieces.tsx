@@ -20,7 +20,7 @@ interface TallyProps {
   value: string | number;
   color?: string;
   icon?: IconName;
-  /** Takes the width that its figure needs before the row is shared out: an amount must not be cut. */
+  /** Takes the width that its figure needs before the row is shared out: an amount must not be cut. For a row that wraps. */
   roomy?: boolean;
 }
 
@@ -31,9 +31,7 @@ export const Tally = ({ label, value, color = colors.text.primary, icon, roomy }
     <Text numberOfLines={1} style={[styles.value, { color }]}>
       {value}
     </Text>
-    <Text numberOfLines={1} style={look.small}>
-      {label}
-    </Text>
+    <Text style={[look.small, styles.label]}>{label}</Text>
   </View>
 );
 
@@ -73,7 +71,8 @@ export const IconButton = ({
 const styles = StyleSheet.create({
   iconText: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: 3 },
   tally: { flexGrow: 1, flexBasis: 0, minWidth: 0, alignItems: 'center', gap: 2 },
-  roomy: { flexBasis: 'auto', flexShrink: 1 },
+  roomy: { flexBasis: 'auto', flexShrink: 0, maxWidth: '100%' },
+  label: { textAlign: 'center' },
   value: { maxWidth: '100%', fontSize: 16, fontWeight: '700' },
   button: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   off: { opacity: 0.4 },

@@ -9,6 +9,8 @@ export const CHEAPER = { color: semantic.success, backgroundColor: semantic.succ
 
 export const looks = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  /** Goes on in a second line on a narrow phone. */
+  wrapping: { flexWrap: 'wrap' },
   /** Fields side by side, of which one may grow an error line. */
   pair: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.sm },
   fill: { flex: 1, minWidth: 0 },

@@ -54,10 +54,14 @@ function ComponentRow({ component, isFirst }: { component: KitComponent; isFirst
         <Text numberOfLines={1} style={look.strong}>
           {component.component_name}
         </Text>
-        {!!component.component_sku && <Text style={look.small}>{component.component_sku}</Text>}
-        {component.is_optional && <Text style={[look.small, styles.optional]}>Optional</Text>}
+        <View style={styles.particulars}>
+          {!!component.component_sku && <Text style={look.small}>{component.component_sku}</Text>}
+          {component.is_optional && <Text style={[look.small, styles.optional]}>Optional</Text>}
+          <View style={styles.cost}>
+            <Currency size="sm" amount={costOf(component)} />
+          </View>
+        </View>
       </View>
-      <Currency size="sm" amount={costOf(component)} />
       <Ionicons name="chevron-forward" size={16} color={colors.text.muted} />
     </Pressable>
   );
@@ -72,5 +76,7 @@ const styles = StyleSheet.create({
     borderRadius: 10,
     backgroundColor: colors.neutral.card,
   },
+  particulars: { ...look.wrap, rowGap: 0 },
+  cost: { marginLeft: 'auto' },
   optional: { color: colors.semantic.warning },
 });

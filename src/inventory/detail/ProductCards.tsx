@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { DetailCard } from '@/ui/DetailCard';
 import { Badge, Card } from '@/ui/kit';
@@ -55,6 +56,12 @@ export const QrCard = ({ product }: Props) => (
   </DetailCard>
 );
 
+const Price = (figure: ComponentProps<typeof Tally>) => (
+  <View style={[look.row, look.half]}>
+    <Tally roomy {...figure} />
+  </View>
+);
+
 /** The margin is a markup on the cost. */
 export function PricingCard({ product }: Props) {
   const cost = product.cost_price ?? 0;
@@ -62,17 +69,15 @@ export function PricingCard({ product }: Props) {
   const tenths = Math.sign(margin) * Math.round(Number(((Math.abs(margin) / cost) * 1000).toFixed(6)));
   return (
     <DetailCard title="Pricing">
-      <View style={look.row}>
-        <Tally label="Cost Price" value={formatCurrency(cost)} />
-        <Tally
+      <View style={look.pair}>
+        <Price label="Cost Price" value={formatCurrency(cost)} />
+        <Price
           label="Selling Price"
           value={formatCurrency(product.selling_price)}
           color={colors.brand.primary}
         />
-      </View>
-      <View style={look.row}>
-        <Tally label="MRP" value={formatCurrency(product.mrp)} />
-        <Tally
+        <Price label="MRP" value={formatCurrency(product.mrp)} />
+        <Price
           label="Margin"
           value={`${cost > 0 ? (tenths / 10).toFixed(1) : 0}%`}
           color={margin < 0 ? semantic.danger : semantic.success}

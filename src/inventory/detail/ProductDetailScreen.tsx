@@ -99,12 +99,12 @@ function ProductActions({ product }: { product: ProductWithStock }) {
   const productId = product.id;
   return (
     <>
-      <View style={look.row}>
+      <View style={look.pair}>
         {canOpen('StockAdjustment') && (
           <Button
             title="Add Stock"
             icon={<Ionicons name="add-circle-outline" size={18} color={colors.neutral.white} />}
-            style={look.fill}
+            style={look.half}
             onPress={() => navigate('StockAdjustment', { productId, mode: 'add' })}
           />
         )}
@@ -113,7 +113,7 @@ function ProductActions({ product }: { product: ProductWithStock }) {
             title="Transfer"
             variant="secondary"
             icon={<Ionicons name="swap-horizontal" size={18} color={colors.brand.primary} />}
-            style={look.fill}
+            style={look.half}
             onPress={() => navigate('StockTransfer', { productId })}
           />
         )}

@@ -3,7 +3,6 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { chosenState } from '@/ui/chosenState';
 import { Card } from '@/ui/kit';
 import { colors } from '@/ui/theme';
-import { look } from '../look';
 import { Tally } from '../pieces';
 import type { Catalogue } from './productList';
 
@@ -77,21 +76,19 @@ export function HubSummary({ counts, incompleteOnly, onToggleIncomplete, tab, on
 const styles = StyleSheet.create({
   card: {
     flexDirection: 'row',
-    alignItems: 'center',
+    alignItems: 'flex-start',
     marginHorizontal: 16,
     paddingVertical: 10,
     paddingHorizontal: 4,
   },
-  divider: { width: 1, height: 28, backgroundColor: colors.neutral.border },
-  toggle: { ...look.fill, flexDirection: 'row', paddingVertical: 2, borderRadius: 8 },
+  divider: { alignSelf: 'center', width: 1, height: 28, backgroundColor: colors.neutral.border },
+  toggle: { flexGrow: 1, flexBasis: 0, minWidth: 72, flexDirection: 'row', borderRadius: 8 },
   tabs: { paddingVertical: 4 },
   tab: {
     flexGrow: 1,
-    flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: 4,
-    height: 38,
+    height: 44,
     borderRadius: 9,
   },
   active: { backgroundColor: colors.brand.primarySoft },

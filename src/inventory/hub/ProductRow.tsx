@@ -57,12 +57,6 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
                 <IconText icon="business-outline">{product.supplier_name}</IconText>
               )}
             </View>
-            <View style={styles.line}>
-              <IconText icon="calendar-outline">{shortDayAndYear(created_at)}</IconText>
-              {!!updated_at && updated_at !== created_at && (
-                <IconText icon="pencil-outline">{shortDayAndYear(updated_at)}</IconText>
-              )}
-            </View>
           </View>
           <View style={styles.figures}>
             <Text style={[styles.stock, { color: tone.color, backgroundColor: tone.soft }]}>
@@ -70,6 +64,12 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
             </Text>
             <Currency size="sm" amount={product.selling_price ?? 0} />
           </View>
+        </View>
+        <View style={styles.line}>
+          <IconText icon="calendar-outline">{shortDayAndYear(created_at)}</IconText>
+          {!!updated_at && updated_at !== created_at && (
+            <IconText icon="pencil-outline">{shortDayAndYear(updated_at)}</IconText>
+          )}
         </View>
       </View>
     </Card>
@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   incomplete: { borderLeftWidth: 3, borderLeftColor: semantic.warning },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 5, height: 20 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 5, height: 20, overflow: 'hidden' },
   mark: {
     flexShrink: 0,
     paddingHorizontal: 5,
@@ -100,8 +100,14 @@ const styles = StyleSheet.create({
   },
   kit: { color: semantic.info, backgroundColor: semantic.infoSoft },
   inKit: { color: colors.executive.accent, backgroundColor: '#EDE9FE' },
-  category: { alignSelf: 'center', paddingVertical: 1, paddingHorizontal: 5 },
-  figures: { alignItems: 'flex-end', gap: 4 },
+  category: {
+    flexShrink: 0,
+    maxWidth: '100%',
+    alignSelf: 'center',
+    paddingVertical: 1,
+    paddingHorizontal: 5,
+  },
+  figures: { alignItems: 'flex-end', gap: 2 },
   stock: {
     minWidth: 34,
     paddingHorizontal: 8,

@@ -24,8 +24,8 @@ export const WarehouseRow = ({ warehouse }: { warehouse: WarehouseSummary }) => 
       </View>
       {warehouse.is_default && <Badge label="Default" status="approved" />}
     </View>
-    <View style={[look.row, look.ruled]}>
-      <Tally label="Products" value={warehouse.product_count} />
+    <View style={[look.pair, look.ruled]}>
+      <Tally roomy label="Products" value={warehouse.product_count} />
       <Tally roomy label="Stock Value" value={formatCurrency(warehouse.total_stock_value)} />
     </View>
   </Card>

@@ -20,6 +20,9 @@ const DIRECTIONS = {
   remove: { label: 'Remove Stock', icon: 'remove-circle', ...STOCK_TONES.out },
 } as const;
 
+/** What is longer is a barcode in the wrong field, and its journal would cost the accounts their cents. */
+const MOST_UNITS = 9_999_999;
+
 export function StockAdjustmentScreen() {
   const { productId, mode } = useRouteParams('StockAdjustment') ?? {};
   return <Adjustment key={productId} productId={productId} mode={mode === 'remove' ? 'remove' : 'add'} />;
@@ -42,7 +45,7 @@ function Adjustment({ productId, mode }: { productId?: string; mode: Direction }
     const units = typedUnits(quantity);
     if (!product) return showAlert('Error', 'Please select a product first');
     if (!warehouseId) return showAlert('Error', 'Please select a warehouse');
-    if (!units) return showAlert('Error', 'Please enter a valid quantity');
+    if (!units || units > MOST_UNITS) return showAlert('Error', 'Please enter a valid quantity');
     if (!reason) return showAlert('Error', 'Please select a reason');
     void book({
       send: (id) =>
@@ -84,7 +87,7 @@ function Adjustment({ productId, mode }: { productId?: string; mode: Direction }
       }
     >
       <DetailCard title="Adjustment Type">
-        <View style={look.row}>
+        <View style={look.pair}>
           {(['add', 'remove'] as const).map((choice) => (
             <Option
               key={choice}

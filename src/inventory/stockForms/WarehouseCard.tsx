@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
@@ -27,10 +27,13 @@ const capitalised = (text: string) => text.replace(/\b[a-z]/g, (letter) => lette
 export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardProps) {
   const [sheet, setSheet] = useState<'list' | 'new' | null>(null);
   const [name, setName] = useState('');
-  // Outlives a failure and a closed sheet: the first try may have been written.
-  const [id, setId] = useState(newId);
+  /** Counts the closings of the sheet. */
+  const visit = useRef(0);
+  /** The last try, unless it is known to stand: it may have been written unseen. */
+  const tried = useRef<{ id: string; name: string; visit: number } | null>(null);
   const listed = warehouses.data ?? [];
   const close = () => {
+    visit.current += 1;
     setSheet(null);
     setName('');
   };
@@ -41,16 +44,21 @@ export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardP
 
   const [create, isCreating] = useSingleRun(async () => {
     if (!name.trim()) return showAlert('Error', 'Please enter a warehouse name');
+    const now = { name: name.trim(), visit: visit.current };
+    const last = tried.current;
+    // A corrected name is the same warehouse; another name in a sheet opened anew is another.
+    const id = last && (last.visit === now.visit || last.name === now.name) ? last.id : newId();
+    tried.current = { id, ...now };
     try {
-      const is_default = warehouses.data?.length === 0;
-      const created = await createWarehouse({ id, name: name.trim(), warehouse_type: 'storage', is_default });
+      const is_default = !!warehouses.data?.every((other) => other.id === id);
+      const created = await createWarehouse({ id, name: now.name, warehouse_type: 'storage', is_default });
       warehouses.change((known) => [
         ...known.filter((other) => other.id !== id),
         { ...created, manager: null },
       ]);
       warehouses.retry();
-      setId(newId());
-      choose(id);
+      tried.current = null;
+      if (visit.current === now.visit) choose(id);
       showAlert('Success', 'Warehouse created successfully!');
     } catch (error) {
       console.error('Failed to create warehouse:', error);

@@ -67,7 +67,7 @@ interface OptionProps {
   /** What it wears while chosen. */
   color?: string;
   soft?: string;
-  /** Shares its row evenly with the others. */
+  /** Takes half of a pair. */
   fills?: boolean;
   isChosen: boolean;
   onPress: () => void;
@@ -89,7 +89,7 @@ export function Option({
       accessibilityLabel={detail ? `${label}, ${detail}` : label}
       {...chosenState(isChosen)}
       onPress={onPress}
-      style={[styles.option, fills && look.fill, isChosen && { borderColor: color, backgroundColor: soft }]}
+      style={[styles.option, fills && look.half, isChosen && { borderColor: color, backgroundColor: soft }]}
     >
       {icon && <Ionicons name={icon} size={18} color={isChosen ? color : colors.text.secondary} />}
       <View>

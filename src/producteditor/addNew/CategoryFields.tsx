@@ -22,7 +22,7 @@ export function CategoryFields({ parents, ...fields }: EntryFields & { parents: 
     <>
       <View style={looks.stack}>
         <Required label="Category Type" />
-        <View style={looks.row}>
+        <View style={[looks.row, looks.wrapping]}>
           <ChoiceChip
             label="Parent Category"
             icon="folder"

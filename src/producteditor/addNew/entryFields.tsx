@@ -29,7 +29,7 @@ export const CostModifierField = (fields: EntryFields) => (
       error={costModifierOf(fields.entry).error}
       {...bound(fields, 'costModifier')}
     />
-    <View style={[looks.row, { flexWrap: 'wrap' }]}>
+    <View style={[looks.row, looks.wrapping]}>
       <Badge label="1.0 = No change" />
       <Badge label="1.2 = +20%" {...DEARER} />
       <Badge label="0.8 = -20%" {...CHEAPER} />
@@ -70,7 +70,7 @@ export const SupplierFields = (fields: EntryFields) => (
     <TextField label="City" placeholder="e.g., Dubai" autoCapitalize="words" {...bound(fields, 'city')} />
     <View style={looks.stack}>
       <Text style={looks.label}>Supplier Type</Text>
-      <View style={looks.row}>
+      <View style={[looks.row, looks.wrapping]}>
         {SUPPLIER_TYPES.map(({ type, ...chip }) => (
           <ChoiceChip
             key={type}

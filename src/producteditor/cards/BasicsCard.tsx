@@ -42,7 +42,7 @@ export function BasicsCard({ form, lists, openPicker, showsStatus }: CardProps &
       {showsStatus && (
         <View style={looks.stack}>
           <Text style={looks.label}>Status</Text>
-          <View style={looks.row}>
+          <View style={[looks.row, looks.wrapping]}>
             {STATUSES.map(({ status, ...chip }) => (
               <ChoiceChip
                 key={status}

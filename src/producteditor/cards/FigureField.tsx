@@ -14,11 +14,13 @@ interface FigureFieldProps extends Pick<FormInputProps, 'form' | 'inputMode'> {
 
 /** Of those that share a row. */
 const LONGEST_LABEL = 116;
+/** A field that takes more of its row has a hint beside its label. */
+const WITH_HINT = 170;
 
 export function FigureField({ form, field, hint, flex, inputMode = 'decimal' }: FigureFieldProps) {
   const { label, placeholder } = NUMBER_FIELDS[field];
   return (
-    <View style={[looks.stack, { flex, minWidth: LONGEST_LABEL }]}>
+    <View style={[looks.stack, { flex, minWidth: flex === 2 ? WITH_HINT : LONGEST_LABEL }]}>
       <Text numberOfLines={1} style={looks.label}>
         {label}
         {hint ? <Text style={[looks.small, { color: colors.brand.primaryDark }]}> {hint}</Text> : null}

@@ -24,7 +24,7 @@ export function PricingCard({ form, openPicker }: CardProps) {
       <FigureField form={form} field="target_margin_after_discount" hint={hasMarkup && '(auto)'} />
       <FigureField form={form} field="selling_price" hint={hasCost && '(auto from markup)'} />
       <Previews lines={costPreviews(formData)} />
-      <View style={looks.pair}>
+      <View style={[looks.pair, looks.wrapping]}>
         <FigureField form={form} field="mrp_markup" flex={1} />
         <FigureField form={form} field="mrp" flex={2} hint={hasPrice && '(auto from markup)'} />
       </View>

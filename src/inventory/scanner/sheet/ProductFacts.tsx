@@ -53,7 +53,7 @@ export function PriceCard({ product: { mrp, costPrice, margin, hsnCode, taxRate 
   const showsCost = rights.showCostPrice && (costPrice ?? 0) > 0;
   return (
     <Card style={styles.prices}>
-      <View style={look.row}>
+      <View style={[look.pair, styles.figures]}>
         <Tally roomy label="MRP" value={formatCurrency(mrp)} color={colors.brand.primaryDark} />
         {showsCost && <Tally roomy label="Cost" value={formatCurrency(costPrice)} />}
         {showsCost && rights.showMargin && typeof margin === 'number' && (
@@ -114,6 +114,7 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', gap: 12 },
   lines: { gap: 5 },
   prices: { gap: 8, padding: 12, backgroundColor: colors.neutral.surface },
+  figures: { columnGap: 12 },
   centred: { textAlign: 'center' },
   tile: {
     flexDirection: 'row',

@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react';
+import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useSession } from '@/sales/sessions/SessionContext';
 import { showAlert } from '@/ui/alerts';
@@ -9,6 +10,7 @@ import type { Discount } from './useDiscount';
 /** Puts one unit of the product on the sheet into the cart of the running session. */
 export function useAddToCart(productId: string | undefined, discount: Discount, closeSheet: () => void) {
   const navigation = useAppNavigation();
+  const { canOpen } = useAccess();
   const { sessionId, customerId, opportunityId } = useSession();
   const open = useRef<OpenTry>({});
   const isShown = useRef(true);
@@ -41,7 +43,7 @@ export function useAddToCart(productId: string | undefined, discount: Discount, 
       'Success',
       answer.requiresApproval ? 'Item added - discount approval required' : 'Item added to bucket',
       [
-        { text: 'View Bucket', onPress: viewCart },
+        ...(canOpen('SalesBucket') ? [{ text: 'View Bucket', onPress: viewCart }] : []),
         // By now another product's sheet may be open.
         { text: 'Scan Another', onPress: () => isShown.current && closeSheet() },
       ],
