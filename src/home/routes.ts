@@ -1,13 +1,28 @@
 import { route } from '@/app/navigation/route';
 
+export interface InsightStoryParams {
+  /** Counts the For You card where that is in the deck. */
+  startIndex?: number;
+  includeForYou?: boolean;
+  /** The screen that takes the player's place after its last card. */
+  continueTo?: { route: string; params?: object };
+}
+
+/** Which of them are given chooses the deck: a domain, one journey of an anchor, or one record's thread. */
+export interface ThreadStoryParams {
+  anchorType?: string;
+  anchorId?: string;
+  subjectType?: string;
+  subjectId?: string;
+  title?: string;
+}
+
 export const homeRoutes = {
-  InsightIndex: route(),
-  InsightStory: route<{ startIndex?: number; includeForYou?: boolean; continueTo?: string } | undefined>(),
-  ThreadStory: route<{
-    subjectType: string;
-    subjectId: string;
-    anchorType?: string;
-    anchorId?: string;
-    title?: string;
-  }>(),
+  InsightIndex: route({ screen: () => require('./insights/InsightIndexScreen').InsightIndexScreen }),
+  InsightStory: route<InsightStoryParams | undefined>({
+    screen: () => require('./insights/InsightStoryScreen').InsightStoryScreen,
+  }),
+  ThreadStory: route<ThreadStoryParams>({
+    screen: () => require('./threads/ThreadStoryScreen').ThreadStoryScreen,
+  }),
 };

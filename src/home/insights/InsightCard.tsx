@@ -1,0 +1,55 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { LinearGradient } from 'expo-linear-gradient';
+import { Image, StyleSheet, Text, View } from 'react-native';
+import { StoryCard } from '@/ui/story/StoryCard';
+import type { StoryDeck } from '@/ui/story/useStoryDeck';
+import { feedThemeImage } from '../feedImages';
+import { Line } from '../feedKit';
+import { feedColors, feedLayout, feedText } from '../feedTheme';
+import { InsightEvidence, type InsightEvidenceProps } from './InsightEvidence';
+import { bandChipLabel, bandStyle, categoryIcon, categoryLabel } from './insightLabels';
+
+export function InsightCard({ deck, ...evidence }: InsightEvidenceProps & { deck: StoryDeck }) {
+  const { id, category, severity, title, narrative } = evidence.card;
+  const { fg, bg } = bandStyle(severity);
+  return (
+    <StoryCard
+      deck={deck}
+      background={
+        <>
+          <Image source={feedThemeImage(category, id, severity)} resizeMode="cover" style={feedLayout.cover} />
+          <LinearGradient
+            colors={['rgba(4,22,16,0.55)', 'rgba(4,22,16,0.88)', 'rgba(4,22,16,0.94)']}
+            locations={[0, 0.3, 1]}
+            style={StyleSheet.absoluteFill}
+          />
+        </>
+      }
+    >
+      <View style={feedLayout.row}>
+        <View style={styles.disc}>
+          <Ionicons name={categoryIcon(category)} size={22} color={evidence.accent} />
+        </View>
+        <View style={styles.badges}>
+          <Line style={[styles.chip, { color: fg, backgroundColor: bg }]}>{bandChipLabel(severity).toUpperCase()}</Line>
+          <Text style={[feedText.eyebrow, styles.light]}>{categoryLabel(category).toUpperCase()}</Text>
+        </View>
+      </View>
+      <Text accessibilityRole="header" style={feedText.headline}>
+        {title}
+      </Text>
+      <Line lines={0} style={[styles.narrative, styles.light]}>
+        {narrative}
+      </Line>
+      <InsightEvidence {...evidence} />
+    </StoryCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  disc: { width: 46, height: 46, borderRadius: 23, alignItems: 'center', justifyContent: 'center', backgroundColor: feedColors.border },
+  badges: { alignItems: 'flex-start', gap: 5 },
+  chip: { paddingHorizontal: 8, paddingVertical: 3, borderRadius: 9, fontSize: 10, fontWeight: '800', letterSpacing: 0.6 },
+  narrative: { fontSize: 15, lineHeight: 23 },
+  light: { color: '#DCE7E2' },
+});

@@ -1,0 +1,102 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useAccess } from '@/app/access/access';
+import type { InsightAction, InsightDeckItem } from '@/app/assistant/assistantRecords';
+import { useClaimAudit } from '@/copilot/claims/useClaimAudit';
+import { compactMoney } from '@/ui/money';
+import { FeedButton, FeedChip, Line } from '../feedKit';
+import { feedColors, feedLayout, feedText } from '../feedTheme';
+import { keyed } from '../values';
+import { cardActions } from './cardActions';
+import { figureCells } from './claimFigures';
+import { chipMetric } from './insightLabels';
+import { InsightStoryVisual } from './InsightStoryVisual';
+
+export interface InsightEvidenceProps {
+  card: InsightDeckItem;
+  accent: string;
+  onAction: (action: InsightAction) => void;
+  onVerify: (claimId: string) => void;
+}
+
+/** The lower half of a card: the records behind its figure, and what can be done about it. */
+export function InsightEvidence({ card, accent, onAction, onVerify }: InsightEvidenceProps) {
+  const claims = Object.entries(card.claim_ids ?? {});
+  const claimId = claims.length === 1 ? claims[0]?.[1] : undefined;
+  const read = useClaimAudit(claimId, 300_000);
+  const audit = read.failed ? undefined : read.data;
+  const money = (amount: number) => compactMoney(amount, audit?.claim.unit);
+  const cells = figureCells(chipMetric(card), audit, money);
+  const { primary, extras } = cardActions(card.action_options, useAccess().canOpen);
+
+  return (
+    <>
+      <InsightStoryVisual audit={audit} accent={accent} money={money} />
+      {cells.length > 0 && (
+        <View style={styles.cells}>
+          {keyed(cells).map(([at, { value, label }]) => (
+            <View key={at} style={[styles.cell, at > 0 && styles.divided]}>
+              <Line fit={0.65} style={[feedText.title, cells.length > 2 && value.length > 8 && styles.long]}>
+                {value}
+              </Line>
+              <Line lines={2} style={[feedText.small, feedText.centred]}>
+                {label}
+              </Line>
+            </View>
+          ))}
+        </View>
+      )}
+      {primary || claimId ? (
+        <View style={feedLayout.row}>
+          <View style={feedLayout.fill}>
+            {primary && <FeedButton arrow label={primary.label} onPress={() => onAction(primary)} />}
+          </View>
+          {claimId ? (
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel="Verify this number — see the records it was added up from"
+              onPress={() => onVerify(claimId)}
+              style={[feedLayout.panel, styles.verify]}
+            >
+              <Ionicons name="shield-checkmark-outline" size={20} color={feedColors.textPrimary} />
+            </Pressable>
+          ) : null}
+        </View>
+      ) : null}
+      {claims.length > 1 && (
+        <View style={feedLayout.wrap}>
+          {claims.map(([name, id]) => (
+            <FeedChip
+              key={name}
+              icon="shield-checkmark-outline"
+              label={`Verify ${name.replaceAll('_', ' ')}`}
+              onPress={() => onVerify(id)}
+            />
+          ))}
+        </View>
+      )}
+      {keyed(extras).map(([at, action]) => (
+        <FeedButton key={at} quiet label={action.label} onPress={() => onAction(action)} />
+      ))}
+      {audit?.definition?.basis ? (
+        <View style={[feedLayout.panel, styles.note]}>
+          <Ionicons name="bulb-outline" size={18} color={accent} />
+          <View style={feedLayout.fill}>
+            <Text style={feedText.strong}>What this number means</Text>
+            <Text style={[feedText.small, styles.basis]}>{audit.definition.basis}</Text>
+          </View>
+        </View>
+      ) : null}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  cells: { flexDirection: 'row', paddingVertical: 12, borderTopWidth: 1, borderBottomWidth: 1, borderColor: feedColors.border },
+  cell: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 2, paddingHorizontal: 2 },
+  divided: { borderLeftWidth: 1, borderColor: feedColors.border },
+  long: { fontSize: 15, lineHeight: 21 },
+  verify: { width: 46, height: 46, padding: 0, alignItems: 'center', justifyContent: 'center' },
+  note: { flexDirection: 'row' },
+  basis: { lineHeight: 17 },
+});

@@ -1,0 +1,85 @@
+import { StatusBar } from 'expo-status-bar';
+import { ActivityIndicator, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { StoryButton } from '@/ui/story/StoryButton';
+import { FeedButton, Line } from '../feedKit';
+import { feedColors, feedLayout, feedText } from '../feedTheme';
+import { useInsightDeck } from '../useInsightDeck';
+import { counted, textOf } from '../values';
+import { bandStyle } from './insightLabels';
+
+const FAILED = "Couldn't load your insights right now";
+const EMPTY = 'Nothing needs your attention right now';
+
+function standing({ loading, failed, items }: ReturnType<typeof useInsightDeck>) {
+  if (loading) return 'Loading…';
+  if (failed) return FAILED;
+  return items.length ? `${counted(items.length, 'insight')} for you` : EMPTY;
+}
+
+/** Today's insights as a numbered list. */
+export function InsightIndexScreen() {
+  const navigation = useAppNavigation();
+  const leave = useLeaveScreen();
+  const deck = useInsightDeck();
+  const waiting = deck.loading || (deck.failed && deck.reading);
+  const play = (startIndex: number) => navigation.navigate('InsightStory', { startIndex });
+
+  return (
+    <SafeAreaView style={styles.screen}>
+      <StatusBar style="light" />
+      <View style={[feedLayout.row, styles.edge]}>
+        <View style={feedLayout.fill}>
+          <Text accessibilityRole="header" style={feedText.headline}>
+            Today's Insights
+          </Text>
+          <Text style={feedText.body}>{standing(deck)}</Text>
+        </View>
+        <StoryButton icon="close" label="Close" onPress={leave} />
+      </View>
+      {waiting && <ActivityIndicator color={feedColors.accent} style={feedLayout.middle} />}
+      {!waiting && !deck.items.length && (
+        <View style={feedLayout.middle}>
+          <Text style={[feedText.body, feedText.centred]}>{deck.failed ? `${FAILED}.` : EMPTY}</Text>
+          {deck.failed && <FeedButton label="Try again" onPress={deck.retry} />}
+          <FeedButton quiet label="Back" onPress={leave} />
+        </View>
+      )}
+      {deck.items.length > 0 && (
+        <>
+          <ScrollView contentContainerStyle={styles.list}>
+            {deck.items.map(({ id, severity, title, narrative }, index) => (
+              <Pressable
+                key={id}
+                accessibilityRole="button"
+                accessibilityLabel={`${index + 1}. ${title}`}
+                onPress={() => play(index)}
+                style={[feedLayout.panel, feedLayout.row, styles.row]}
+              >
+                <View style={[styles.dot, { backgroundColor: bandStyle(severity).fg }]} />
+                <View style={feedLayout.fill}>
+                  <Line style={feedText.strong}>{textOf(title)}</Line>
+                  <Line lines={2} style={feedText.small}>
+                    {textOf(narrative)}
+                  </Line>
+                </View>
+                <Text style={feedText.muted}>{index + 1}</Text>
+              </Pressable>
+            ))}
+          </ScrollView>
+          <FeedButton label="Start Insights" icon="play" style={styles.edge} onPress={() => play(0)} />
+        </>
+      )}
+    </SafeAreaView>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: '#0B1512' },
+  edge: { margin: 16 },
+  list: { gap: 8, paddingHorizontal: 16 },
+  row: { gap: 12 },
+  dot: { width: 10, height: 10, borderRadius: 5 },
+});

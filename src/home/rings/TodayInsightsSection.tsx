@@ -1,0 +1,40 @@
+import { StyleSheet, View } from 'react-native';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useAppSelector } from '@/app/store';
+import { PERIOD_OPTIONS } from '@/crm/overview/periods';
+import { useCrmPeriod, useCrmSummary } from '@/crm/overview/useCrmSummary';
+import { StoryRings } from '@/ui/story/StoryRings';
+import { feedColors } from '../feedTheme';
+import { useInsightDeck } from '../useInsightDeck';
+import { countOf } from '../values';
+import { todayRings } from './todayRings';
+
+/** One row of rings. What is loading or has failed has none: the screens behind the rings tell why. */
+export function TodayInsightsSection() {
+  const navigation = useAppNavigation();
+  const deck = useInsightDeck();
+  const hasCrm = useAppSelector(({ navigationConfig }) =>
+    navigationConfig.tabs.some(({ component }) => component === 'CrmScreen'),
+  );
+  const period = useCrmPeriod(PERIOD_OPTIONS[0]);
+  const { overview, stories } = useCrmSummary(period, hasCrm);
+  const rings = todayRings({
+    insights: countOf(deck.count) > 0 ? deck.items : [],
+    stories: overview.failed ? [] : stories,
+    period,
+    pendingFollowups: countOf(overview.data?.pending_followup_count),
+  });
+
+  if (!rings.length) return null;
+  const open = (index: number) => {
+    const ring = rings[index];
+    if (ring) navigation.navigate(ring.route as 'InsightStory', ring.params);
+  };
+  return (
+    <View style={styles.edgeToEdge}>
+      <StoryRings items={rings} ink={feedColors.textPrimary} inkSoft={feedColors.textSecondary} onOpen={open} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ edgeToEdge: { marginHorizontal: -16 } });

@@ -1,0 +1,105 @@
+import { useRef } from 'react';
+import { ActivityIndicator, KeyboardAvoidingView, Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useRead } from '@/ui/read/useRead';
+import { StoryButton } from '@/ui/story/StoryButton';
+import { FeedButton, Line } from '../feedKit';
+import { feedColors, feedLayout, feedSolid, feedText } from '../feedTheme';
+import { Avatar } from './Avatar';
+import { Composer } from './Composer';
+import { commentsQuestion, readComments } from './comments';
+import type { Subject } from './drafts';
+import { relativeTime } from './relativeTime';
+
+interface ThreadCommentsSheetProps extends Subject {
+  visible: boolean;
+  onClose: () => void;
+  subjectLabel: string;
+}
+
+/** The comments of one record, which every post and story about it shares. */
+export function ThreadCommentsSheet({ visible, onClose, subjectLabel, subjectType, subjectId }: ThreadCommentsSheetProps) {
+  const { bottom } = useSafeAreaInsets();
+  if (!visible) return null;
+  const subject = { subjectType, subjectId };
+  return (
+    <Modal transparent animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={onClose}>
+      <KeyboardAvoidingView behavior="padding" style={styles.frame}>
+        <Pressable accessible={false} style={styles.backdrop} onPress={onClose} />
+        <View accessibilityViewIsModal style={[styles.sheet, { paddingBottom: bottom + 10 }]}>
+          <View style={feedLayout.row}>
+            <View style={feedLayout.fill}>
+              <Text accessibilityRole="header" style={feedText.title}>
+                Comments
+              </Text>
+              <Line style={feedText.small}>{subjectLabel}</Line>
+            </View>
+            <StoryButton icon="close" label="Close" onPress={onClose} />
+          </View>
+          <Text style={[feedText.muted, styles.note]}>
+            Comments are conversation, not the official record — they never change this subject's status, dates or totals.
+          </Text>
+          <Comments subject={subject} />
+          <Composer subject={subject} />
+        </View>
+      </KeyboardAvoidingView>
+    </Modal>
+  );
+}
+
+function Comments({ subject }: { subject: Subject }) {
+  const list = useRef<ScrollView>(null);
+  const { data, failed, reading, retry } = useRead({
+    question: commentsQuestion(subject),
+    read: () => readComments(subject),
+    retries: 2,
+  });
+  return (
+    <ScrollView
+      ref={list}
+      contentContainerStyle={styles.list}
+      keyboardShouldPersistTaps="handled"
+      onContentSizeChange={() => list.current?.scrollToEnd({ animated: false })}
+    >
+      {data?.map(({ id, author_name, created_at, content }) => (
+        <View key={id} style={styles.comment}>
+          <Avatar name={author_name} size={28} />
+          <View style={feedLayout.fill}>
+            <View style={feedLayout.row}>
+              <Line style={[feedText.strong, feedLayout.shrink]}>{author_name}</Line>
+              <Line style={feedText.muted}>{relativeTime(created_at)}</Line>
+            </View>
+            <Text style={feedText.body}>{content}</Text>
+          </View>
+        </View>
+      ))}
+      {reading && (!data || failed) && <ActivityIndicator color={feedColors.accent} />}
+      {failed && !reading && (
+        <>
+          <Text style={[feedText.body, feedText.centred]}>Couldn't load the comments.</Text>
+          <FeedButton quiet label="Try again" onPress={retry} />
+        </>
+      )}
+      {!failed && data?.length === 0 && <Text style={[feedText.body, feedText.centred]}>No comments yet.</Text>}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, justifyContent: 'flex-end' },
+  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.55)' },
+  sheet: {
+    width: '100%',
+    maxWidth: 520,
+    maxHeight: '78%',
+    alignSelf: 'center',
+    gap: 10,
+    padding: 16,
+    borderTopLeftRadius: 22,
+    borderTopRightRadius: 22,
+    backgroundColor: feedSolid.card,
+  },
+  note: { fontStyle: 'italic' },
+  list: { gap: 14, minHeight: 96, paddingVertical: 10, justifyContent: 'center' },
+  comment: { flexDirection: 'row', gap: 10 },
+});

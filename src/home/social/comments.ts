@@ -1,0 +1,63 @@
+import { addFeedComment, listFeedComments } from '@/app/assistant/assistant';
+import type { FeedComment } from '@/app/assistant/assistantRecords';
+import { queryClient } from '@/app/backend/queryCache';
+import { store } from '@/app/store';
+import { showAlert } from '@/ui/alerts';
+import { objectsOf } from '../values';
+import { type Attempt, changeDraft, draftOf, type Subject, signedInAccount } from './drafts';
+
+export const commentsQuestion = ({ subjectType, subjectId }: Subject) => ['feed-comments', subjectType, subjectId];
+
+export async function readComments({ subjectType, subjectId }: Subject): Promise<FeedComment[]> {
+  const { ok, comments } = await listFeedComments(subjectType, subjectId);
+  if (!ok) throw new Error('The comments were refused');
+  return objectsOf<FeedComment>(comments);
+}
+
+function hasArrived({ text, known }: Attempt, comments: FeedComment[]) {
+  const me = store.getState().auth.user?.name;
+  return comments.some(
+    ({ id, content, author_name }) => content === text.trim() && author_name === me && !known.includes(id),
+  );
+}
+
+/** Sends a record's draft once. Where the answer is lost, the list tells whether it has arrived. */
+export async function sendDraft(subject: Subject) {
+  const { text, sending, unconfirmed } = draftOf(subject);
+  if (sending || !text.trim()) return;
+  const account = signedInAccount();
+  const stillHere = () => signedInAccount() === account;
+  const queryKey = [...commentsQuestion(subject), { account }];
+  const held = () => queryClient.getQueryData<FeedComment[]>(queryKey);
+  const show = (comments: FeedComment[]) => {
+    // A list that is still on its way may be older.
+    void queryClient.cancelQueries({ queryKey }, { revert: false, silent: true });
+    if (stillHere()) queryClient.setQueryData(queryKey, comments);
+    return comments;
+  };
+  // What was typed meanwhile stays.
+  const settle = (sent: Attempt) => {
+    const typed = draftOf(subject).text;
+    const rest = typed.startsWith(sent.text) ? typed.slice(sent.text.length).trimStart() : typed;
+    if (stillHere()) changeDraft(subject, { text: rest, unconfirmed: undefined });
+  };
+
+  changeDraft(subject, { sending: true });
+  try {
+    const before = (!unconfirmed && held()) || show(await readComments(subject));
+    if (!stillHere()) return;
+    if (unconfirmed && hasArrived(unconfirmed, before)) return settle(unconfirmed);
+
+    const attempt = { text, known: before.map(({ id }) => id) };
+    changeDraft(subject, { unconfirmed: attempt });
+    const answer = await addFeedComment({ ...subject, content: text.trim() }).catch(() => null);
+    if (answer?.ok && answer.comment)
+      show([...(held() ?? before).filter(({ id }) => id !== answer.comment.id), answer.comment]);
+    else if (!hasArrived(attempt, show(await readComments(subject)))) throw new Error('The comment is not there');
+    settle(attempt);
+  } catch {
+    if (stillHere()) showAlert('Could not send your comment', 'Your text is still in the box. Please try again.');
+  } finally {
+    if (stillHere()) changeDraft(subject, { sending: false });
+  }
+}

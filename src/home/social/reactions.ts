@@ -1,0 +1,38 @@
+import { type FeedReaction, toggleFeedSocial } from '@/app/assistant/assistant';
+import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
+import { CopilotHttpError } from '@/app/assistant/assistantRequest';
+import { changeInsightDeck, readInsightDeck } from '../useInsightDeck';
+import { countOf, listOf } from '../values';
+
+export type FeedSocial = NonNullable<InsightDeckItem['social']>;
+
+/** Flips an appreciation, which is the record's and shows in every post about it, or a save, which is the post's. */
+export async function toggleReaction(account: string, item: InsightDeckItem, kind: FeedReaction['kind']) {
+  const { social, subject_type: subjectType, subject_id: subjectId } = item;
+  if (!social) return;
+  const isSave = kind === 'save';
+  const concerns = (other: InsightDeckItem) =>
+    isSave ? other.id === item.id : other.subject_type === subjectType && other.subject_id === subjectId;
+  const show = (state: Partial<FeedSocial>) =>
+    changeInsightDeck(account, (deck) => ({
+      ...deck,
+      items: listOf<InsightDeckItem>(deck.items).map((other) =>
+        other?.social && concerns(other) ? { ...other, social: { ...other.social, ...state } } : other,
+      ),
+    }));
+
+  const { i_saved, i_appreciated, appreciate_count } = social;
+  const count = Math.max(0, countOf(appreciate_count) + (i_appreciated ? -1 : 1));
+  show(isSave ? { i_saved: !i_saved } : { i_appreciated: !i_appreciated, appreciate_count: count });
+  try {
+    await toggleFeedSocial({ kind, subjectType, subjectId, ...(isSave && { occurrenceId: item.id, title: item.title }) });
+  } catch (error) {
+    show(isSave ? { i_saved } : { i_appreciated, appreciate_count });
+    if (error instanceof CopilotHttpError && error.status < 500) return;
+    // It may have arrived all the same. Asked beside the cache, where a second failure would take the feed away.
+    readInsightDeck().then(
+      (deck) => changeInsightDeck(account, () => deck),
+      () => {},
+    );
+  }
+}

@@ -1,0 +1,63 @@
+/** Reading what the assistant service sends, where any member may be missing or of another type. */
+import { dayAndMonth, dayMonthYear, dayOf } from '@/ui/dates';
+import { formatCurrency } from '@/ui/money';
+
+export type Fields = Record<string, unknown>;
+
+export const isObject = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+export const listOf = <Entry = unknown>(value: unknown): Entry[] => (Array.isArray(value) ? value : []);
+
+export const objectsOf = <Entry = Fields>(value: unknown) => listOf(value).filter(isObject) as Entry[];
+
+export const textOf = (value: unknown) => (typeof value === 'string' ? value : null);
+
+const DECIMAL = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
+
+/** A number, also one sent as text; null for what is none. */
+export function numberOf(value: unknown): number | null {
+  const number = typeof value === 'string' && DECIMAL.test(value.trim()) ? Number(value) : value;
+  return typeof number === 'number' && Number.isFinite(number) ? number : null;
+}
+
+export const countOf = (value: unknown) => numberOf(value) ?? 0;
+
+export function moneyOf(amount: unknown, currency?: string | null, format = formatCurrency): string | null {
+  const number = numberOf(amount);
+  return number === null ? null : format(number, currency || undefined);
+}
+
+/** A bare day stays that day in every time zone. */
+function dateOf(value: unknown): Date | null {
+  if (typeof value !== 'string') return null;
+  const date = value.length > 10 ? new Date(value) : dayOf(value);
+  return date && !Number.isNaN(date.getTime()) ? date : null;
+}
+
+export function shortDate(value: unknown, write = dayAndMonth): string | null {
+  const date = dateOf(value);
+  return date && write(date);
+}
+
+export const longDate = (value: unknown) => shortDate(value, dayMonthYear);
+
+/** The parts that say something, with a dot between them. */
+export const joined = (...parts: (string | null | undefined | false)[]) => parts.filter(Boolean).join(' · ');
+
+export const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`;
+
+/** "3 items"; nothing for none. */
+export const itemsText = (count: unknown) => (countOf(count) > 0 ? counted(countOf(count), 'item') : null);
+
+export const lookUp = <Value>(table: Readonly<Record<string, Value>>, key?: string | null) =>
+  key && Object.hasOwn(table, key) ? table[key] : undefined;
+
+/** For rows without an id of their own, in lists that are never reordered. */
+export const keyed = <Row>(rows: readonly Row[]) => rows.map((row, index) => [index, row] as const);
+
+export function hashOf(text: string): number {
+  let hash = 0;
+  for (let at = 0; at < text.length; at++) hash = (hash * 31 + text.charCodeAt(at)) % 2 ** 32;
+  return hash;
+}
