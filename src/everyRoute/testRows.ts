@@ -66,7 +66,7 @@ const SAMPLES: { [Name in NeedsParams]: Sample<Name> } & { [Name in RouteName]?:
   AssignDriver: async () => ({ dnIds: [demoId('delivery:8')], total: 1500 }),
 
   // Home
-  ThreadStory: NO_SCREEN_YET,
+  ThreadStory: async () => ({ subjectType: 'sales_order', subjectId: await idOf('sales_orders') }),
 
   // CRM
   LeadDetail: async () => ({ leadId: await idOf('crm_leads', "status = 'proposal'") }),

@@ -53,7 +53,10 @@ export function HomeFloatingHeader({ user, navigateTo, onHeight }: HomeFloatingH
   );
 
   return (
-    <Animated.View onLayout={measure} style={[styles.band, { paddingTop: top + 8, transform: [{ translateY }] }]}>
+    <Animated.View
+      onLayout={measure}
+      style={[styles.band, { paddingTop: top + 8, transform: [{ translateY }] }]}
+    >
       <BlurView tint="dark" intensity={glassIntensity.band} style={StyleSheet.absoluteFill} />
       <LinearGradient colors={['rgba(7,10,9,0.62)', 'rgba(7,10,9,0.86)']} style={StyleSheet.absoluteFill} />
       <View style={styles.row}>
@@ -62,7 +65,11 @@ export function HomeFloatingHeader({ user, navigateTo, onHeight }: HomeFloatingH
           <VorkaWordmark width={84} tone="light" />
         </View>
         {canOpen('QRScanner') &&
-          button('QRScanner', 'Scan product', <MaterialCommunityIcons name="qrcode-scan" size={21} color={INK} />)}
+          button(
+            'QRScanner',
+            'Scan product',
+            <MaterialCommunityIcons name="qrcode-scan" size={21} color={INK} />,
+          )}
         {button('Inbox', unread > 0 ? `Inbox, ${unread} unread` : 'Inbox', <Bell unread={unread} />)}
         {button('Profile', 'Profile', <Face user={user} />)}
       </View>
@@ -92,7 +99,15 @@ function Face({ user }: Pick<HomeFloatingHeaderProps, 'user'>) {
 const centred = { alignItems: 'center', justifyContent: 'center' } as const;
 
 const styles = StyleSheet.create({
-  band: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 10, paddingBottom: 10, overflow: 'hidden' },
+  band: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    zIndex: 10,
+    paddingBottom: 10,
+    overflow: 'hidden',
+  },
   row: { flexDirection: 'row', alignItems: 'center', gap: 16, minHeight: 42, paddingHorizontal: 16 },
   brand: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
   button: { ...centred, width: 32, height: 32 },

@@ -17,7 +17,12 @@ interface LineProps {
 export function Line({ style, lines = 1, fit, children }: LineProps) {
   if (!children && children !== 0) return null;
   return (
-    <Text numberOfLines={lines || undefined} adjustsFontSizeToFit={!!fit} minimumFontScale={fit} style={style}>
+    <Text
+      numberOfLines={lines || undefined}
+      adjustsFontSizeToFit={!!fit}
+      minimumFontScale={fit}
+      style={style}
+    >
       {children}
     </Text>
   );
@@ -75,7 +80,12 @@ export function FeedChip({ label, spoken = label, icon, chevron, chosen, onPress
   );
 }
 
-const control = { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', borderWidth: 1 } as const;
+const control = {
+  flexDirection: 'row',
+  alignItems: 'center',
+  justifyContent: 'center',
+  borderWidth: 1,
+} as const;
 const filled = { borderColor: feedColors.ctaBorder, backgroundColor: feedColors.ctaBackground };
 
 const styles = StyleSheet.create({

@@ -5,7 +5,7 @@ import { ROUTES } from './routes';
 
 const screenOf = (row: Route<object | undefined>) => () => row.screen?.() ?? NotBuiltTab;
 
-const home = () => NotBuiltTab;
+const home = () => require('@/home/HomeScreen').HomeScreen;
 const sales = screenOf(ROUTES.SalesBucket);
 
 /** A tab definition names its screen; a name that is missing here shows the home screen. */

@@ -14,19 +14,19 @@ export function useCrmPeriod({ key, label, compareLabel }: CrmPeriodOption): Sum
 }
 
 /** The figures of a period and the stories told of them. Both tabs and the player share the two answers. */
-export function useCrmSummary(period: SummaryPeriod) {
+export function useCrmSummary(period: SummaryPeriod, wanted = true) {
   const { companyId = '', currency } = useAuth();
   const overview = useRead({
     question: ['crm', 'overview', companyId, period.from, period.to],
     read: () => fetchCrmOverview(companyId, period),
-    enabled: !!companyId,
+    enabled: wanted && !!companyId,
     staleTime: 60_000,
     onAppReturn: true,
   });
   const modules = useRead({
     question: ['company', 'modules', companyId],
     read: () => getCompanyEnabledModules(companyId),
-    enabled: !!companyId,
+    enabled: wanted && !!companyId,
     staleTime: 600_000,
   });
   /** While the company's modules are not known, it has all of them. */

@@ -7,7 +7,11 @@ import { Avatar } from '../social/Avatar';
 import { documentMeta, documentName, type JourneyDocument } from './feedJourney';
 
 const STATE_LOOKS = [
-  { states: ['Billed', 'Paid', 'Delivered', 'Received'], backgroundColor: 'rgba(52,168,120,0.22)', color: '#5BD6A0' },
+  {
+    states: ['Billed', 'Paid', 'Delivered', 'Received'],
+    backgroundColor: 'rgba(52,168,120,0.22)',
+    color: '#5BD6A0',
+  },
   { states: ['Partial', 'Visited'], backgroundColor: 'rgba(59,130,246,0.22)', color: '#7DB2FF' },
   { states: ['Ordered', 'Unpaid', 'Scheduled'], backgroundColor: 'rgba(217,142,42,0.22)', color: '#E9B063' },
   { states: ['Cancelled'], backgroundColor: 'rgba(220,90,90,0.20)', color: '#F08E8E' },
@@ -16,7 +20,8 @@ const OTHER_STATE = { backgroundColor: 'rgba(255,255,255,0.10)', color: feedColo
 
 export function DocRow({ doc, kind }: { doc: JourneyDocument; kind: string }) {
   const name = documentName(doc);
-  const { backgroundColor, color } = STATE_LOOKS.find(({ states }) => states.includes(doc.state)) ?? OTHER_STATE;
+  const { backgroundColor, color } =
+    STATE_LOOKS.find(({ states }) => states.includes(doc.state)) ?? OTHER_STATE;
   return (
     <View style={styles.document}>
       <View style={feedLayout.row}>
@@ -33,7 +38,11 @@ export function DocRow({ doc, kind }: { doc: JourneyDocument; kind: string }) {
 }
 
 function OrderSteps({ state }: { state: string }) {
-  const steps = { Ordered: state !== 'Draft', Received: state === 'Received' || state === 'Billed', Billed: state === 'Billed' };
+  const steps = {
+    Ordered: state !== 'Draft',
+    Received: state === 'Received' || state === 'Billed',
+    Billed: state === 'Billed',
+  };
   return (
     <View style={styles.steps}>
       {Object.entries(steps).map(([label, lit]) => {

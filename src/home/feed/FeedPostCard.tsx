@@ -26,10 +26,20 @@ export const FeedPostCard = memo(({ item, journey }: { item: InsightDeckItem; jo
   const { domain, kind, latest_update: update, next_step: next } = journey;
   const people = listOf<string>(journey.people);
   const open = () =>
-    navigation.navigate('ThreadStory', { subjectType: item.subject_type, subjectId: item.subject_id, title: item.title });
+    navigation.navigate('ThreadStory', {
+      subjectType: item.subject_type,
+      subjectId: item.subject_id,
+      title: item.title,
+    });
   return (
     <PostFrame tall>
-      <PostBody spoken={item.title} icon={lookUp(ICONS, kind) ?? 'cart-outline'} pill={`${domain} journey`} at={item.generated_at} onPress={open}>
+      <PostBody
+        spoken={item.title}
+        icon={lookUp(ICONS, kind) ?? 'cart-outline'}
+        pill={`${domain} journey`}
+        at={item.generated_at}
+        onPress={open}
+      >
         <View style={feedLayout.row}>
           <View style={feedLayout.fill}>
             <Line lines={2} style={feedText.title}>
@@ -51,7 +61,14 @@ export const FeedPostCard = memo(({ item, journey }: { item: InsightDeckItem; jo
         {journey.stages?.length > 0 && <LifecycleStepper counts stages={journey.stages} />}
         <Documents journey={journey} />
         <View style={styles.notes}>
-          {update && <Note title="Latest Update" icon="document-text-outline" color="#5BD6A0" {...latestUpdateTexts(update)} />}
+          {update && (
+            <Note
+              title="Latest Update"
+              icon="document-text-outline"
+              color="#5BD6A0"
+              {...latestUpdateTexts(update)}
+            />
+          )}
           {next && <Note title="Waiting On" icon="arrow-forward" color="#7DB2FF" {...nextStepTexts(next)} />}
         </View>
         {people.length > 0 && (
@@ -85,7 +102,9 @@ function Documents({ journey: { kind, documents, doc_count } }: { journey: FeedJ
   return (
     <View style={styles.documents}>
       <View style={feedLayout.spread}>
-        <Line style={feedText.strong}>{`${lookUp(DOCUMENT_TITLES, kind) ?? 'Activity'} (${countOf(doc_count)})`}</Line>
+        <Line
+          style={feedText.strong}
+        >{`${lookUp(DOCUMENT_TITLES, kind) ?? 'Activity'} (${countOf(doc_count)})`}</Line>
         <Line style={feedText.accent}>{more > 0 && 'View all →'}</Line>
       </View>
       {documents.slice(0, SHOWN_DOCUMENTS).map((doc) => (
@@ -96,7 +115,19 @@ function Documents({ journey: { kind, documents, doc_count } }: { journey: FeedJ
   );
 }
 
-function Note({ title, icon, color, body, foot }: { title: string; icon: IconName; color: string; body: string; foot: string }) {
+function Note({
+  title,
+  icon,
+  color,
+  body,
+  foot,
+}: {
+  title: string;
+  icon: IconName;
+  color: string;
+  body: string;
+  foot: string;
+}) {
   return (
     <View style={[feedLayout.panel, styles.tile]}>
       <View style={feedLayout.row}>

@@ -44,8 +44,16 @@ export function MultiJourneyCard({ item, onPress }: { item: InsightDeckItem; onP
         onPress={onPress}
       >
         <View style={styles.picture}>
-          <Image source={feedThemeImage(item.category, item.id, item.severity)} resizeMode="cover" style={feedLayout.cover} />
-          <LinearGradient colors={['rgba(7,10,9,0)', 'rgba(7,10,9,0.85)']} locations={[0.45, 1]} style={StyleSheet.absoluteFill} />
+          <Image
+            source={feedThemeImage(item.category, item.id, item.severity)}
+            resizeMode="cover"
+            style={feedLayout.cover}
+          />
+          <LinearGradient
+            colors={['rgba(7,10,9,0)', 'rgba(7,10,9,0.85)']}
+            locations={[0.45, 1]}
+            style={StyleSheet.absoluteFill}
+          />
           <Line lines={2} style={feedText.headline}>
             {thread.title}
           </Line>
@@ -58,7 +66,9 @@ export function MultiJourneyCard({ item, onPress }: { item: InsightDeckItem; onP
           <View style={feedLayout.stack}>
             <Text numberOfLines={1} style={feedText.strong}>
               {primary.label}
-              {primary.state ? <Text style={[feedText.small, styles.state]}>{`  ${primary.state}`}</Text> : null}
+              {primary.state ? (
+                <Text style={[feedText.small, styles.state]}>{`  ${primary.state}`}</Text>
+              ) : null}
             </Text>
             {primary.stages?.length ? <LifecycleStepper stages={primary.stages} /> : null}
           </View>
@@ -93,7 +103,9 @@ function LatestActivity({ rows }: { rows: ThreadActivity[] }) {
         <View key={at} style={feedLayout.spread}>
           <View style={feedLayout.fill}>
             <Line style={[feedText.small, styles.what]}>{activityLabel(row)}</Line>
-            <Line style={feedText.muted}>{joined(row.state, moneyOf(row.amount, row.currency, formatCurrencyCompact))}</Line>
+            <Line style={feedText.muted}>
+              {joined(row.state, moneyOf(row.amount, row.currency, formatCurrencyCompact))}
+            </Line>
           </View>
           <Line style={feedText.muted}>{relativeTime(row.at)}</Line>
         </View>
@@ -103,7 +115,14 @@ function LatestActivity({ rows }: { rows: ThreadActivity[] }) {
 }
 
 const styles = StyleSheet.create({
-  picture: { flexGrow: 1, minHeight: 120, justifyContent: 'flex-end', padding: 14, overflow: 'hidden', borderRadius: 16 },
+  picture: {
+    flexGrow: 1,
+    minHeight: 120,
+    justifyContent: 'flex-end',
+    padding: 14,
+    overflow: 'hidden',
+    borderRadius: 16,
+  },
   state: { fontWeight: '400' },
   block: { gap: 7, paddingTop: 10, borderTopWidth: 1, borderColor: feedColors.border },
   what: { fontWeight: '600', color: feedColors.textPrimary },

@@ -60,7 +60,14 @@ export function PostBody({ spoken, icon, pill, at, onPress, children }: PostBody
 }
 
 const styles = StyleSheet.create({
-  post: { gap: 12, padding: 15, overflow: 'hidden', borderRadius: 22, borderWidth: 1, borderColor: feedColors.border },
+  post: {
+    gap: 12,
+    padding: 15,
+    overflow: 'hidden',
+    borderRadius: 22,
+    borderWidth: 1,
+    borderColor: feedColors.border,
+  },
   body: { flexGrow: 1, gap: 12 },
   pill: {
     flexShrink: 1,

@@ -47,7 +47,8 @@ const UNNUMBERED = { visit: 'Customer visit', status_change: 'Status change', re
 export const statText = ({ amount, currency, value }: FeedJourney['stats'][number]) =>
   moneyOf(amount, currency) ?? String(value ?? '').trim();
 
-export const documentName = (doc: JourneyDocument) => doc.doc_number || lookUp(UNNUMBERED, doc.doc_kind) || doc.state;
+export const documentName = (doc: JourneyDocument) =>
+  doc.doc_number || lookUp(UNNUMBERED, doc.doc_kind) || doc.state;
 
 export const documentMeta = (doc: JourneyDocument, journeyKind: string) =>
   joined(
@@ -60,10 +61,19 @@ export const documentMeta = (doc: JourneyDocument, journeyKind: string) =>
 export function latestUpdateTexts(update: NonNullable<FeedJourney['latest_update']>) {
   const items = itemsText(update.item_count);
   const what = joined(update.doc_number || lookUp(KINDS, update.doc_kind) || 'Record', update.state);
-  return { body: items ? `${what} (${items})` : what, foot: joined(shortDate(update.at), update.actor) || 'Unattributed' };
+  return {
+    body: items ? `${what} (${items})` : what,
+    foot: joined(shortDate(update.at), update.actor) || 'Unattributed',
+  };
 }
 
-export function nextStepTexts({ label, detail, amount, currency, at }: NonNullable<FeedJourney['next_step']>) {
+export function nextStepTexts({
+  label,
+  detail,
+  amount,
+  currency,
+  at,
+}: NonNullable<FeedJourney['next_step']>) {
   const day = shortDate(at);
   return {
     body: detail ? `${label}\n${detail}` : label,

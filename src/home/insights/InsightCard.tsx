@@ -17,7 +17,11 @@ export function InsightCard({ deck, ...evidence }: InsightEvidenceProps & { deck
       deck={deck}
       background={
         <>
-          <Image source={feedThemeImage(category, id, severity)} resizeMode="cover" style={feedLayout.cover} />
+          <Image
+            source={feedThemeImage(category, id, severity)}
+            resizeMode="cover"
+            style={feedLayout.cover}
+          />
           <LinearGradient
             colors={['rgba(4,22,16,0.55)', 'rgba(4,22,16,0.88)', 'rgba(4,22,16,0.94)']}
             locations={[0, 0.3, 1]}
@@ -31,7 +35,9 @@ export function InsightCard({ deck, ...evidence }: InsightEvidenceProps & { deck
           <Ionicons name={categoryIcon(category)} size={22} color={evidence.accent} />
         </View>
         <View style={styles.badges}>
-          <Line style={[styles.chip, { color: fg, backgroundColor: bg }]}>{bandChipLabel(severity).toUpperCase()}</Line>
+          <Line style={[styles.chip, { color: fg, backgroundColor: bg }]}>
+            {bandChipLabel(severity).toUpperCase()}
+          </Line>
           <Text style={[feedText.eyebrow, styles.light]}>{categoryLabel(category).toUpperCase()}</Text>
         </View>
       </View>
@@ -47,9 +53,23 @@ export function InsightCard({ deck, ...evidence }: InsightEvidenceProps & { deck
 }
 
 const styles = StyleSheet.create({
-  disc: { width: 46, height: 46, borderRadius: 23, alignItems: 'center', justifyContent: 'center', backgroundColor: feedColors.border },
+  disc: {
+    width: 46,
+    height: 46,
+    borderRadius: 23,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: feedColors.border,
+  },
   badges: { alignItems: 'flex-start', gap: 5 },
-  chip: { paddingHorizontal: 8, paddingVertical: 3, borderRadius: 9, fontSize: 10, fontWeight: '800', letterSpacing: 0.6 },
+  chip: {
+    paddingHorizontal: 8,
+    paddingVertical: 3,
+    borderRadius: 9,
+    fontSize: 10,
+    fontWeight: '800',
+    letterSpacing: 0.6,
+  },
   narrative: { fontSize: 15, lineHeight: 23 },
   light: { color: '#DCE7E2' },
 });

@@ -9,8 +9,8 @@ import { feedColors, feedLayout, feedText } from '../feedTheme';
 import { keyed } from '../values';
 import { cardActions } from './cardActions';
 import { figureCells } from './claimFigures';
-import { chipMetric } from './insightLabels';
 import { InsightStoryVisual } from './InsightStoryVisual';
+import { chipMetric } from './insightLabels';
 
 export interface InsightEvidenceProps {
   card: InsightDeckItem;
@@ -92,7 +92,13 @@ export function InsightEvidence({ card, accent, onAction, onVerify }: InsightEvi
 }
 
 const styles = StyleSheet.create({
-  cells: { flexDirection: 'row', paddingVertical: 12, borderTopWidth: 1, borderBottomWidth: 1, borderColor: feedColors.border },
+  cells: {
+    flexDirection: 'row',
+    paddingVertical: 12,
+    borderTopWidth: 1,
+    borderBottomWidth: 1,
+    borderColor: feedColors.border,
+  },
   cell: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 2, paddingHorizontal: 2 },
   divided: { borderLeftWidth: 1, borderColor: feedColors.border },
   long: { fontSize: 15, lineHeight: 21 },

@@ -15,12 +15,19 @@ export function InsightStoryScreen() {
   const [accent] = bandStyle(card?.severity).ring;
   return (
     <>
-      <StoryPlayer deck={deck} caption="BUSINESS INSIGHTS" colors={[feedSolid.card, feedColors.background]} accent={accent}>
+      <StoryPlayer
+        deck={deck}
+        caption="BUSINESS INSIGHTS"
+        colors={[feedSolid.card, feedColors.background]}
+        accent={accent}
+      >
         {insights.loading && <ActivityIndicator color={feedColors.accent} style={feedLayout.middle} />}
         {!insights.loading && !card && (
           <View style={feedLayout.middle}>
             <Text style={[feedText.body, feedText.centred]}>
-              {insights.failed ? "Couldn't load your insights right now." : 'Nothing needs your attention right now'}
+              {insights.failed
+                ? "Couldn't load your insights right now."
+                : 'Nothing needs your attention right now'}
             </Text>
             <FeedButton label="Back to Home" onPress={deck.close} />
           </View>

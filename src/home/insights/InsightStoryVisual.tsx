@@ -31,7 +31,12 @@ export function InsightStoryVisual({ audit, accent, money }: InsightStoryVisualP
   return (
     <View style={styles.chart}>
       {!isSample(audit) && (
-        <Donut pct={share} accent={accent} big={`${Math.round(share * 100)}%`} small={`top ${Math.min(5, rows.length)}`} />
+        <Donut
+          pct={share}
+          accent={accent}
+          big={`${Math.round(share * 100)}%`}
+          small={`top ${Math.min(5, rows.length)}`}
+        />
       )}
       <View style={styles.bars}>
         {rows.slice(0, 4).map(({ id, label, amount }) => (
@@ -41,7 +46,12 @@ export function InsightStoryVisual({ audit, accent, money }: InsightStoryVisualP
               <Text style={feedText.small}>{money(amount)}</Text>
             </View>
             <View style={styles.track}>
-              <View style={[styles.fill, { backgroundColor: accent, width: `${Math.max(6, (amount / scale) * 100)}%` }]} />
+              <View
+                style={[
+                  styles.fill,
+                  { backgroundColor: accent, width: `${Math.max(6, (amount / scale) * 100)}%` },
+                ]}
+              />
             </View>
           </View>
         ))}
@@ -54,7 +64,17 @@ const TRACK = 'rgba(255,255,255,0.14)';
 const RING = { cx: 52, cy: 52, r: 45.5, strokeWidth: 13, fill: 'none' };
 const AROUND = 2 * Math.PI * RING.r;
 
-export function Donut({ pct, accent, big, small }: { pct: number; accent: string; big: string; small: string }) {
+export function Donut({
+  pct,
+  accent,
+  big,
+  small,
+}: {
+  pct: number;
+  accent: string;
+  big: string;
+  small: string;
+}) {
   return (
     <View>
       <Svg width={104} height={104}>
@@ -86,19 +106,32 @@ function Months({ rows, accent }: { rows: ClaimEvidence[]; accent: string }) {
           <View key={month} style={styles.month}>
             <Text style={feedText.small}>{count}</Text>
             <View style={styles.room}>
-              <View style={[styles.column, { backgroundColor: accent, height: `${Math.max(8, (count / peak) * 100)}%` }]} />
+              <View
+                style={[
+                  styles.column,
+                  { backgroundColor: accent, height: `${Math.max(8, (count / peak) * 100)}%` },
+                ]}
+              />
             </View>
             <Text style={feedText.muted}>{label}</Text>
           </View>
         ))}
       </View>
-      <Text style={[feedText.muted, feedText.centred]}>{`When the ${rows.length} records behind this fall`}</Text>
+      <Text
+        style={[feedText.muted, feedText.centred]}
+      >{`When the ${rows.length} records behind this fall`}</Text>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  withdrawn: { padding: 12, borderRadius: 12, fontSize: 14, color: '#FCA5A5', backgroundColor: 'rgba(248,113,113,0.16)' },
+  withdrawn: {
+    padding: 12,
+    borderRadius: 12,
+    fontSize: 14,
+    color: '#FCA5A5',
+    backgroundColor: 'rgba(248,113,113,0.16)',
+  },
   chart: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   centre: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
   big: { fontSize: 22 },

@@ -40,7 +40,11 @@ export function monthCounts(rows: ClaimEvidence[]) {
   return [...counts]
     .sort(([a], [b]) => (a < b ? -1 : 1))
     .slice(-7)
-    .map(([month, count]) => ({ month, count, label: MONTHS[Number(month.slice(5)) - 1]?.slice(0, 3) ?? '' }));
+    .map(([month, count]) => ({
+      month,
+      count,
+      label: MONTHS[Number(month.slice(5)) - 1]?.slice(0, 3) ?? '',
+    }));
 }
 
 function claimText(audit: ClaimAudit, money: Money): string {
@@ -64,7 +68,8 @@ export function figureCells(metric: string | null, audit: ClaimAudit | undefined
   if (isMoneyClaim(audit) && !isSample(audit)) {
     const share = topShare(leaves);
     if (share !== null) cells.push({ value: `${Math.round(share * 100)}%`, label: 'From the top 5' });
-  } else if (audit.claim.evidenceStatus === 'COMPLETE') cells.push({ value: 'All', label: 'Every one listed' });
+  } else if (audit.claim.evidenceStatus === 'COMPLETE')
+    cells.push({ value: 'All', label: 'Every one listed' });
   else cells.push({ value: 'Sample', label: 'Of a larger set' });
   return cells;
 }

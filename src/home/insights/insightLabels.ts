@@ -20,7 +20,12 @@ const BANDS: Record<string, BandStyle> = {
   unranked: NEUTRAL,
 };
 
-const CHIPS = { critical: 'Needs attention', high: 'Needs attention', medium: 'Worth a look', normal: 'Good to know' };
+const CHIPS = {
+  critical: 'Needs attention',
+  high: 'Needs attention',
+  medium: 'Worth a look',
+  normal: 'Good to know',
+};
 
 const CATEGORIES: Record<string, readonly [label: string, icon?: IconName]> = {
   receivables: ['Receivables', 'cash-outline'],
@@ -58,13 +63,16 @@ const CATEGORIES: Record<string, readonly [label: string, icon?: IconName]> = {
   for_you: ['For You', 'sparkles-outline'],
 };
 
-export const bandStyle = (band?: string): BandStyle => lookUp(BANDS, band) ?? { ...NEUTRAL, label: textOf(band) ?? '' };
+export const bandStyle = (band?: string): BandStyle =>
+  lookUp(BANDS, band) ?? { ...NEUTRAL, label: textOf(band) ?? '' };
 
 export const bandChipLabel = (band?: string) => lookUp(CHIPS, band) ?? bandStyle(band).label;
 
-export const categoryLabel = (category: string) => lookUp(CATEGORIES, category)?.[0] ?? textOf(category) ?? '';
+export const categoryLabel = (category: string) =>
+  lookUp(CATEGORIES, category)?.[0] ?? textOf(category) ?? '';
 
-export const categoryIcon = (category: string): IconName => lookUp(CATEGORIES, category)?.[1] ?? 'bulb-outline';
+export const categoryIcon = (category: string): IconName =>
+  lookUp(CATEGORIES, category)?.[1] ?? 'bulb-outline';
 
 export function chipMetric({ supporting_data }: Pick<InsightDeckItem, 'supporting_data'>): string | null {
   const metric = textOf(supporting_data?.metric);

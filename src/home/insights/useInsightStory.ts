@@ -20,7 +20,8 @@ export function useInsightStory() {
     count: cards.length,
     startIndex,
     paused: verifying !== null,
-    onEnd: continueTo && (() => navigation.dispatch(StackActions.replace(continueTo.route, continueTo.params))),
+    onEnd:
+      continueTo && (() => navigation.dispatch(StackActions.replace(continueTo.route, continueTo.params))),
   });
   useFollowedCard(deck, cards);
 

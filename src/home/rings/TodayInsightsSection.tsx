@@ -32,7 +32,12 @@ export function TodayInsightsSection() {
   };
   return (
     <View style={styles.edgeToEdge}>
-      <StoryRings items={rings} ink={feedColors.textPrimary} inkSoft={feedColors.textSecondary} onOpen={open} />
+      <StoryRings
+        items={rings}
+        ink={feedColors.textPrimary}
+        inkSoft={feedColors.textSecondary}
+        onOpen={open}
+      />
     </View>
   );
 }

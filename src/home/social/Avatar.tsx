@@ -23,11 +23,20 @@ interface AvatarProps {
 
 /** A photo, or initials on colours that stay with the name. */
 export function Avatar({ name, photoUrl, size = 32, borderColor, rounded = size / 2 }: AvatarProps) {
-  const shape = { width: size, height: size, borderRadius: rounded, borderColor, borderWidth: borderColor ? 1.5 : 0 };
+  const shape = {
+    width: size,
+    height: size,
+    borderRadius: rounded,
+    borderColor,
+    borderWidth: borderColor ? 1.5 : 0,
+  };
   if (photoUrl) return <Image source={{ uri: photoUrl }} style={shape} />;
   const person = name?.trim() || '?';
   return (
-    <LinearGradient colors={PALETTE[hashOf(person) % PALETTE.length] ?? PALETTE[0]} style={[styles.face, shape]}>
+    <LinearGradient
+      colors={PALETTE[hashOf(person) % PALETTE.length] ?? PALETTE[0]}
+      style={[styles.face, shape]}
+    >
       <Text style={[styles.initials, { fontSize: Math.max(10, Math.round(size * 0.38)) }]}>
         {getInitials(person.replace(/\s+/g, ' '))}
       </Text>

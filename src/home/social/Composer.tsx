@@ -34,6 +34,13 @@ export function Composer({ subject }: { subject: Subject }) {
 
 const styles = StyleSheet.create({
   box: { flex: 1, maxHeight: 100, fontSize: 14, color: feedColors.textPrimary },
-  send: { width: 42, height: 42, borderRadius: 21, alignItems: 'center', justifyContent: 'center', backgroundColor: feedColors.ctaBackground },
+  send: {
+    width: 42,
+    height: 42,
+    borderRadius: 21,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: feedColors.ctaBackground,
+  },
   disabled: { opacity: 0.4 },
 });

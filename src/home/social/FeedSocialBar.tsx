@@ -9,7 +9,13 @@ import { AvatarRow } from './Avatar';
 import { toggleReaction } from './reactions';
 import { Heart, SocialMark } from './SocialMark';
 
-export function FeedSocialBar({ item, onOpenComments }: { item: InsightDeckItem; onOpenComments: () => void }) {
+export function FeedSocialBar({
+  item,
+  onOpenComments,
+}: {
+  item: InsightDeckItem;
+  onOpenComments: () => void;
+}) {
   const account = useAppSelector((state) => state.auth.user?.id ?? '');
   const [toggle] = useSingleRun((kind: 'appreciate' | 'save') => toggleReaction(account, item, kind));
   const { social, title, narrative } = item;
@@ -22,7 +28,12 @@ export function FeedSocialBar({ item, onOpenComments }: { item: InsightDeckItem;
     <View style={[feedLayout.row, styles.bar]}>
       <Heart on={social.i_appreciated} count={social.appreciate_count} onPress={() => toggle('appreciate')} />
       {social.comments_allowed !== false && (
-        <SocialMark label="Comments" icon="chatbubble-outline" count={social.comment_count} onPress={onOpenComments} />
+        <SocialMark
+          label="Comments"
+          icon="chatbubble-outline"
+          count={social.comment_count}
+          onPress={onOpenComments}
+        />
       )}
       <SocialMark label="Share" icon="paper-plane-outline" onPress={share} />
       <SocialMark

@@ -15,7 +15,14 @@ interface SocialMarkProps {
   onPress?: () => void;
 }
 
-export function SocialMark({ label, icon, color = feedColors.textSecondary, count, on, onPress }: SocialMarkProps) {
+export function SocialMark({
+  label,
+  icon,
+  color = feedColors.textSecondary,
+  count,
+  on,
+  onPress,
+}: SocialMarkProps) {
   const face = (
     <>
       <Ionicons name={icon} size={22} color={color} />
@@ -38,7 +45,15 @@ export function SocialMark({ label, icon, color = feedColors.textSecondary, coun
 }
 
 export function Heart({ on = false, ...mark }: Pick<SocialMarkProps, 'on' | 'count' | 'onPress'>) {
-  return <SocialMark {...mark} label="Appreciate" on={on} icon={on ? 'heart' : 'heart-outline'} color={on ? '#F87171' : undefined} />;
+  return (
+    <SocialMark
+      {...mark}
+      label="Appreciate"
+      on={on}
+      icon={on ? 'heart' : 'heart-outline'}
+      color={on ? '#F87171' : undefined}
+    />
+  );
 }
 
 const styles = StyleSheet.create({

@@ -1,5 +1,14 @@
 import { useRef } from 'react';
-import { ActivityIndicator, KeyboardAvoidingView, Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import {
+  ActivityIndicator,
+  KeyboardAvoidingView,
+  Modal,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  Text,
+  View,
+} from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useRead } from '@/ui/read/useRead';
 import { StoryButton } from '@/ui/story/StoryButton';
@@ -18,12 +27,24 @@ interface ThreadCommentsSheetProps extends Subject {
 }
 
 /** The comments of one record, which every post and story about it shares. */
-export function ThreadCommentsSheet({ visible, onClose, subjectLabel, subjectType, subjectId }: ThreadCommentsSheetProps) {
+export function ThreadCommentsSheet({
+  visible,
+  onClose,
+  subjectLabel,
+  subjectType,
+  subjectId,
+}: ThreadCommentsSheetProps) {
   const { bottom } = useSafeAreaInsets();
   if (!visible) return null;
   const subject = { subjectType, subjectId };
   return (
-    <Modal transparent animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={onClose}>
+    <Modal
+      transparent
+      animationType="slide"
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={onClose}
+    >
       <KeyboardAvoidingView behavior="padding" style={styles.frame}>
         <Pressable accessible={false} style={styles.backdrop} onPress={onClose} />
         <View accessibilityViewIsModal style={[styles.sheet, { paddingBottom: bottom + 10 }]}>
@@ -37,7 +58,8 @@ export function ThreadCommentsSheet({ visible, onClose, subjectLabel, subjectTyp
             <StoryButton icon="close" label="Close" onPress={onClose} />
           </View>
           <Text style={[feedText.muted, styles.note]}>
-            Comments are conversation, not the official record — they never change this subject's status, dates or totals.
+            Comments are conversation, not the official record — they never change this subject's status,
+            dates or totals.
           </Text>
           <Comments subject={subject} />
           <Composer subject={subject} />
@@ -80,7 +102,9 @@ function Comments({ subject }: { subject: Subject }) {
           <FeedButton quiet label="Try again" onPress={retry} />
         </>
       )}
-      {!failed && data?.length === 0 && <Text style={[feedText.body, feedText.centred]}>No comments yet.</Text>}
+      {!failed && data?.length === 0 && (
+        <Text style={[feedText.body, feedText.centred]}>No comments yet.</Text>
+      )}
     </ScrollView>
   );
 }

@@ -6,7 +6,11 @@ import { showAlert } from '@/ui/alerts';
 import { objectsOf } from '../values';
 import { type Attempt, changeDraft, draftOf, type Subject, signedInAccount } from './drafts';
 
-export const commentsQuestion = ({ subjectType, subjectId }: Subject) => ['feed-comments', subjectType, subjectId];
+export const commentsQuestion = ({ subjectType, subjectId }: Subject) => [
+  'feed-comments',
+  subjectType,
+  subjectId,
+];
 
 export async function readComments({ subjectType, subjectId }: Subject): Promise<FeedComment[]> {
   const { ok, comments } = await listFeedComments(subjectType, subjectId);
@@ -53,10 +57,12 @@ export async function sendDraft(subject: Subject) {
     const answer = await addFeedComment({ ...subject, content: text.trim() }).catch(() => null);
     if (answer?.ok && answer.comment)
       show([...(held() ?? before).filter(({ id }) => id !== answer.comment.id), answer.comment]);
-    else if (!hasArrived(attempt, show(await readComments(subject)))) throw new Error('The comment is not there');
+    else if (!hasArrived(attempt, show(await readComments(subject))))
+      throw new Error('The comment is not there');
     settle(attempt);
   } catch {
-    if (stillHere()) showAlert('Could not send your comment', 'Your text is still in the box. Please try again.');
+    if (stillHere())
+      showAlert('Could not send your comment', 'Your text is still in the box. Please try again.');
   } finally {
     if (stillHere()) changeDraft(subject, { sending: false });
   }

@@ -25,7 +25,12 @@ export async function toggleReaction(account: string, item: InsightDeckItem, kin
   const count = Math.max(0, countOf(appreciate_count) + (i_appreciated ? -1 : 1));
   show(isSave ? { i_saved: !i_saved } : { i_appreciated: !i_appreciated, appreciate_count: count });
   try {
-    await toggleFeedSocial({ kind, subjectType, subjectId, ...(isSave && { occurrenceId: item.id, title: item.title }) });
+    await toggleFeedSocial({
+      kind,
+      subjectType,
+      subjectId,
+      ...(isSave && { occurrenceId: item.id, title: item.title }),
+    });
   } catch (error) {
     show(isSave ? { i_saved } : { i_appreciated, appreciate_count });
     if (error instanceof CopilotHttpError && error.status < 500) return;

@@ -26,7 +26,11 @@ export function ChapterRail({ deck }: { deck: ThreadDeck }) {
 }
 
 /** One bar for each story of the page. */
-export function DeckStrip({ deck: { stories, onOverview, idx, page, total, reading } }: { deck: ThreadDeck }) {
+export function DeckStrip({
+  deck: { stories, onOverview, idx, page, total, reading },
+}: {
+  deck: ThreadDeck;
+}) {
   if (stories.length < 2 || onOverview) return null;
   const before = page * THREAD_STORY_PAGE_SIZE;
   return (

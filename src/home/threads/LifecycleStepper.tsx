@@ -31,7 +31,13 @@ export function LifecycleStepper({ stages, counts }: LifecycleStepperProps) {
                 <View style={[styles.link, done && styles.lit]} />
               </View>
             )}
-            <View style={[styles.circle, (done || partial || at === current) && styles.ringed, done && styles.lit]}>
+            <View
+              style={[
+                styles.circle,
+                (done || partial || at === current) && styles.ringed,
+                done && styles.lit,
+              ]}
+            >
               {done && <Ionicons name="checkmark" size={14} color={feedColors.background} />}
               {partial && <View style={[styles.half, styles.lit]} />}
               {!done && !partial && <View style={[styles.dot, at === current && styles.lit]} />}

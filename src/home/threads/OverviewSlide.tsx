@@ -20,9 +20,15 @@ export function OverviewSlide({ overview, chapters, total, onOpenChapter }: Over
   const deadlines = joined(overdue > 0 && `${overdue} overdue`, dueSoon > 0 && `${dueSoon} due soon`);
   return (
     <Slide eyebrow="Overview" title={overview.domain}>
-      <Line style={feedText.body}>{[longDate(overview.window_from), longDate(overview.window_to)].filter(Boolean).join(' – ')}</Line>
+      <Line style={feedText.body}>
+        {[longDate(overview.window_from), longDate(overview.window_to)].filter(Boolean).join(' – ')}
+      </Line>
       {keyed(overview.figures).map(([at, { amount, currency, label, journeys }]) => (
-        <AmountCard key={at} amount={moneyOf(amount, currency)} caption={joined(label, journeys.join(', '))} />
+        <AmountCard
+          key={at}
+          amount={moneyOf(amount, currency)}
+          caption={joined(label, journeys.join(', '))}
+        />
       ))}
       <FactsPanel facts={deadlines ? [...facts, { label: 'Deadlines', value: deadlines }] : facts} />
       {chapters.length ? (
@@ -34,7 +40,10 @@ export function OverviewSlide({ overview, chapters, total, onOpenChapter }: Over
               accessibilityLabel={`Open ${chapter.label}`}
               onPress={() => onOpenChapter(chapter)}
             >
-              <Entry label={chapter.label} detail={`${chapter.n} ${docsLabel(chapter.n, chapter.docs_label || 'records')}`}>
+              <Entry
+                label={chapter.label}
+                detail={`${chapter.n} ${docsLabel(chapter.n, chapter.docs_label || 'records')}`}
+              >
                 <Ionicons name="chevron-forward" size={18} color={feedColors.textMuted} />
               </Entry>
             </Pressable>

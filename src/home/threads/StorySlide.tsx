@@ -27,7 +27,10 @@ export function StorySlide({ story, onOpenComments }: StorySlideProps) {
     <Slide eyebrow={joined(story.chapter_label, docKindName(story))} title={storyTitle(story)}>
       <Line style={feedText.accent}>{story.state}</Line>
       {headline && (
-        <AmountCard amount={moneyOf(headline.amount, currency)} caption={joined(headline.label, itemsText(story.items_count))} />
+        <AmountCard
+          amount={moneyOf(headline.amount, currency)}
+          caption={joined(headline.label, itemsText(story.items_count))}
+        />
       )}
       {party?.name ? <Party party={party} /> : null}
       {stages.length > 0 && (
@@ -41,7 +44,9 @@ export function StorySlide({ story, onOpenComments }: StorySlideProps) {
           {keyed(items).map(([at, line]) => (
             <ItemLine key={at} line={line} currency={currency} />
           ))}
-          <Line style={feedText.muted}>{lineCount > items.length && `+${lineCount - items.length} more lines`}</Line>
+          <Line style={feedText.muted}>
+            {lineCount > items.length && `+${lineCount - items.length} more lines`}
+          </Line>
         </Panel>
       )}
       {keyed(sections).map(([at, { title, rows }]) => (
@@ -59,7 +64,12 @@ export function StorySlide({ story, onOpenComments }: StorySlideProps) {
       {timeline.length > 0 && (
         <Panel heading="ACTIVITY">
           {keyed(timeline).map(([place, { label, at, actor }]) => (
-            <Entry key={place} lead={<View style={styles.dot} />} label={label} detail={joined(longDate(at), actor) || 'Unattributed'} />
+            <Entry
+              key={place}
+              lead={<View style={styles.dot} />}
+              label={label}
+              detail={joined(longDate(at), actor) || 'Unattributed'}
+            />
           ))}
         </Panel>
       )}
@@ -69,14 +79,22 @@ export function StorySlide({ story, onOpenComments }: StorySlideProps) {
         </Panel>
       ) : null}
       {owner ? (
-        <Entry lead={<Avatar name={owner} size={30} />} label={owner} detail={`Owns this ${docKindName(story).toLowerCase()}`} />
+        <Entry
+          lead={<Avatar name={owner} size={30} />}
+          label={owner}
+          detail={`Owns this ${docKindName(story).toLowerCase()}`}
+        />
       ) : null}
       <ThreadSocialFooter story={story} onOpenComments={onOpenComments} />
     </Slide>
   );
 }
 
-function Party({ party: { name, code, city, country, contact_person, phone, email } }: { party: StoryParty }) {
+function Party({
+  party: { name, code, city, country, contact_person, phone, email },
+}: {
+  party: StoryParty;
+}) {
   return (
     <Panel>
       <Entry
@@ -84,8 +102,12 @@ function Party({ party: { name, code, city, country, contact_person, phone, emai
         label={name}
         detail={joined(code, [city, country].filter(Boolean).join(', '), contact_person)}
       >
-        {phone ? <StoryButton icon="call-outline" label="Call" onPress={() => openLink('Call', `tel:${phone}`)} /> : null}
-        {email ? <StoryButton icon="mail-outline" label="Email" onPress={() => openLink('Email', mailLink(email))} /> : null}
+        {phone ? (
+          <StoryButton icon="call-outline" label="Call" onPress={() => openLink('Call', `tel:${phone}`)} />
+        ) : null}
+        {email ? (
+          <StoryButton icon="mail-outline" label="Email" onPress={() => openLink('Email', mailLink(email))} />
+        ) : null}
       </Entry>
     </Panel>
   );
@@ -105,7 +127,11 @@ function ItemLine({ line, currency }: { line: StoryLine; currency?: string | nul
         </View>
       }
       label={line.description ?? '—'}
-      detail={joined(line.sku, quantity !== null && `${quantity} ${line.unit ?? ''}`.trim(), received !== null && `${received} received`)}
+      detail={joined(
+        line.sku,
+        quantity !== null && `${quantity} ${line.unit ?? ''}`.trim(),
+        received !== null && `${received} received`,
+      )}
       amount={moneyOf(line.line_total, currency)}
     />
   );
@@ -117,7 +143,12 @@ export function ThreadSocialFooter({ story: { social }, onOpenComments }: StoryS
     <View style={feedLayout.row}>
       <Heart on={social?.i_appreciated} count={social?.appreciate_count} />
       {social?.comments_allowed !== false && (
-        <SocialMark label="Comments" icon="chatbubble-outline" count={social?.comment_count} onPress={onOpenComments} />
+        <SocialMark
+          label="Comments"
+          icon="chatbubble-outline"
+          count={social?.comment_count}
+          onPress={onOpenComments}
+        />
       )}
       <Line style={[feedText.muted, styles.following]}>{followers > 0 && `${followers} following`}</Line>
     </View>

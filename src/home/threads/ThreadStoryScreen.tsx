@@ -41,8 +41,18 @@ export function ThreadStoryScreen() {
       </View>
       {count > 1 && (
         <View style={[feedLayout.row, styles.bar, styles.steps]}>
-          <StoryButton icon="chevron-back" label="Previous record" disabled={position <= 1} onPress={() => deck.step(-1)} />
-          <StoryButton icon="chevron-forward" label="Next record" disabled={position >= count} onPress={() => deck.step(1)} />
+          <StoryButton
+            icon="chevron-back"
+            label="Previous record"
+            disabled={position <= 1}
+            onPress={() => deck.step(-1)}
+          />
+          <StoryButton
+            icon="chevron-forward"
+            label="Next record"
+            disabled={position >= count}
+            onPress={() => deck.step(1)}
+          />
         </View>
       )}
       {discussed && (
@@ -60,9 +70,21 @@ export function ThreadStoryScreen() {
 
 function Body({ deck, onOpenComments }: { deck: ThreadDeck; onOpenComments: (story: JourneyStory) => void }) {
   const { overview, story } = deck;
-  if (deck.failed) return <Notice text={deck.refused ? 'You do not have access to this journey.' : 'This journey could not be opened.'} />;
+  if (deck.failed)
+    return (
+      <Notice
+        text={deck.refused ? 'You do not have access to this journey.' : 'This journey could not be opened.'}
+      />
+    );
   if (overview && deck.onOverview)
-    return <OverviewSlide overview={overview} chapters={deck.chapters} total={deck.total} onOpenChapter={deck.seek} />;
+    return (
+      <OverviewSlide
+        overview={overview}
+        chapters={deck.chapters}
+        total={deck.total}
+        onOpenChapter={deck.seek}
+      />
+    );
   if (deck.waiting) return <ActivityIndicator color={feedColors.accent} style={feedLayout.middle} />;
   if (!story) return <Notice text="No records in this journey yet." />;
   return (

@@ -7,7 +7,10 @@ const primaryOf = (sections: JourneySection[], wanted: unknown) =>
   sections.find(({ subject_type }) => !!wanted && subject_type === wanted) ?? sections[0] ?? null;
 
 /** The deck that a post opens; null where it has none of its own. */
-export function threadStoryRoute({ thread, subject_id: anchorId }: Pick<InsightDeckItem, 'thread' | 'subject_id'>): {
+export function threadStoryRoute({
+  thread,
+  subject_id: anchorId,
+}: Pick<InsightDeckItem, 'thread' | 'subject_id'>): {
   kind: 'domain' | 'section';
   params: ThreadStoryParams;
 } | null {
@@ -16,13 +19,20 @@ export function threadStoryRoute({ thread, subject_id: anchorId }: Pick<InsightD
   const title = textOf(thread.title) ?? anchorType;
   if (isObject(thread.overview)) return { kind: 'domain', params: { anchorType, title } };
 
-  const sections = objectsOf<JourneySection>(thread.sections).filter(({ subject_type }) => textOf(subject_type));
+  const sections = objectsOf<JourneySection>(thread.sections).filter(({ subject_type }) =>
+    textOf(subject_type),
+  );
   const section = primaryOf(sections, thread.primary_section);
   if (!anchorId || !section) return null;
   const label = textOf(section.label);
   return {
     kind: 'section',
-    params: { anchorType, anchorId, subjectType: section.subject_type, title: label ? `${title} · ${label}` : title },
+    params: {
+      anchorType,
+      anchorId,
+      subjectType: section.subject_type,
+      title: label ? `${title} · ${label}` : title,
+    },
   };
 }
 
@@ -35,12 +45,18 @@ export function splitThreadStory(thread: JourneyThread, maxChapters: number) {
   return { primary, chapters, hidden: primary ? Math.max(0, count - 1 - chapters.length) : 0 };
 }
 
-export const docsLabel = (n: number, label: string) => (n === 1 ? label.toLowerCase().replace(/s$/, '') : label.toLowerCase());
+export const docsLabel = (n: number, label: string) =>
+  n === 1 ? label.toLowerCase().replace(/s$/, '') : label.toLowerCase();
 
 /** "2 open · 3 invoices" */
 export function chapterCounts({ open_count, doc_count, docs_label }: Partial<JourneySection>): string | null {
   const [open, docs] = [countOf(open_count), countOf(doc_count)];
-  return joined(open > 0 && `${open} open`, docs > 0 && `${docs} ${docsLabel(docs, docs_label?.trim() ?? '')}`.trim()) || null;
+  return (
+    joined(
+      open > 0 && `${open} open`,
+      docs > 0 && `${docs} ${docsLabel(docs, docs_label?.trim() ?? '')}`.trim(),
+    ) || null
+  );
 }
 
 /** "Purchase order PO-12" */

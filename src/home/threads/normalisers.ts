@@ -10,7 +10,9 @@ export function normalizeOverview(raw: unknown): DomainOverview | null {
     figures: objectsOf(raw.figures).flatMap((figure) => {
       const [label, amount] = [textOf(figure.label), numberOf(figure.amount)];
       const journeys = listOf(figure.journeys).filter((journey) => typeof journey === 'string');
-      return label === null || amount === null ? [] : { label, currency: textOf(figure.currency) ?? '', amount, journeys };
+      return label === null || amount === null
+        ? []
+        : { label, currency: textOf(figure.currency) ?? '', amount, journeys };
     }),
     counts: objectsOf(raw.counts).flatMap((count) => {
       const [label, value] = [textOf(count.label), numberOf(count.value)];
@@ -27,7 +29,13 @@ export const normalizeChapters = (raw: unknown): StoryChapter[] =>
     const type = textOf(chapter.subject_type);
     const [n, offset] = [countOf(chapter.n), numberOf(chapter.offset) ?? -1];
     if (!type || n <= 0 || offset < 0) return [];
-    return { subject_type: type, label: textOf(chapter.label) || type, docs_label: textOf(chapter.docs_label), n, offset };
+    return {
+      subject_type: type,
+      label: textOf(chapter.label) || type,
+      docs_label: textOf(chapter.docs_label),
+      n,
+      offset,
+    };
   });
 
 /** Gives every story its lists. The other members are carried as they come. */
@@ -51,4 +59,5 @@ export const normalizeStories = (raw: unknown): JourneyStory[] =>
         }) as unknown as JourneyStory,
     );
 
-export const normalizeActivity = (raw: unknown) => objectsOf<ThreadActivity>(raw).filter(({ at }) => textOf(at));
+export const normalizeActivity = (raw: unknown) =>
+  objectsOf<ThreadActivity>(raw).filter(({ at }) => textOf(at));

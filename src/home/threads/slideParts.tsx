@@ -101,7 +101,12 @@ export function Entry({ lead, label, detail, amount, children }: EntryProps) {
 const styles = StyleSheet.create({
   slide: { gap: 12, padding: 16 },
   head: { gap: 4, marginBottom: -6 },
-  amountCard: { gap: 2, padding: 16, borderColor: feedColors.ctaBorder, backgroundColor: 'rgba(13,107,80,0.28)' },
+  amountCard: {
+    gap: 2,
+    padding: 16,
+    borderColor: feedColors.ctaBorder,
+    backgroundColor: 'rgba(13,107,80,0.28)',
+  },
   fact: { minWidth: '47%', maxWidth: '100%', gap: 3, paddingVertical: 2 },
   entry: { gap: 10 },
 });

@@ -81,7 +81,9 @@ export interface StorySection {
   rows: { label?: Text; at?: Text; value?: Text; amount?: unknown; currency?: Text }[];
 }
 
-export type StoryParty = Partial<Record<'name' | 'code' | 'city' | 'country' | 'contact_person' | 'phone' | 'email', Text>>;
+export type StoryParty = Partial<
+  Record<'name' | 'code' | 'city' | 'country' | 'contact_person' | 'phone' | 'email', Text>
+>;
 
 /** One record of a deck. */
 export interface JourneyStory {

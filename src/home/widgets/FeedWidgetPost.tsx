@@ -48,27 +48,52 @@ export function FeedWidgetPost() {
           }}
         />
       )}
-      {failed && <Text style={feedText.body}>{`Couldn't load ${label.toLowerCase()}. Pull down to retry.`}</Text>}
+      {failed && (
+        <Text style={feedText.body}>{`Couldn't load ${label.toLowerCase()}. Pull down to retry.`}</Text>
+      )}
       {!failed && !answer && <Placeholders width={width} />}
-      {answer && !widgets.length && <Text style={feedText.body}>{`No figures for ${label.toLowerCase()}.`}</Text>}
+      {answer && !widgets.length && (
+        <Text style={feedText.body}>{`No figures for ${label.toLowerCase()}.`}</Text>
+      )}
       {widgets.length > 0 && <Tiles widgets={widgets} width={width} currency={answer?.currency} />}
       {hasPeriod && answer?.period && (
-        <Text style={[feedText.muted, styles.window]}>{formatWindow(answer.period.from, answer.period.to)}</Text>
+        <Text style={[feedText.muted, styles.window]}>
+          {formatWindow(answer.period.from, answer.period.to)}
+        </Text>
       )}
     </PostFrame>
   );
 }
 
-function Tiles({ widgets, width, currency }: { widgets: BusinessWidget[]; width: number; currency?: string }) {
+function Tiles({
+  widgets,
+  width,
+  currency,
+}: {
+  widgets: BusinessWidget[];
+  width: number;
+  currency?: string;
+}) {
   const left = [...widgets];
   const rows = planSpans(widgets).map((spans) => ({ spans, tiles: left.splice(0, spans.length) }));
   return (
     <View style={styles.rows}>
       {rows.map(({ spans, tiles }) => (
-        <View key={tiles[0]?.binding_id} style={[styles.row, { height: rowHeight(spans, spans[0] === 12 && tiles.some(hasSeries)) }]}>
+        <View
+          key={tiles[0]?.binding_id}
+          style={[styles.row, { height: rowHeight(spans, spans[0] === 12 && tiles.some(hasSeries)) }]}
+        >
           {tiles.map((w, at) => {
             const span = spans[at] ?? 4;
-            return <Tile key={w.binding_id} w={w} span={span} width={tileWidth(span, spans, width, GAP)} currency={currency} />;
+            return (
+              <Tile
+                key={w.binding_id}
+                w={w}
+                span={span}
+                width={tileWidth(span, spans, width, GAP)}
+                currency={currency}
+              />
+            );
           })}
         </View>
       ))}
@@ -79,7 +104,10 @@ function Tiles({ widgets, width, currency }: { widgets: BusinessWidget[]; width:
 function Placeholders({ width }: { width: number }) {
   return (
     <View accessible accessibilityLabel="Loading your business for the selected period" style={styles.rows}>
-      {[[8, 4], [4, 4, 4]].map((spans) => (
+      {[
+        [8, 4],
+        [4, 4, 4],
+      ].map((spans) => (
         <View key={spans.length} style={[styles.row, { height: rowHeight(spans, false) }]}>
           {keyed(spans).map(([at, span]) => (
             <View key={at} style={[styles.empty, { width: tileWidth(span, spans, width, GAP) }]} />

@@ -5,7 +5,14 @@ import { Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
 import { countOf, keyed, lookUp, numberOf } from '../values';
 import { valueFontSize } from './spans';
-import { type BusinessWidget, deltaTone, fmtDelta, fmtWidgetValue, hasSeries, targetPercent } from './widgetFigures';
+import {
+  type BusinessWidget,
+  deltaTone,
+  fmtDelta,
+  fmtWidgetValue,
+  hasSeries,
+  targetPercent,
+} from './widgetFigures';
 
 const ICONS: Record<string, IconName> = {
   sales: 'storefront-outline',
@@ -38,7 +45,9 @@ export function Tile({ w, span, width, currency }: TileProps) {
         <Line lines={2} style={feedText.small}>
           {w.label}
         </Line>
-        <Text style={feedText.muted}>{w.state === 'blocked' ? 'Not available to you' : 'Unavailable right now'}</Text>
+        <Text style={feedText.muted}>
+          {w.state === 'blocked' ? 'Not available to you' : 'Unavailable right now'}
+        </Text>
       </View>
     );
 
@@ -82,7 +91,14 @@ export function SeriesBars({ series, label }: { series: { value: unknown }[]; la
 function Progress({ percent }: { percent: number }) {
   return (
     <>
-      <View accessible accessibilityRole="progressbar" aria-valuenow={percent} aria-valuemin={0} aria-valuemax={100} style={styles.track}>
+      <View
+        accessible
+        accessibilityRole="progressbar"
+        aria-valuenow={percent}
+        aria-valuemin={0}
+        aria-valuemax={100}
+        style={styles.track}
+      >
         <View style={[styles.reached, { width: `${Math.max(0, Math.min(percent, 100))}%` }]} />
       </View>
       <Line style={feedText.muted}>{`${percent}% of target`}</Line>

@@ -53,7 +53,11 @@ export const monthChoices = (now: Date, count = 12) =>
   Array.from({ length: count }, (_, back) => {
     const first = new Date(now.getFullYear(), now.getMonth() - back, 1);
     const last = new Date(first.getFullYear(), first.getMonth() + 1, 0);
-    return { from: localDate(first), to: localDate(last), label: `${month(first.getMonth())} ${first.getFullYear()}` };
+    return {
+      from: localDate(first),
+      to: localDate(last),
+      label: `${month(first.getMonth())} ${first.getFullYear()}`,
+    };
   });
 
 export function parseIsoDate(text: string) {

@@ -42,7 +42,8 @@ const SIZES = [
 ];
 const sizeOf = (span: number) => SIZES.find((size) => span >= size.span) ?? { height: 92, font: 19 };
 
-export const rowHeight = (row: number[], hasBars: boolean) => (hasBars ? 158 : sizeOf(Math.max(...row)).height);
+export const rowHeight = (row: number[], hasBars: boolean) =>
+  hasBars ? 158 : sizeOf(Math.max(...row)).height;
 
 export const valueFontSize = (span: number) => sizeOf(span).font;
 

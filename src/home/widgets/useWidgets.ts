@@ -2,7 +2,13 @@ import { useEffect, useState } from 'react';
 import { fetchMyWidgets } from '@/app/assistant/assistant';
 import { useRead } from '@/ui/read/useRead';
 import { objectsOf } from '../values';
-import { type BusinessPeriod, DEFAULT_PERIOD, loadBusinessPeriod, periodKey, saveBusinessPeriod } from './businessPeriod';
+import {
+  type BusinessPeriod,
+  DEFAULT_PERIOD,
+  loadBusinessPeriod,
+  periodKey,
+  saveBusinessPeriod,
+} from './businessPeriod';
 import type { BusinessWidget, BusinessWidgetSet } from './widgetFigures';
 
 export const WIDGETS = ['me', 'widgets'];

@@ -28,7 +28,8 @@ export interface BusinessWidgetSet {
 
 export const hasSeries = (widget: BusinessWidget) => listOf(widget.series).length >= 2;
 
-export const hasTarget = ({ primitive, target }: BusinessWidget) => primitive === 'progress' && !!target?.configured;
+export const hasTarget = ({ primitive, target }: BusinessWidget) =>
+  primitive === 'progress' && !!target?.configured;
 
 export function fmtWidgetValue(unit: string | undefined, value: unknown, currency?: string): string {
   const number = numberOf(value);
@@ -57,5 +58,7 @@ export function targetPercent(widget: BusinessWidget): number | null {
   const isCount = widget.unit !== 'currency' && widget.unit !== 'percent';
   const target = isCount ? (orders ?? revenue) : (revenue ?? orders);
   const value = numberOf(widget.value);
-  return target === null || target <= 0 || value === null ? null : Math.min(999, Math.round((value / target) * 100));
+  return target === null || target <= 0 || value === null
+    ? null
+    : Math.min(999, Math.round((value / target) * 100));
 }
