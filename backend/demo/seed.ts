@@ -8,6 +8,7 @@ import { seedCompliance } from './compliance';
 import { seedCrm } from './crm';
 import { seedCustomers } from './customers';
 import { seedDeliveries } from './deliveries';
+import { seedFeed } from './feed';
 import { seedFinance } from './finance';
 import { seedFrontOffice } from './frontOffice';
 import { seedIdentity } from './identity';
@@ -63,6 +64,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedApprovals,
   seedOperations,
   seedTaskRules,
+  seedFeed,
   seedProcedures,
 ];
 

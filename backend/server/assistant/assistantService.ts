@@ -2,6 +2,7 @@ import { bearerEmployee, type Employee } from '../identity/verify';
 import type { Service, Services } from '../service';
 import { authorityOf } from './authority';
 import { auditOf } from './claims/audit';
+import { FEED_ANSWERS } from './feed/feedAnswers';
 import { advanceExecution, noteFeedback, startExecution } from './procedures/executions';
 import { bodyOf, refusal } from './replies';
 import { missionOf, nextActionsOf } from './work';
@@ -17,6 +18,7 @@ type Answer = (
 ) => Promise<unknown>;
 
 const answers: Record<string, Answer> = {
+  ...FEED_ANSWERS,
   'GET /me/work': ({ db }, employee) => missionOf(db, employee),
   'GET /me/authority': ({ db }, employee) => authorityOf(db, employee),
   'GET /me/claims': async ({ db }, employee, query) =>

@@ -1,10 +1,6 @@
 import { claimSourceTarget } from './claimSources';
-import {
-  firstNavigableAction,
-  insightTarget,
-  navigateToInsightAction,
-  resolveInsightRoute,
-} from './insightLinks';
+import { firstNavigableAction, insightTarget, navigateToInsightAction } from './insightLinks';
+import { resolveInsightRoute } from './linkTargets';
 
 const poId = '0A1b2c3d-0000-4000-8000-00000000000f';
 

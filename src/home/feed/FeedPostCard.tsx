@@ -144,7 +144,7 @@ function Note({
 
 const styles = StyleSheet.create({
   picture: { width: 84, height: 88, borderRadius: 14 },
-  tile: { flexGrow: 1, flexBasis: '40%', gap: 3, paddingVertical: 9 },
+  tile: { flexGrow: 1, flexBasis: '40%', gap: 3, paddingVertical: 8 },
   documents: { flexGrow: 1, gap: 8 },
   notes: { flexDirection: 'row', gap: 8 },
   foot: { marginTop: 'auto' },

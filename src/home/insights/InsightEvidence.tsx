@@ -1,13 +1,14 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
-import type { InsightAction, InsightDeckItem } from '@/app/assistant/assistantRecords';
+import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
+import { useAppNavigation } from '@/app/navigation/navigation';
 import { useClaimAudit } from '@/copilot/claims/useClaimAudit';
 import { compactMoney } from '@/ui/money';
 import { FeedButton, FeedChip, Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
 import { keyed } from '../values';
-import { cardActions } from './cardActions';
+import { type CardAction, cardActions } from './cardActions';
 import { figureCells } from './claimFigures';
 import { InsightStoryVisual } from './InsightStoryVisual';
 import { chipMetric } from './insightLabels';
@@ -15,7 +16,7 @@ import { chipMetric } from './insightLabels';
 export interface InsightEvidenceProps {
   card: InsightDeckItem;
   accent: string;
-  onAction: (action: InsightAction) => void;
+  onAction: (action: CardAction) => void;
   onVerify: (claimId: string) => void;
 }
 
@@ -27,7 +28,8 @@ export function InsightEvidence({ card, accent, onAction, onVerify }: InsightEvi
   const audit = read.failed ? undefined : read.data;
   const money = (amount: number) => compactMoney(amount, audit?.claim.unit);
   const cells = figureCells(chipMetric(card), audit, money);
-  const { primary, extras } = cardActions(card.action_options, useAccess().canOpen);
+  const { routeNames } = useAppNavigation().getState();
+  const { primary, extras } = cardActions(card.action_options, routeNames, useAccess().canOpen);
 
   return (
     <>

@@ -1,15 +1,25 @@
 import type { InsightAction } from '@/app/assistant/assistantRecords';
 import type { RouteName } from '@/app/navigation/routes';
-import { insightTarget } from '@/copilot/links/insightLinks';
+import { type InsightTarget, targetAmong } from '@/copilot/links/linkTargets';
 import { objectsOf } from '../values';
 
+/** A link with its target, or a question for the assistant. */
+export type CardAction = InsightAction & { target: InsightTarget | null };
+
 /** The actions that lead somewhere the role may go, the primary one apart. */
-export function cardActions(options: unknown, canOpen: (route: RouteName) => boolean) {
-  const valid = objectsOf<InsightAction>(options).filter(({ action_type, route, params, query }) => {
-    if (action_type === 'run_query') return !!query;
-    const target = action_type === 'navigate' && insightTarget(route, params);
-    return !!target && canOpen(target.route);
-  });
+export function cardActions(
+  options: unknown,
+  routes: readonly string[],
+  canOpen: (route: RouteName) => boolean,
+) {
+  const valid: CardAction[] = objectsOf<InsightAction>(options)
+    .map((action) => ({
+      ...action,
+      target: action.action_type === 'navigate' ? targetAmong(routes, action.route, action.params) : null,
+    }))
+    .filter(({ action_type, query, target }) =>
+      target ? canOpen(target.route) : action_type === 'run_query' && query,
+    );
   const primary = valid.find((action) => action.primary) ?? valid[0];
   return { primary, extras: valid.filter((action) => action !== primary) };
 }

@@ -1,12 +1,11 @@
 import { StackActions } from '@react-navigation/native';
 import { useEffect, useMemo, useState } from 'react';
-import type { InsightAction } from '@/app/assistant/assistantRecords';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { requestCopilotAsk } from '@/copilot/askBus';
-import { navigateToInsightAction } from '@/copilot/links/insightLinks';
 import { type StoryDeck, useStoryDeck } from '@/ui/story/useStoryDeck';
 import { prefetchFeedImage } from '../feedImages';
 import { useInsightDeck } from '../useInsightDeck';
+import type { CardAction } from './cardActions';
 import { withForYou } from './forYou';
 
 export function useInsightStory() {
@@ -30,12 +29,12 @@ export function useInsightStory() {
       prefetchFeedImage(category, id, severity);
   }, [cards, deck.index]);
 
-  const handleAction = (action: InsightAction) => {
+  const handleAction = (action: CardAction) => {
     if (!navigation.isFocused()) return;
     try {
       if (action.action_type === 'run_query') requestCopilotAsk(action.query ?? '');
       deck.close();
-      navigateToInsightAction(navigation, action);
+      if (action.target) navigation.navigate(action.target.route as 'Orders', action.target.params);
     } catch (error) {
       console.warn('⚠️ Insight action failed:', action.action_type, error);
     }

@@ -28,7 +28,7 @@ const ICONS: Record<string, IconName> = {
 const TONES = { good: '#4ADE80', bad: '#F87171', flat: feedColors.textMuted };
 const PADDING = 10;
 /** About what a bold digit is wide, as a share of the font's size. */
-const DIGIT = 0.6;
+const DIGIT = 0.68;
 
 interface TileProps {
   w: BusinessWidget;
