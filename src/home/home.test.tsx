@@ -14,6 +14,7 @@ import { ThreadStoryScreen } from './threads/ThreadStoryScreen';
 const mockApp = { params: {}, navigate: jest.fn(), account: 0, listeners: new Set<() => void>() };
 jest.mock('@/app/assistant/assistant');
 jest.mock('@/ui/alerts');
+jest.mock('@/app/backend/client', () => ({}));
 jest.mock('@/platform/useStillness', () => ({ useStillness: () => false }));
 jest.mock('@/ui/read/useReturn');
 jest.mock('@/copilot/claims/ClaimAuditSheet', () => ({ ClaimAuditSheet: () => null }));

@@ -4,6 +4,7 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { confirm, showAlert } from '@/ui/alerts';
 import { formatCurrency } from '@/ui/money';
+import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { QuoteRecord } from '../quoteRecords';
 import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
@@ -85,6 +86,8 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
     setConverting(true);
     try {
       const orderId = await convertAgreed(quote);
+      // The sale belongs in the feed and its figures at once.
+      if (orderId) void readAgain(['me']);
       if (orderId && navigation.isFocused()) navigation.navigate('OrderDetail', { orderId });
     } catch (error) {
       // Without an answer the order may exist all the same.

@@ -62,9 +62,9 @@ export const FIGURES = {
   ),
   delivered: counting(
     DELIVERY,
-    'Delivered',
-    'The delivery notes dated in the period that were delivered in full.',
-    `${inPeriod(DELIVERY)} and r.status = 'delivered'`,
+    'Stops delivered',
+    'The delivery notes dated in the period that were delivered, in full or in part.',
+    `${inPeriod(DELIVERY)} and r.status in ('delivered', 'partial')`,
   ),
   myStops: counting(
     DELIVERY,
