@@ -109,7 +109,7 @@ test('two stops completed without a network outlive a restart and arrive once', 
   const bilal = await openApp('bilal');
   await setPosition(bilal, { latitude: 25.14, longitude: 55.23 });
   await openRoute(bilal, 'Deliveries');
-  await bilal.getByText((await noteById(demoId('delivery:2'))).dn_number ?? '').click();
+  await bilal.getByText((await noteById(demoId('delivery:2'))).dn_number ?? '', { exact: true }).click();
   await button(bilal, 'Start Delivery').click();
   await button(bilal, 'Start').click();
   await bilal.getByRole('alertdialog', { name: 'Success' }).getByRole('button').click();

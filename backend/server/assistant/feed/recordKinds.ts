@@ -49,7 +49,12 @@ export const ORDER: RecordKind = {
   ofOrder: 'r.id = anchor_id',
   stages: [
     ['Ordered', `r.status <> 'draft'`, 'r.order_date'],
-    ['Ready', `r.status in ('ready', 'partial_delivery', 'delivered', 'completed')`, null, `r.status = 'processing'`],
+    [
+      'Ready',
+      `r.status in ('ready', 'partial_delivery', 'delivered', 'completed')`,
+      null,
+      `r.status = 'processing'`,
+    ],
     ['Delivered', `r.status in ('delivered', 'completed')`, null, `r.status = 'partial_delivery'`],
     ['Paid', `r.payment_status = 'paid'`, null, `r.payment_status like 'partial%'`],
   ],
