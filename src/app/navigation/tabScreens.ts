@@ -1,11 +1,9 @@
 import type { ComponentType } from 'react';
-import { NotBuiltTab } from './NotBuiltTab';
 import type { Route } from './route';
 import { ROUTES } from './routes';
 
-const screenOf = (row: Route<object | undefined>) => () => row.screen?.() ?? NotBuiltTab;
-
 const home = () => require('@/home/HomeScreen').HomeScreen;
+const screenOf = (row: Route<object | undefined>) => () => row.screen?.() ?? home();
 const sales = screenOf(ROUTES.SalesBucket);
 
 /** A tab definition names its screen; a name that is missing here shows the home screen. */

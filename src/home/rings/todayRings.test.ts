@@ -1,5 +1,5 @@
+import type { SummaryPeriod } from '@/crm/overview/periods';
 import type { SummaryStory } from '@/crm/overview/summaryStories';
-import type { SummaryPeriod } from '@/crm/overview/useCrmSummary';
 import { deckItem } from '../testRows';
 import { todayRings } from './todayRings';
 

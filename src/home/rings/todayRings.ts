@@ -1,7 +1,7 @@
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
+import type { SummaryPeriod } from '@/crm/overview/periods';
 import { ringOf } from '@/crm/overview/SummaryStoryRings';
 import type { SummaryStory } from '@/crm/overview/summaryStories';
-import type { SummaryPeriod } from '@/crm/overview/useCrmSummary';
 import type { StoryRingItem } from '@/ui/story/StoryRings';
 import { FOR_YOU } from '../insights/forYou';
 import { bandChipLabel, bandStyle, categoryIcon, categoryLabel } from '../insights/insightLabels';
