@@ -132,7 +132,7 @@ function Note({
     <View style={[feedLayout.panel, styles.tile]}>
       <View style={feedLayout.row}>
         <Ionicons name={icon} size={14} color={color} />
-        <Line style={[feedText.accent, { color }]}>{title}</Line>
+        <Line style={[feedText.accent, { fontSize: 12, color }]}>{title}</Line>
       </View>
       <Line lines={3} style={feedText.small}>
         {body}
