@@ -1,3 +1,4 @@
+import { isDriverRole } from '@/deliveries/vocabulary';
 import type { Database } from '../database';
 import type { Employee } from '../identity/verify';
 
@@ -5,13 +6,19 @@ import type { Employee } from '../identity/verify';
 export type Sight = 'all' | 'own' | null;
 
 export async function sightOf(db: Database, employee: Employee, screen: string): Promise<Sight> {
-  const [permission] = await db.query<{ data_scope: string | null }>(
-    `select data_scope from mobile_screen_permissions
-     where company_id = $1 and role_id = $2 and lower(screen_name) = $3 and can_view`,
-    [employee.company_id, employee.role_id, screen],
+  const permissions = await db.query<{ name: string; data_scope: string | null; role: string }>(
+    `select lower(screen_name) as name, data_scope, coalesce(nullif(roles.display_name, ''), roles.name) as role
+     from mobile_screen_permissions permission join roles on roles.id = permission.role_id
+     where permission.company_id = $1 and role_id = $2 and can_view`,
+    [employee.company_id, employee.role_id],
   );
+  const granted = (wanted: string) => permissions.find(({ name }) => name === wanted);
+  const permission = granted(screen);
   if (!permission) return null;
-  return permission.data_scope === 'own' ? 'own' : 'all';
+  // As in the list of deliveries, whatever the scope says: a driver who may not dispatch sees only his own.
+  const drivesOnly =
+    screen === 'deliveries' && isDriverRole(permission.role) && !granted('deliveryassignment');
+  return drivesOnly || permission.data_scope === 'own' ? 'own' : 'all';
 }
 
 /** The day on the company's calendar, as "YYYY-MM-DD". */

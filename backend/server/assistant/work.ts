@@ -48,7 +48,7 @@ export async function nextActionsOf(
   employee: Employee,
   limit: number,
 ): Promise<NextBestAction[]> {
-  const work = await workOf(db, employee);
+  const work = (await workOf(db, employee)).filter(({ executable }) => executable);
   return work.slice(0, limit).map((item) => ({
     kind: kindOf(item),
     subject_type: item.linked_entity_type ?? item.source,

@@ -38,7 +38,7 @@ export function ActionBar({ operation }: { operation: Operation }) {
   const isOpenWork = !isApproval && !resolvedByEvidence;
   const completes = isOpenWork && item.source === 'followup';
   const bills = isOpenWork && item.capability === VENDOR_BILL && canOpen('VendorBills');
-  const guide = guideOf(item);
+  const guide = isOpenWork && guideOf(item);
   if (!decides && !completes && !bills && !guide) return null;
 
   return (

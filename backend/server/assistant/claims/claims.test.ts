@@ -43,6 +43,20 @@ test('a figure and its audit show nobody more than the role sees', async () => {
   expect(await audited('layla', "'; --")).toBeNull();
 });
 
+test('a driver is told of his own deliveries only, and the dispatcher of all', async () => {
+  const [all, own] = [
+    await claimed('samir', CLAIM_KINDS.openDeliveries),
+    await claimed('bilal', CLAIM_KINDS.openDeliveries),
+  ];
+  const drivers = await sql('select distinct driver_id from delivery_notes where id = any($1)', [
+    own?.evidence.map(({ ref_id }) => ref_id),
+  ]);
+  expect(drivers).toEqual([{ driver_id: demoId('user:bilal') }]);
+  expect(all?.value).toBeGreaterThan(own?.value ?? 0);
+  expect(await audited('bilal', own?.id)).not.toBeNull();
+  expect([await audited('bilal', all?.id), await audited('imran', own?.id)]).toEqual([null, null]);
+});
+
 test('of very many records a sample is kept, and a record counted twice fails its check', async () => {
   const records = `select 'Row', today, null, n, 'companies', company_id from asked, generate_series(1, 1200) n`;
   const claim = await claimed('layla', { ...CLAIM_KINDS.sales, records });
