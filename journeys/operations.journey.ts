@@ -114,6 +114,19 @@ test('a worker finishes a task and a follow-up, and the queue knows at once', as
   expect(await itemCount(bilal)).toBe(before - 1);
 });
 
+test('a long press expands a row, also right after the filter menu has closed', async () => {
+  const tariq = await openApp('tariq');
+  await openRoute(tariq, 'MyWork', { filter: 'all' });
+  const { x = 0, y = 0 } = (await button(tariq, /#1\b/).boundingBox()) ?? {};
+  await press(tariq, 'Filter your work');
+  await press(tariq, /^All · /);
+  await tariq.mouse.move(x + 20, y + 20);
+  await tariq.mouse.down();
+  await sees(tariq, /^Ranked by rule: /);
+  await tariq.mouse.up();
+  expect(tariq.url()).toMatch(/MyWork$/);
+});
+
 test.concurrent.each(Object.entries(ROLES))(
   'My Tools shows the role %s exactly its screens',
   async (role, { screens }) => {

@@ -21,8 +21,16 @@ export function HeaderMenu({ visible, top, onClose, children }: HeaderMenuProps)
     if (height > shown.current) rows.current?.scrollToEnd();
     shown.current = height;
   };
+  // It goes at once: at the end of a fade a browser takes the focus back, which breaks off a long press begun meanwhile.
+  const animation = visible ? 'fade' : 'none';
   return (
-    <Modal transparent visible={visible} animationType="fade" statusBarTranslucent onRequestClose={onClose}>
+    <Modal
+      transparent
+      visible={visible}
+      animationType={animation}
+      statusBarTranslucent
+      onRequestClose={onClose}
+    >
       <Pressable accessible={false} style={styles.backdrop} onPress={onClose} />
       <View accessibilityViewIsModal style={[styles.card, { top: top + 8 }]}>
         <ScrollView

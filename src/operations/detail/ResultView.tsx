@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StackActions } from '@react-navigation/native';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
+import { BUTTON_ROOM } from '@/ui/floatingButton';
 import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
 import { Line, Section } from './Sections';
@@ -25,7 +26,7 @@ export function ResultView({ operation, done }: { operation: Operation; done: Do
   const { item, nextApproval } = operation;
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
-  const { top } = useSafeAreaInsets();
+  const { top, bottom } = useSafeAreaInsets();
   const rejected = done.action === 'reject';
   const { text, color } = missionNote(operation);
   const openNext = () => {
@@ -34,7 +35,10 @@ export function ResultView({ operation, done }: { operation: Operation; done: Do
   };
 
   return (
-    <View style={[styles.screen, { paddingTop: top }]}>
+    <ScrollView
+      style={styles.screen}
+      contentContainerStyle={[styles.content, { paddingTop: top + 24, paddingBottom: bottom + BUTTON_ROOM }]}
+    >
       <View style={[styles.icon, { backgroundColor: rejected ? '#DC2626' : '#16A34A' }]}>
         <Ionicons name={rejected ? 'close' : 'checkmark'} size={40} color="#FFFFFF" />
       </View>
@@ -67,12 +71,13 @@ export function ResultView({ operation, done }: { operation: Operation; done: Do
         </Pressable>
       )}
       <Button title="Back to My Work" variant="ghost" onPress={leave} />
-    </View>
+    </ScrollView>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, justifyContent: 'center', gap: 14, padding: 24, backgroundColor: QUIBO_GREEN_BOTTOM },
+  screen: { backgroundColor: QUIBO_GREEN_BOTTOM },
+  content: { flexGrow: 1, justifyContent: 'center', gap: 14, paddingHorizontal: 24 },
   icon: {
     alignSelf: 'center',
     width: 76,

@@ -89,7 +89,15 @@ const styles = StyleSheet.create({
     borderRadius: 14,
     backgroundColor: '#FFFFFF',
   },
-  figure: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6 },
+  figure: {
+    flexGrow: 1,
+    flexShrink: 1,
+    paddingHorizontal: 6,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+  },
   divider: { borderLeftWidth: 1, borderLeftColor: '#E5E7EB' },
   dot: { width: 8, height: 8, borderRadius: 4 },
 });

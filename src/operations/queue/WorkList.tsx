@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { useAppNavigation } from '@/app/navigation/navigation';
@@ -24,6 +24,12 @@ export function WorkList({ frame, queue, tools, onReload }: WorkListProps) {
   const navigation = useAppNavigation();
   const [expanded, setExpanded] = useState<string | null>(null);
   const open = (item: WorkItem) => navigation.navigate('OperationDetail', { item });
+
+  const list = useRef<FlatList<QueueRow>>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other rows begin with the most pressing one, not where the last were left.
+  useEffect(() => {
+    list.current?.scrollToOffset({ offset: 0, animated: false });
+  }, [queue.filter, queue.group?.key, queue.search]);
 
   function renderRow(row: QueueRow) {
     if (row.kind === 'band') return <BandHeading band={row.band} overdue={row.overdue} />;
@@ -58,8 +64,11 @@ export function WorkList({ frame, queue, tools, onReload }: WorkListProps) {
 
   return (
     <FlatList
+      ref={list}
       {...frame.scrollProps}
       data={queue.rows}
+      // Every letter of a search draws these rows again.
+      windowSize={7}
       renderItem={({ item }) => renderRow(item)}
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={[styles.list, frame.contentInset]}
