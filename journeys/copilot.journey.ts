@@ -91,7 +91,12 @@ test('a question is spoken or dictated, and the button stays in the corner that 
 });
 
 test('a procedure is run without a network, and its steps arrive in order after a restart, once', async () => {
-  const tariq = await openApp('tariq');
+  const tariq = await openApp('tariq', { viewport: { width: 320, height: 568 } });
+  const inSight = async (text: string) =>
+    tariq.waitForFunction(
+      (element) => element && element.getBoundingClientRect().top >= 0,
+      await tariq.getByText(text).elementHandle(),
+    );
   await openRoute(tariq, 'MyWork', { filter: 'sop_execution' });
   await tariq.getByText('The weekly round of the cellar store').last().click();
   await button(tariq, 'Open Guide').click();
@@ -101,13 +106,16 @@ test('a procedure is run without a network, and its steps arrive in order after 
   const gap = await cutNetwork(tariq);
   await typeInto(tariq.getByPlaceholder('Enter the value…'), '55');
   await button(tariq, 'Mark done').click();
+  await tariq.getByText('1 step(s) saved on device').waitFor();
+  await button(tariq, 'Mark done').click();
+  await inSight('A photo is required for this step.');
   await chooseFile(button(tariq, /Take photo/));
   await button(tariq, /Retake photo/).waitFor();
   await button(tariq, 'Mark done').click();
   await button(tariq, 'Skip').click();
   await tariq.getByText('3 step(s) saved on device').waitFor();
   await button(tariq, 'Mark done').click();
-  await tariq.getByText('4 step(s) saved on device').waitFor();
+  await inSight('4 step(s) saved on device');
 
   // The app ends while there is still no network.
   await tariq.goto(new URL('/favicon.ico', tariq.url()).href).catch(() => {});

@@ -40,7 +40,8 @@ export async function missionOf(db: Database, employee: Employee): Promise<Missi
 /** The app tells by the kind which guide belongs to a purchase order, so a begun approval stays an approval. */
 function kindOf({ source, sop_key }: WorkItem): NextBestAction['kind'] {
   if (source === 'approval' || sop_key === 'po_approval') return 'approval';
-  return source === 'sop_execution' ? source : 'follow_up';
+  if (source === 'followup') return 'follow_up';
+  return source === 'sop_execution' ? source : 'commitment';
 }
 
 export async function nextActionsOf(

@@ -61,7 +61,7 @@ const styles = StyleSheet.create({
   },
   words: { flex: 1, gap: 2 },
   label: { fontSize: 14, color: night.text },
-  facts: { flexDirection: 'row', gap: 10 },
+  facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 10 },
   fact: { fontSize: 12, color: night.muted },
   reference: { flexShrink: 1 },
   amount: { fontSize: 14, fontWeight: '600', color: night.bright },

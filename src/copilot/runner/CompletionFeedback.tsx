@@ -40,7 +40,7 @@ export function CompletionFeedback({ executionId }: { executionId: string }) {
   return (
     <View style={look.card}>
       <Text style={look.title}>Was this guidance useful?</Text>
-      <View style={look.row}>
+      <View style={[look.row, look.wraps]}>
         {Object.entries(OPTIONS).map(([useful, title]) => (
           <Button
             key={useful}

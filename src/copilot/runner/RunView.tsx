@@ -16,6 +16,8 @@ export function RunView({ execution, runner }: { execution: SopExecution; runner
   const [inputs, setInputs] = useState<Record<string, StepInput>>({});
   const { done, total, pct } = getProgress(execution);
   const current = execution.status === 'in_progress' ? nextPendingStep(execution) : null;
+  // It stands with the step that it is about: the top of a long list is out of sight.
+  const failure = runner.error && <Banner tone="warning" text={runner.error} onPress={runner.clearError} />;
   return (
     <>
       <View style={look.row}>
@@ -32,19 +34,22 @@ export function RunView({ execution, runner }: { execution: SopExecution; runner
           <CompletionFeedback executionId={execution.id} />
         </>
       )}
-      {runner.error && <Banner tone="warning" text={runner.error} onPress={runner.clearError} />}
+      {!current && failure}
       {execution.steps_snapshot.map((step, index) => (
         <StepCard key={step.key} title={`${index + 1}. ${step.title}`} state={stepState(execution, step.key)}>
           {step === current && (
-            <StepControls
-              step={step}
-              input={inputs[step.key]}
-              advance={runner.advance}
-              advancing={runner.advancing}
-              onInput={(input) =>
-                setInputs((all) => ({ ...all, [step.key]: { ...all[step.key], ...input } }))
-              }
-            />
+            <>
+              {failure}
+              <StepControls
+                step={step}
+                input={inputs[step.key]}
+                advance={runner.advance}
+                advancing={runner.advancing}
+                onInput={(input) =>
+                  setInputs((all) => ({ ...all, [step.key]: { ...all[step.key], ...input } }))
+                }
+              />
+            </>
           )}
         </StepCard>
       ))}

@@ -1,4 +1,5 @@
 import { useRoute } from '@react-navigation/native';
+import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { GuideParams } from '@/app/navigation/openInApp';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
@@ -6,6 +7,7 @@ import { useAuth } from '@/app/signin/useAuth';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Notice } from '@/ui/Notice';
 import { NotReady } from '@/ui/read/ReadView';
+import { nextPendingStep } from '../procedures/stepRules';
 import { type Runner, useSOPRunnerMobile } from '../procedures/useSOPRunnerMobile';
 import { SyncBanner } from './Banner';
 import { RunView } from './RunView';
@@ -21,16 +23,27 @@ function Guide(params: GuideParams) {
   const { companyId = '' } = useAuth();
   const leave = useLeaveScreen();
   const runner = useSOPRunnerMobile({ companyId, ...params });
+  const { execution, syncState } = runner;
+
+  // How the run has ended, and a step that was refused, are told above the steps.
+  const page = useRef<ScrollView>(null);
+  const hasEnded = !!execution && (execution.status !== 'in_progress' || !nextPendingStep(execution));
+  const hasNews = hasEnded || syncState === 'attention';
+  useEffect(() => {
+    if (hasNews) page.current?.scrollTo({ y: 0 });
+  }, [hasNews]);
+
   return (
     <FloatingScreen title={params.subjectLabel || runner.sop.data?.title || 'Guided task'} onBack={leave}>
       {({ scrollProps, contentInset }) => (
-        <ScrollView {...scrollProps} keyboardShouldPersistTaps="handled" contentContainerStyle={contentInset}>
+        <ScrollView
+          ref={page}
+          {...scrollProps}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={contentInset}
+        >
           <View style={styles.content}>
-            {runner.execution ? (
-              <RunView execution={runner.execution} runner={runner} />
-            ) : (
-              <BeforeStart {...runner} />
-            )}
+            {execution ? <RunView execution={execution} runner={runner} /> : <BeforeStart {...runner} />}
           </View>
         </ScrollView>
       )}

@@ -15,6 +15,7 @@ export const look = StyleSheet.create({
     backgroundColor: colors.neutral.white,
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  wraps: { flexWrap: 'wrap' },
   fills: { flex: 1 },
   title: { fontSize: 15, fontWeight: '600', color: colors.text.primary },
   text: { fontSize: 14, lineHeight: 20, color: colors.text.secondary },

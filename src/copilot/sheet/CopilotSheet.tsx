@@ -1,4 +1,4 @@
-import { Keyboard, KeyboardAvoidingView, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { VorkaMark } from '@/ui/VorkaMark';
 import { look } from '../answer/blockStyles';
@@ -54,7 +54,9 @@ function Content({
             </View>
             <CloseButton onPress={onLeave} />
           </View>
-          <NextActions onClose={onClose} />
+          <ScrollView style={styles.actions} keyboardShouldPersistTaps="handled">
+            <NextActions onClose={onClose} />
+          </ScrollView>
           <CopilotChat
             initialInput={initialInput}
             pendingTranscript={dictation.transcript}
@@ -71,6 +73,8 @@ function Content({
 const styles = StyleSheet.create({
   fills: { flex: 1 },
   column: { width: '100%', maxWidth: 720, alignSelf: 'center' },
+  // On a small phone, or above the keyboard, they give way to the chat.
+  actions: { flexGrow: 0, flexShrink: 1 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   title: { fontSize: 18, fontWeight: '700', color: night.bright },
   beta: {

@@ -79,9 +79,10 @@ export function listed(
     {
       type: 'table',
       title,
+      // The fact stands first: what a narrow phone pushes out of sight is the end of a name, not of an amount.
       columns: [
-        { key: 'name', label: heads[0] },
         { key: 'fact', label: heads[1], align: 'right' },
+        { key: 'name', label: heads[0] },
       ],
       rows: rows.map((row) => ({ name: row.label, fact: fact(row) })),
       signals: signal && rows.map(signal),
