@@ -35,6 +35,21 @@ export const listSegment = (customer: Buying & { is_blacklisted?: boolean }): Cu
 export const calcSegment = (customer: Buying & { status: string | null }): CustomerSegment =>
   customer.status === 'churned' ? 'blacklisted' : segmentByOrders(customer);
 
+/** Or-conditions that every customer of a segment meets. A few others meet them too: `listSegment` has the last word. */
+export function segmentConditions(segment: CustomerSegment): string[] {
+  const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString().slice(0, 10);
+  return {
+    blacklisted: ['is_blacklisted.is.true'],
+    new: ['total_orders.eq.0'],
+    vip: [`total_spent.gt.${HIGH_VALUE}`],
+    inactive: [`last_order_date.lte.${daysAgo(DORMANT_DAYS)}`],
+    regular: [
+      'total_orders.is.null,total_orders.neq.0',
+      `last_order_date.is.null,last_order_date.gte.${daysAgo(DORMANT_DAYS + 1)}`,
+    ],
+  }[segment];
+}
+
 export type BuyingTag = 'high-value' | 'frequent-buyer' | 'dormant' | 'vip';
 
 export function buyingTags(customer: Buying & { is_vip?: boolean }): BuyingTag[] {

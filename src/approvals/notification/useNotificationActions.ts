@@ -9,6 +9,7 @@ import type { Decision } from '@/approvals/approvalRecords';
 import { approveInvoice, rejectInvoice } from '@/approvals/inbox/inboxActions';
 import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import { archiveInboxItem, markItemAsRead } from '@/approvals/inbox/inboxStatus';
+import { useSession } from '@/sales/sessions/SessionContext';
 import { showAlert } from '@/ui/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 
@@ -32,6 +33,7 @@ export function useNotificationActions(item: InboxItem | undefined) {
   const { canView } = useAccess();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
+  const session = useSession();
   const [archived, setArchived] = useState(item?.isArchived ?? false);
   const unreadId = item && !item.isRead ? item.id : null;
   useEffect(() => {
@@ -39,8 +41,17 @@ export function useNotificationActions(item: InboxItem | undefined) {
   }, [unreadId]);
 
   function open(screen: (typeof RECORD_SCREENS)[string]) {
-    if (canView(screen)) navigation.navigate(screen);
-    else showAlert('Info', 'Your role cannot open this screen.');
+    if (!canView(screen)) return showAlert('Info', 'Your role cannot open this screen.');
+    if (screen === 'SalesBucket') void turnToSession();
+    navigation.navigate(screen);
+  }
+
+  /** The cart keeps to the customer being served until the salesperson turns to another, as they do by this notice. */
+  async function turnToSession() {
+    const { entityType, entityId } = item?.context ?? {};
+    if (entityType !== 'sales_session' || !entityId) return;
+    if (!session.activeSessions.some(({ id }) => id === entityId)) await session.refreshSession();
+    session.switchSession(entityId);
   }
 
   function viewRecord() {

@@ -1,18 +1,15 @@
-import { useEffect, useMemo, useRef } from 'react';
 import { useAccess } from '@/app/access/access';
 import { useAuth } from '@/app/signin/useAuth';
-import { type PagedListState, usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
+import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
+import { useSiftedList } from '@/ui/list/useSiftedList';
 import { useRead } from '@/ui/read/useRead';
 import type { CustomerSegment } from '../records';
 import { listSegment } from '../segments';
-import { countCustomers, type ListedCustomer, listCustomers } from '../service/customerList';
+import { countCustomers, listCustomers } from '../service/customerList';
 
 export type SegmentFilter = CustomerSegment | 'all';
 
-const SCREENFUL = 10;
-const LONGEST_ANSWER = 1000;
-
-/** The customers that the user may see. The segment narrows the rows that are loaded, and more are read while few are left. */
+/** The customers that the user may see, and those of them in the segment. */
 export function useCustomerList(search: string, segment: SegmentFilter) {
   const { user, companyId = '' } = useAuth();
   const { loaded: permitted, dataScope } = useAccess();
@@ -28,34 +25,21 @@ export function useCustomerList(search: string, segment: SegmentFilter) {
     enabled: ready,
   });
 
-  const narrowed = useRef(false);
-  narrowed.current = segment !== 'all';
   const loaded = usePagedList({
     question: [question, ready],
     follows: ['customers'],
     beside: total,
-    load: async ({ offset, limit }) => {
-      if (!ready) return [];
-      // A rare segment may lie thousands of rows on: the steps towards it double.
-      const step = narrowed.current ? Math.min(Math.max(limit, offset), LONGEST_ANSWER) : limit;
-      return listCustomers(question, { offset, limit: step });
-    },
+    load: async (page) => (ready ? listCustomers(question, page) : []),
   });
   useRefreshOnReturn(loaded);
 
-  const rows = useMemo(
-    () => (segment === 'all' ? loaded.rows : loaded.rows.filter((row) => listSegment(row) === segment)),
-    [loaded.rows, segment],
-  );
-  const isShort = loaded.status === 'ready' && !loaded.atEnd && rows.length < SCREENFUL;
-  useEffect(() => {
-    if (isShort) loaded.loadMore();
-  }, [isShort, loaded]);
-
-  // "None" can be said only once every row has been seen.
-  const isOpen = !ready || (!rows.length && (isShort || !!loaded.error));
-  const list: PagedListState<ListedCustomer> = isOpen
-    ? { ...loaded, rows, status: loaded.error ? 'failed' : 'loading', loadingMore: false }
-    : { ...loaded, rows };
-  return { list, loadedRows: loaded.rows, total };
+  const wanted = segment === 'all' ? undefined : segment;
+  const { list, seen } = useSiftedList(loaded, {
+    question: [question, wanted],
+    active: ready && !!wanted,
+    keep: (customer) => !wanted || listSegment(customer) === wanted,
+    load: (page) => listCustomers(question, page, wanted),
+    follows: ['customers'],
+  });
+  return { list: ready ? list : { ...list, status: 'loading' as const }, loadedRows: seen, total };
 }

@@ -1,4 +1,5 @@
 import { DELIVERY_LOOKS } from '@/deliveries/deliveryLook';
+import { durationText, minutesOf } from '@/frontoffice/sessions/wording';
 import { orderStatusLook } from '@/quotes/orders/orderStates';
 import { quoteStatusLook } from '@/quotes/quoteStatusLook';
 import type { QuoteEntry } from './entries';
@@ -21,12 +22,8 @@ export const inWords = (key: string) => key.split(/[_ ]/).map(capitalised).join(
 export const numberOr = (number: string | null, prefix: string, id: string) =>
   number || `${prefix}-${id.slice(-6).toUpperCase()}`;
 
-export function durationOf(started: string, ended: string | null): string {
-  if (!ended) return 'Ongoing';
-  const minutes = Math.round((Date.parse(ended) - Date.parse(started)) / 60_000);
-  if (minutes < 60) return `${minutes}m`;
-  return `${Math.floor(minutes / 60)}h${minutes % 60 ? ` ${minutes % 60}m` : ''}`;
-}
+export const durationOf = (started_at: string, ended_at: string | null) =>
+  ended_at ? durationText(minutesOf({ started_at, ended_at })) : 'Ongoing';
 
 /** "shipped" and "viewed" are written by the office only. */
 export const orderPill = (status: string): PillLook =>

@@ -1,8 +1,9 @@
 import { applyOwnershipFilter } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
-import { isMissingTable } from '@/app/backend/failures';
+import { isMissingColumn, isMissingTable } from '@/app/backend/failures';
 import type { Page } from '@/ui/list/pagedReader';
-import type { CustomerRecord, NamedUser } from '../records';
+import type { CustomerRecord, CustomerSegment, NamedUser } from '../records';
+import { segmentConditions } from '../segments';
 import { holdsText, SEARCHED_COLUMNS } from './asking';
 
 export interface ListedCustomer extends CustomerRecord {
@@ -38,15 +39,19 @@ function matching(
   return text ? query.or(holdsText(SEARCHED_COLUMNS, text)) : query;
 }
 
-/** A page by name, deleted customers among them. */
+/** A page by name, deleted customers among them. With a segment, most of those who are not in it are left out. */
 export async function listCustomers(
   question: ListQuestion,
-  { offset, limit }: Page,
+  page: Page,
+  segment?: CustomerSegment,
 ): Promise<ListedCustomer[]> {
-  const { data, error } = await matching(question, COLUMNS)
+  let query = matching(question, COLUMNS);
+  for (const condition of segment ? segmentConditions(segment) : []) query = query.or(condition);
+  const { data, error } = await query
     .order('name')
     .order('id')
-    .range(offset, offset + limit - 1);
+    .range(page.offset, page.offset + page.limit - 1);
+  if (segment && isMissingColumn(error)) return listCustomers(question, page);
   if (isMissingTable(error)) return [];
   if (error) {
     console.error('Error loading customers:', error);

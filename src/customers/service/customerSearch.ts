@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { failedTo } from '@/app/backend/failures';
+import { failedTo, isMissingColumn } from '@/app/backend/failures';
 import { phoneKey } from '@/frontoffice/revisit/phoneKey';
 import type { CustomerRecord, PhoneMatch } from '../records';
 import { asking, holdsText, SEARCHED_COLUMNS } from './asking';
@@ -92,14 +92,18 @@ export function tellingDigits(phone: string): string {
 export async function findCustomersByPhone(companyId: string, phone: string): Promise<PhoneMatch[]> {
   const digits = tellingDigits(phone);
   if (!digits) return [];
-  const { data, error } = await supabase
-    .from('customers')
-    .select(
-      'id, name, phone, alternate_phone, last_visit_date, total_visit_count, assigned_sales_rep_worker_id',
-    )
-    .match({ company_id: companyId, is_deleted: false })
-    .ilike('phone_digits', `%${digits}%`)
-    .limit(5);
+  const within = (...columns: string[]) =>
+    supabase
+      .from('customers')
+      .select(
+        'id, name, phone, alternate_phone, last_visit_date, total_visit_count, assigned_sales_rep_worker_id',
+      )
+      .match({ company_id: companyId, is_deleted: false })
+      .or(holdsText(columns, digits))
+      .limit(5);
+  const first = await within('phone_digits');
+  // A backend without that column finds only the numbers that were stored without spaces.
+  const { data, error } = isMissingColumn(first.error) ? await within('phone', 'alternate_phone') : first;
   if (error) throw failedTo('look up the phone number', error);
   return data;
 }

@@ -4,6 +4,8 @@ import { insert, sql } from '@backend/testing/rows';
 import { setCompanyContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { AISHA, BORIS, COMPANY, insertShowroom, OMAR, OTHER_COMPANY, SARA } from '@/quotes/testRows';
+import type { CustomerSegment } from '../records';
+import { listSegment, SEGMENT_LOOKS } from '../segments';
 import {
   fetchAllCustomersWithBalance,
   fetchCustomerById,
@@ -135,4 +137,32 @@ test('a worker without an account is offered by code', async () => {
     { display_name: 'Sara', has_app_access: true },
     { display_name: 'E2', has_app_access: false, department_name: null },
   ]);
+});
+
+test('asked for a segment, the backend leaves out nobody who is in it, and does not send everybody', async () => {
+  await sql(
+    `insert into customers (company_id, name, total_orders, total_spent, last_order_date, is_blacklisted)
+     select $1, 'Sorted', orders, spent, (now() at time zone 'utc')::date - days, barred
+     from unnest('{0,1}'::int[]) orders, unnest('{50000,50001}'::int[]) spent, unnest('{null,90,91}'::int[]) days,
+       unnest('{true,false}'::bool[]) barred`,
+    [COMPANY],
+  );
+  const read = (segment?: CustomerSegment) =>
+    listCustomers({ companyId: COMPANY, search: 'sorted' }, { offset: 0, limit: 30 }, segment);
+  const all = await read();
+  for (const segment of Object.keys(SEGMENT_LOOKS) as CustomerSegment[]) {
+    const members = all.filter((customer) => listSegment(customer) === segment);
+    const sent = await read(segment);
+    expect(members).not.toEqual([]);
+    expect(sent).toEqual(expect.arrayContaining(members));
+    expect(sent.length).toBeLessThan(all.length);
+  }
+});
+
+test('a backend without the newer columns still finds a number and lists a segment', async () => {
+  await insert('customers', [{ company_id, name: 'Second Line', alternate_phone: '+971509990011' }]);
+  await sql('alter table customers drop column phone_digits, drop column is_blacklisted');
+  expect(names(await findCustomersByPhone(COMPANY, '050 999 0011'))).toBe('Second Line');
+  const question = { companyId: COMPANY, search: 'second' };
+  expect(names(await listCustomers(question, { offset: 0, limit: 30 }, 'blacklisted'))).toBe('Second Line');
 });

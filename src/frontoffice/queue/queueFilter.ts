@@ -1,6 +1,7 @@
 import { localDate } from '@/app/company/tenantClock';
 import { monthFrom } from '../calendar/monthCells';
 import type { SessionListItem } from '../sessions/sessionListItem';
+import type { SessionQuestion } from '../sessions/sessionLists';
 
 export const QUEUE_STATUSES = {
   all: { label: 'All', icon: 'list-outline', none: 'No sessions found' },
@@ -21,8 +22,7 @@ export interface QueueFilter {
 /** The queue holds this month and the two before it. */
 export const queueStart = (now: Date) => localDate(monthFrom(now, -2));
 
-export const startDay = ({ started_at }: Pick<SessionListItem, 'started_at'>) =>
-  localDate(new Date(started_at));
+const startDay = ({ started_at }: Pick<SessionListItem, 'started_at'>) => localDate(new Date(started_at));
 
 const ENDED = ['completed', 'abandoned', 'transferred'];
 
@@ -36,4 +36,21 @@ export function passes(session: SessionListItem, { status, day, search, mode }: 
       ? [session.customer_name, session.customer_code]
       : [session.salesman_name, session.salesman_code];
   return !search.trim() || searched.some((field) => field?.toLowerCase().includes(search.toLowerCase()));
+}
+
+/** What a row is called that has nobody to name. */
+const NAMELESS = { customer: 'walk-in', employee: 'unknown' };
+
+/** The queue's question, narrowed as far as the backend can tell who passes. A salesman's name is spread over several columns. */
+export function narrowed(
+  queue: SessionQuestion & { from: string },
+  { status, day, search, mode }: QueueFilter,
+): SessionQuestion {
+  const [word] = search.split(/[\s,()%*"\\]+/).sort((one, other) => other.length - one.length);
+  return {
+    ...queue,
+    ...(status !== 'all' && { statuses: status === 'completed' ? ENDED : [status] }),
+    ...(day && { from: day < queue.from ? queue.from : day, to: day }),
+    ...(word && !NAMELESS[mode].includes(search.toLowerCase()) && { naming: { who: mode, word } }),
+  };
 }

@@ -1,17 +1,18 @@
 import { useState } from 'react';
 import { useAccess } from '@/app/access/access';
-import { useNarrowedList } from '@/ui/list/useNarrowedList';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
+import { useSiftedList } from '@/ui/list/useSiftedList';
+import { useDebounced } from '@/ui/useDebounced';
 import { loadSessions, SESSIONS_PAGE_SIZE } from '../sessions/sessionLists';
 import type { Employee } from '../WithEmployee';
 import {
   isInStatus,
+  narrowed,
   passes,
   QUEUE_STATUSES,
   type QueueFilter,
   type QueueStatus,
   queueStart,
-  startDay,
 } from './queueFilter';
 
 /** The showroom's sessions of the last three months, and what the desk's filters leave of them. */
@@ -32,11 +33,13 @@ export function useQueue({ companyId, userId }: Employee) {
     search: '',
     mode: 'customer',
   });
-  const { day } = filter;
-  const list = useNarrowedList(loaded, {
-    question: [question, filter],
-    keep: (session) => passes(session, filter),
-    isLast: (session) => !!day && (day < question.from || startDay(session) < day),
+  const inForce = { ...filter, search: useDebounced(filter.search, 300) };
+  const { list, seen } = useSiftedList(loaded, {
+    question: [question, inForce],
+    active: inForce.status !== 'all' || !!inForce.day || !!inForce.search.trim(),
+    keep: (session) => passes(session, inForce),
+    load: (page) => loadSessions(narrowed(question, inForce), page),
+    follows: ['sessions'],
   });
 
   const counted = (label: string, count: number) =>
@@ -45,12 +48,9 @@ export function useQueue({ companyId, userId }: Employee) {
     list,
     filter,
     narrow: (change: Partial<QueueFilter>) => setFilter((before) => ({ ...before, ...change })),
-    tabLabel: counted('Sessions', list.rows.length),
+    tabLabel: list.status === 'ready' ? `Sessions (${list.rows.length})` : 'Sessions',
     statusLabel: (status: QueueStatus) =>
-      counted(
-        QUEUE_STATUSES[status].label,
-        loaded.rows.filter((session) => isInStatus(session, status)).length,
-      ),
+      counted(QUEUE_STATUSES[status].label, seen.filter((session) => isInStatus(session, status)).length),
   };
 }
 

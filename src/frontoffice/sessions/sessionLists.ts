@@ -3,9 +3,11 @@ import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { cleanSearchText } from '@/app/backend/searchText';
 import { shiftIsoDate } from '@/app/company/tenantClock';
+import { holdsText } from '@/customers/service/asking';
 import { matchCustomers } from '@/customers/service/customerSearch';
 import type { Page } from '@/ui/list/pagedReader';
 import { midnight } from '../calendar/midnight';
+import { WORKER_NAMES } from '../workerName';
 import { LISTED_COLUMNS, type ListedSession, listItemOf, type SessionListItem } from './sessionListItem';
 
 export const SESSIONS_PAGE_SIZE = 30;
@@ -19,6 +21,11 @@ export interface DayRange {
 /** Without a range of days a filter could read on through years. */
 export const pauseFor = ({ from }: DayRange) => (from ? Infinity : 10 * SESSIONS_PAGE_SIZE);
 
+const NAMED = {
+  customer: { link: 'customers', columns: ['name', 'code'] },
+  employee: { link: 'wos_workers!sales_sessions_salesman_worker_id_fkey', columns: WORKER_NAMES.split(', ') },
+};
+
 export interface SessionQuestion extends DayRange {
   companyId: string;
   /** Only the sessions that this employee serves. */
@@ -26,12 +33,19 @@ export interface SessionQuestion extends DayRange {
   /** Only those that this user handed out at the front desk. */
   assignedBy?: string;
   ended?: boolean;
+  statuses?: readonly string[];
+  /** A clean word that stands in a name or the code of the session's customer, or of its salesman. */
+  naming?: { who: keyof typeof NAMED; word: string };
   /** Part of a customer's name or number. */
   search?: string;
 }
 
-function sessionsOf({ companyId, servedBy, assignedBy, ended, from, to }: SessionQuestion) {
-  let query = supabase.from('sales_sessions').select(LISTED_COLUMNS).eq('company_id', companyId);
+function sessionsOf({ companyId, servedBy, assignedBy, ended, statuses, naming, from, to }: SessionQuestion) {
+  const columns = naming ? `${LISTED_COLUMNS}, named:${NAMED[naming.who].link}!inner(id)` : LISTED_COLUMNS;
+  let query = supabase.from('sales_sessions').select(columns).eq('company_id', companyId);
+  if (naming)
+    query = query.or(holdsText(NAMED[naming.who].columns, naming.word), { referencedTable: 'named' });
+  if (statuses) query = query.in('status', statuses);
   if (servedBy) query = applyOwnershipFilter(query, 'sessions', servedBy);
   if (assignedBy) query = applyOwnershipFilter(query, 'frontoffice', { userId: assignedBy });
   if (ended) query = query.neq('status', 'active');

@@ -7,6 +7,7 @@ import { addToBucketV2 } from '@/sales/cart/addToCart';
 import { endSalesSession } from '@/sales/sessions/sessions';
 import { openTestShowroom } from '@/sales/testRows';
 import { loadSession, maySee } from '../detail/sessionDetail';
+import { narrowed, type QueueFilter } from '../queue/queueFilter';
 import { linkCustomer, reopenSession, SessionChanged } from './sessionChanges';
 import { loadOwnerIds, loadSessions, type SessionQuestion } from './sessionLists';
 import { transferSession } from './transfer';
@@ -145,4 +146,39 @@ test('the history is searched by customer, with an underscore as itself, and by 
   expect(await Promise.all(searches.map((search) => listed({ search })))).toEqual([1, 1, 0, 0, 0]);
   const ranges = [{ from: '2024-03-04', to: '2024-03-04' }, { from: '2024-03-05' }, { to: '2024-03-03' }];
   expect(await Promise.all(ranges.map(listed))).toEqual([1, 0, 0]);
+});
+
+test("the desk's filters reach the backend without losing a session that passes them", async () => {
+  await sql(
+    "update wos_workers set display_name = null, first_name = 'Omar', last_name = 'Al Said' where id = $1",
+    [at.omarWorker],
+  );
+  await insert('sales_sessions', [
+    {
+      company_id: at.company,
+      session_number: 'S-2',
+      salesman_id: at.omar,
+      salesman_worker_id: at.omarWorker,
+      customer_id: at.ana,
+      status: 'abandoned',
+      started_at: new Date(2024, 2, 4, 23, 30).toISOString(),
+    },
+  ]);
+  const cases: [Partial<QueueFilter>, string][] = [
+    [{ status: 'completed' }, 'S-2'],
+    [{ status: 'pending' }, ''],
+    [{ day: '2024-03-04' }, 'S-2'],
+    [{ search: 'a cos' }, 'S-2'],
+    [{ search: 'walk' }, 'S-1,S-2'],
+    [{ search: 'x),("%' }, ''],
+    [{ search: 'omar al s', mode: 'employee' }, 'S-2'],
+  ];
+  for (const [filter, expected] of cases) {
+    const question = narrowed(
+      { companyId: at.company, from: '2024-01-01' },
+      { status: 'all', day: null, search: '', mode: 'customer', ...filter },
+    );
+    const sent = await loadSessions(question, { offset: 0, limit: 30 });
+    expect([filter, sent.map(({ session_number }) => session_number).join()]).toEqual([filter, expected]);
+  }
 });

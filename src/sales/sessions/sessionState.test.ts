@@ -39,7 +39,7 @@ test.each<[string, Partial<SessionState>, Parameters<typeof afterCheck>[1], Acti
     [entry('a'), entry('b')],
     { sessionId: 'b', customerId: null, customerName: null, durationMinutes: 125, productsScanned: 0 },
   ],
-  ['an ended choice gives way', { chosen: 'gone' }, answer, [entry('a')], { sessionId: 'a', chosen: 'gone' }],
+  ['an ended choice gives way', { chosen: 'gone' }, answer, [entry('a')], { sessionId: 'a', chosen: 'a' }],
   [
     "another customer's details do not stay",
     {},

@@ -21,7 +21,7 @@ export interface SessionState extends CurrentSession {
   activeSessions: ActiveSessionEntry[];
   /** A check, a start or an end is running. */
   isLoading: boolean;
-  /** The session that the user last chose or started; it stays current for as long as it is active. */
+  /** The session that the user chose, started or was given first; it stays current for as long as it is active. */
   chosen: string | null;
 }
 
@@ -65,8 +65,8 @@ export const sessionOfEntry = (entry: ActiveSessionEntry): CurrentSession => ({
 });
 
 /**
- * The state after both questions of a check were answered. The user's choice counts while it is active, else the session that
- * the backend names, whose answer fills what its list entry lacks.
+ * The state after both questions of a check were answered. The customer being served stays in front, whoever the front desk
+ * has sent since; without one it is the session that the backend names, whose answer fills what its list entry lacks.
  */
 export function afterCheck(
   state: SessionState,
@@ -82,6 +82,7 @@ export function afterCheck(
     ...state,
     ...current,
     activeSessions: sessions,
+    chosen: current.sessionId,
     summary: current.sessionId === state.sessionId ? state.summary : null,
   };
 }

@@ -40,6 +40,18 @@ test('the chosen session stays current while it is active, with its own customer
   expect(store.get()).toMatchObject({ sessionId: ana, customerName: 'Ana Costa' });
 });
 
+test('a customer sent by the front desk does not take the place of the one being served', async () => {
+  const ana = await start(at.ana);
+  await store.refreshSession();
+  const ben = await start(at.ben);
+  await store.refreshSession();
+  expect(store.get()).toMatchObject({
+    sessionId: ana,
+    customerId: at.ana,
+    activeSessions: [{ id: ben }, { id: ana }],
+  });
+});
+
 test('a refresh asked for during a check sees what happened since', async () => {
   const first = store.refreshSession();
   const ana = await start(at.ana);

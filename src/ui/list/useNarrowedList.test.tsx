@@ -4,7 +4,7 @@ import { usePagedList } from './usePagedList';
 
 const ROWS = Array.from({ length: 500 }, (_, place) => ({ id: String(place), place }));
 
-function narrowedTo(wanted: number, { pauseAfter = Infinity, lastAt = Infinity, failFrom = Infinity } = {}) {
+function narrowedTo(wanted: number, { pauseAfter = Infinity, failFrom = Infinity } = {}) {
   const saidNone: boolean[] = [];
   const { result } = renderHook(() => {
     const loaded = usePagedList({
@@ -18,7 +18,6 @@ function narrowedTo(wanted: number, { pauseAfter = Infinity, lastAt = Infinity, 
       question: [],
       keep: ({ place }) => place === wanted,
       pauseAfter,
-      isLast: ({ place }) => place >= lastAt,
     });
     saidNone.push(list.status === 'ready' && !list.rows.length && !list.resume);
     return { ...list, loaded: loaded.rows.length };
@@ -35,10 +34,6 @@ test('it reads on for a row far down, pauses where it is told to, and never says
   expect(saidNone).not.toContain(true);
 });
 
-test('it ends behind the last row that could pass', async () => {
-  const { result } = narrowedTo(-1, { lastAt: 40 });
-  await waitFor(() => expect(result.current).toMatchObject({ status: 'ready', atEnd: true, loaded: 60 }));
-});
 
 test('a later page that fails is a failure, not an empty list', async () => {
   const { result, saidNone } = narrowedTo(450, { failFrom: 30 });

@@ -8,8 +8,6 @@ interface Narrowing<Row> {
   keep: (row: Row) => boolean;
   /** After so many rows without filling the screen the list pauses and offers to go on. */
   pauseAfter?: number;
-  /** No row behind this one can pass. */
-  isLast?: (row: Row) => boolean;
 }
 
 /**
@@ -18,7 +16,7 @@ interface Narrowing<Row> {
  */
 export function useNarrowedList<Row>(
   list: ReadingList<Row>,
-  { question, keep, pauseAfter = Infinity, isLast }: Narrowing<Row>,
+  { question, keep, pauseAfter = Infinity }: Narrowing<Row>,
 ): PagedListState<Row> {
   const key = JSON.stringify(question);
   // biome-ignore lint/correctness/useExhaustiveDependencies: `keep` changes with the question alone.
@@ -30,8 +28,7 @@ export function useNarrowedList<Row>(
   const { wanted, from } = asked.key === key ? asked : { wanted: SCREENFUL, from: 0 };
   const askForMore = () => setAsked({ key, wanted: rows.length + SCREENFUL, from: loaded });
 
-  const last = list.rows.at(-1);
-  const atEnd = list.atEnd || (last !== undefined && !!isLast?.(last));
+  const { atEnd } = list;
   const short = list.status === 'ready' && !atEnd && rows.length < wanted;
   const left = from + pauseAfter - loaded;
   const paused = short && left <= 0;
@@ -45,7 +42,6 @@ export function useNarrowedList<Row>(
   return {
     ...list,
     rows,
-    atEnd,
     status: unknown || list.status,
     loadingMore: reading && rows.length > 0,
     loadMore: () => {
