@@ -50,8 +50,20 @@ test('the desk hands out a returning customer and a walk-in; their sessions are 
   await answer(reem, 'OK');
   await sees(omar, 'A walk-in customer is waiting for you in the showroom.');
   const [first, walkIn] = await openOf('omar');
-  await press(omar, `${returning.name}, ${first?.session_number}`);
-  await press(omar, `Session 1, ${walkIn?.session_number}`);
+  // The banner shows who waits. Back at the cart, the customer whom he was serving is still in front.
+  await press(omar, /A walk-in customer is waiting/);
+  await sees(omar, 'Link Customer');
+  await press(omar, `Back — ${walkIn?.session_number}`);
+  await omar.getByRole('button', { name: `Session 1, ${walkIn?.session_number}` }).waitFor();
+  await sees(omar, `${first?.session_number} · 0 items`);
+
+  await openRoute(omar, 'Inbox');
+  await omar
+    .getByRole('button', { name: /Customer assigned to you/ })
+    .first()
+    .click();
+  await press(omar, 'Start Session');
+  await sees(omar, `${walkIn?.session_number} · 0 items`);
 
   await openRoute(omar, 'Sessions');
   await press(omar, /LIVE.*Walk-in/);

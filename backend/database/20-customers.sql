@@ -59,6 +59,11 @@ create index on customers (company_id, created_at desc) where not is_deleted;
 create index on customers (company_id, updated_at desc);
 create index on customers (assigned_sales_rep_id);
 create index on customers (created_by);
+-- The list's rarer segments.
+create index on customers (company_id, name, id) where is_blacklisted;
+create index on customers (company_id, name, id) where total_orders <> 0;
+create index on customers (company_id, total_spent);
+create index on customers (company_id, last_order_date);
 
 -- A new customer gets the next code of the company, and trades in its currency.
 create function complete_new_customer() returns trigger language plpgsql as $$

@@ -3,7 +3,8 @@ import { chosenState } from './chosenState';
 import { theme } from './theme';
 
 interface SegmentsProps<Value> {
-  options: readonly { label: string; value: Value }[];
+  /** A `wide` one gets more room than the others. */
+  options: readonly { label: string; value: Value; wide?: boolean }[];
   selected: Value | null;
   onSelect: (value: Value) => void;
   /** Fills the one that holds. */
@@ -19,7 +20,7 @@ export function Segments<Value extends string | number>({
 }: SegmentsProps<Value>) {
   return (
     <View style={styles.row}>
-      {options.map(({ label, value }) => {
+      {options.map(({ label, value, wide }) => {
         const active = value === selected;
         return (
           <Pressable
@@ -28,7 +29,7 @@ export function Segments<Value extends string | number>({
             accessibilityLabel={label}
             {...chosenState(active)}
             onPress={() => onSelect(value)}
-            style={[styles.segment, active && { backgroundColor: color }]}
+            style={[styles.segment, wide && styles.wide, active && { backgroundColor: color }]}
           >
             <Text numberOfLines={1} style={[styles.label, active && styles.activeLabel]}>
               {label}
@@ -54,6 +55,7 @@ const styles = StyleSheet.create({
     minHeight: 40,
     borderRadius: 9,
   },
+  wide: { flex: 1.5 },
   label: {
     fontSize: theme.fontSize.sm,
     fontWeight: theme.fontWeight.medium,

@@ -7,10 +7,17 @@ export interface NotificationRoute {
 }
 
 /** The screen that a notification is about. One without a category is about none. */
-export function parseNotificationNavigation({ category, entityId }: NoticeData): NotificationRoute | null {
+export function parseNotificationNavigation({
+  category,
+  entityType,
+  entityId,
+}: NoticeData): NotificationRoute | null {
   switch (category) {
     case 'customer_assigned':
-      return { screen: 'CustomerDetail', params: { customerId: entityId } };
+      // The front desk's notice names the session, since a walk-in is no customer yet.
+      return entityType === 'sales_session'
+        ? { screen: 'SessionDetail', params: { sessionId: entityId } }
+        : { screen: 'CustomerDetail', params: { customerId: entityId } };
     case 'task_assigned':
       return { screen: 'Tasks', params: { taskId: entityId } };
     case 'approval_required':

@@ -78,7 +78,13 @@ function Form({ stored }: { stored?: CustomerRecord }) {
           </ScrollView>
           <BottomActionBar>
             <View style={styles.buttons}>
-              <Button title="Cancel" variant="secondary" disabled={form.saving} onPress={form.cancel} />
+              <Button
+                title="Cancel"
+                variant="secondary"
+                disabled={form.saving}
+                onPress={form.cancel}
+                style={styles.cancel}
+              />
               <Button
                 title={stored ? 'Update Customer' : 'Create Customer'}
                 icon={<Feather name="check" size={18} color={theme.colors.neutral.white} />}
@@ -96,6 +102,7 @@ function Form({ stored }: { stored?: CustomerRecord }) {
 
 const styles = StyleSheet.create({
   content: { gap: 12, padding: 16 },
-  buttons: { flexGrow: 1, flexDirection: 'row', gap: 12 },
-  submit: { flex: 1 },
+  buttons: { flexGrow: 1, flexDirection: 'row', gap: 8 },
+  cancel: { paddingHorizontal: 10 },
+  submit: { flex: 1, paddingHorizontal: 4 },
 });

@@ -26,6 +26,8 @@ test.each([
   [{ name: '  ' }, 'Required Field'],
   [{ email: 'lina.mail' }, 'Invalid Email'],
   [{ credit_limit: '5k' }, 'Invalid Number'],
+  [{ credit_limit: '-5' }, 'Invalid Number'],
+  [{ payment_terms_days: '-5' }, 'Invalid Number'],
   [{ payment_terms_days: '4.5' }, 'Invalid Number'],
 ])('%j is refused', (values, title) => expect(validateForm({ ...lina, ...values })?.[0]).toBe(title));
 

@@ -2,7 +2,7 @@ import { tenantToday } from '@/app/company/tenantClock';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import type { AddressSelection } from '@/sales/address/addressParts';
 import { toCents } from '@/ui/money';
-import { readTypedNumber } from '@/ui/typedNumber';
+import { checkTypedNumber, readTypedNumber } from '@/ui/typedNumber';
 import type { CustomerRecord } from '../records';
 
 /** Saved trimmed, and as null when nothing is left. */
@@ -103,10 +103,10 @@ const numberIn = (text: string) => (text.trim() ? readTypedNumber(text) : 0);
 
 /** What is wrong with the two numbers, if anything. */
 export function numberFaults(values: CustomerFormValues) {
-  const [limit, days] = [numberIn(values.credit_limit), numberIn(values.payment_terms_days)];
+  const days = checkTypedNumber(values.payment_terms_days);
   return {
-    credit_limit: limit === null ? 'Enter a number' : null,
-    payment_terms_days: Number.isInteger(days) ? null : 'Enter whole days',
+    credit_limit: checkTypedNumber(values.credit_limit).error,
+    payment_terms_days: days.error || !Number.isInteger(days.value ?? 0) ? 'Enter whole days' : null,
   };
 }
 
@@ -116,7 +116,7 @@ export function validateForm(values: CustomerFormValues): [title: string, messag
   if (values.email.trim() && !values.email.includes('@'))
     return ['Invalid Email', 'Please enter a valid email address'];
   const faults = numberFaults(values);
-  if (faults.credit_limit) return ['Invalid Number', 'Credit Limit must be a number'];
+  if (faults.credit_limit) return ['Invalid Number', 'Credit Limit must be a number, 0 or more'];
   if (faults.payment_terms_days) return ['Invalid Number', 'Payment Terms must be a whole number of days'];
   return null;
 }

@@ -39,7 +39,7 @@ export const CustomerCard = memo(function CustomerCard({ customer, onOpen }: Cus
         <View style={styles.row}>
           <Initial name={name} />
           <View style={styles.names}>
-            <Text numberOfLines={1} style={styles.name}>
+            <Text numberOfLines={2} style={styles.name}>
               {name}
             </Text>
             {company_name ? (

@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
@@ -53,23 +53,27 @@ interface TileProps {
   note: string;
 }
 
-const Tile = ({ label, icon, color, value, note }: TileProps) => (
-  <Card style={styles.tile}>
-    <View accessible accessibilityLabel={`${label}: ${value}, ${note}`} style={styles.figure}>
-      <IconTile icon={icon} color={color} />
-      <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.value, value.length > 14 && styles.long]}>
-        {value}
-      </Text>
-      <Text style={text.small}>{label}</Text>
-      <Text style={[text.small, { color }]}>{note}</Text>
-    </View>
-  </Card>
-);
+function Tile({ label, icon, color, value, note }: TileProps) {
+  // A browser does not shrink a text to fit, and half an amount says nothing.
+  const room = useWindowDimensions().width / 2 - 48;
+  const fontSize = Math.min(17, Math.floor(room / (value.length * 0.64)));
+  return (
+    <Card style={styles.tile}>
+      <View accessible accessibilityLabel={`${label}: ${value}, ${note}`} style={styles.figure}>
+        <IconTile icon={icon} color={color} />
+        <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.value, { fontSize }]}>
+          {value}
+        </Text>
+        <Text style={text.small}>{label}</Text>
+        <Text style={[text.small, { color }]}>{note}</Text>
+      </View>
+    </Card>
+  );
+}
 
 const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, marginHorizontal: 16 },
   tile: { flexBasis: '40%', flexGrow: 1, padding: 12 },
   figure: { gap: 3 },
-  value: { marginTop: 4, fontSize: 17, fontWeight: theme.fontWeight.bold, color: theme.colors.text.primary },
-  long: { fontSize: 15 },
+  value: { marginTop: 4, fontWeight: theme.fontWeight.bold, color: theme.colors.text.primary },
 });

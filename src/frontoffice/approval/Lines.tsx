@@ -32,7 +32,7 @@ export function Lines({ items, overLimit }: { items: readonly BucketItem[]; over
             </View>
           )}
           <View style={styles.texts}>
-            <View style={common.spread}>
+            <View style={[common.spread, styles.title]}>
               <Text numberOfLines={1} style={common.name}>
                 {item.productName}
               </Text>
@@ -69,6 +69,7 @@ const styles = StyleSheet.create({
     backgroundColor: neutral.card,
   },
   texts: { flex: 1, gap: 4 },
+  title: { flexWrap: 'wrap', rowGap: 2 },
   amount: { flexShrink: 0 },
   struck: { textDecorationLine: 'line-through' },
 });

@@ -75,7 +75,7 @@ function CartForApproval({
             {sessionId ? <Text style={styles.session}>Session: {sessionId.slice(0, 8)}...</Text> : null}
           </ScrollView>
           <BottomActionBar>
-            <View style={common.row}>
+            <View style={[common.row, styles.buttons]}>
               <Button title="Back to Cart" variant="secondary" onPress={leave} style={styles.back} />
               <Button
                 title={submitting ? 'Submitting...' : submitted ? 'Submitted' : 'Submit for Approval'}
@@ -101,6 +101,7 @@ function CartForApproval({
 const styles = StyleSheet.create({
   banner: { backgroundColor: semantic.infoSoft },
   session: { textAlign: 'center', fontSize: theme.fontSize.xs, color: onGround.hint },
+  buttons: { flexWrap: 'wrap' },
   back: { flexGrow: 1, paddingHorizontal: 4 },
   submit: { flexGrow: 2, flexShrink: 1, paddingHorizontal: 4, backgroundColor: semantic.warning },
   spent: { backgroundColor: text.secondary },

@@ -31,9 +31,11 @@ export function MemberCard({ member, onPress }: { member: SalesmanAvailability; 
             <CodeTag code={member.employee_code} />
           </View>
           {member.department_name ? <Text style={styles.department}>{member.department_name}</Text> : null}
-          <View style={common.row}>
-            <View style={[styles.dot, dot]} />
-            <Text style={common.detail}>{member.active_sessions} active</Text>
+          <View style={common.wrap}>
+            <View style={common.row}>
+              <View style={[styles.dot, dot]} />
+              <Text style={common.detail}>{member.active_sessions} active</Text>
+            </View>
             <Fact icon="stats-chart-outline">{member.today_sessions} today</Fact>
           </View>
         </View>

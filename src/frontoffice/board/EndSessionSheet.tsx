@@ -73,7 +73,7 @@ export function EndSessionSheet({ sessionId, onEnded, onClose }: EndSessionSheet
         />
       </ScrollView>
       <View style={common.row}>
-        <Button title="Cancel" variant="secondary" onPress={onClose} style={common.fill} />
+        <Button title="Cancel" variant="secondary" onPress={onClose} />
         <Button
           title="End Session"
           variant="danger"

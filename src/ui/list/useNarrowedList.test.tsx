@@ -34,7 +34,6 @@ test('it reads on for a row far down, pauses where it is told to, and never says
   expect(saidNone).not.toContain(true);
 });
 
-
 test('a later page that fails is a failure, not an empty list', async () => {
   const { result, saidNone } = narrowedTo(450, { failFrom: 30 });
   await waitFor(() => expect(result.current.status).toBe('failed'));
