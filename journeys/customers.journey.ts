@@ -39,7 +39,7 @@ async function receiveCash(customer_id: string, amount: number) {
   });
 }
 
-test('a new customer gets a session and buys, and her page agrees with the invoice', async () => {
+test('a new customer gets a session and buys, and her page agrees with the invoice and the ledger', async () => {
   const sara = await openApp('sara');
   await openRoute(sara, 'CustomerSelect');
   await press(sara, /^Create New Customer/);
@@ -87,6 +87,12 @@ test('a new customer gets a session and buys, and her page agrees with the invoi
   await tile(sara, 'Outstanding: AED 1,495.00, Awaiting payment');
   await sees(sara, 'AED 500.00');
   await sees(sara, 'Converted');
+
+  const receipt = await sara.getByText(/^RCT-/).innerText();
+  const nadia = await openApp('nadia');
+  await openRoute(nadia, 'Transactions');
+  await press(nadia, new RegExp(`^SJ-${receipt}.*Trade Receivables.*Zahra Quill.*Credit.*AED 500.00`));
+  await nadia.close();
 
   const unread = await cutNetwork(sara, 'before it is sent', (request) => request === 'GET customers');
   await press(sara, 'Edit customer');
