@@ -162,6 +162,8 @@ test('a walk-in buys at a discount that two managers allow, and the books agree 
   ]);
   await handOverWalkIn(sara);
   await sara.getByRole('tab', { name: 'Sales' }).click();
+  // She has two customers already, and turns to the new one.
+  await press(sara, /^Session 1, SS-/);
   await scan(sara, 'product:13', 3);
   await press(sara, 'Add custom product');
   await press(sara, /^Beds - Fabric/);
