@@ -35,7 +35,6 @@ export async function openApp(employee?: string, options: Options = {}): Promise
   site ??= process.env.VORKA_APP_URL ? Promise.resolve({ url: process.env.VORKA_APP_URL }) : serveWebBuild();
   const context = await (await browser).newContext({
     viewport: options.viewport ?? { width: 390, height: 844 },
-    deviceScaleFactor: 2,
     hasTouch: true,
     locale: 'en-US',
     timezoneId: 'Asia/Dubai',

@@ -46,8 +46,11 @@ async function unpacked(): Promise<string> {
   return program;
 }
 
+/** Without a graphics card, drawing by hand costs far less than imitating one. */
+const PLAIN_DRAWING = ['--disable-gpu', '--disable-software-rasterizer'];
+
 const launch = (executablePath: string) =>
-  withFakeCamera((args) => chromium.launch({ executablePath, args }));
+  withFakeCamera((args) => chromium.launch({ executablePath, args: [...args, ...PLAIN_DRAWING] }));
 
 /** Starts the machine's Chrome or Chromium; on Linux a packaged one serves where none is installed. */
 export async function startBrowser(): Promise<Browser> {
