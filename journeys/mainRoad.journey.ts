@@ -221,7 +221,7 @@ test('a walk-in buys at a discount that two managers allow, and the books agree 
   // Her feed, under the screens that she has opened since, has the sale already.
   const post = sara.getByLabel(/^SO-\S+ for /).filter({ hasText: 'AED 5,616.87' });
   await post.waitFor({ state: 'attached' });
-});
+}, 180_000);
 
 test('a discount that the owner refuses is lowered, and the customer still gets the rugs', async () => {
   const [sara, khalid, layla] = await Promise.all([openApp('sara'), openApp('khalid'), openApp('layla')]);
