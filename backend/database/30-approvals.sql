@@ -370,8 +370,9 @@ begin
     status = case when approved then 'unpaid' else 'cancelled' end,
     approved_by = case when approved then p_user_id end,
     approved_at = case when approved then now() end,
+    updated_by = p_user_id,
     updated_at = now()
-  where id = p_entity_id and company_id = p_company_id and approval_status = 'pending'
+  where id = p_entity_id and company_id = p_company_id and status = 'pending_approval'
   returning * into bill;
   if not found then
     return refusal('This bill is no longer waiting for approval.');
@@ -383,9 +384,6 @@ begin
     end if;
   end if;
 
-  update inbox_items
-  set status = 'acted', acted_at = now(), updated_at = now()
-  where entity_type = 'vendor_bill' and entity_id = p_entity_id and action_required and status in ('unread', 'read');
   return jsonb_build_object(
     'success', true,
     'message', format('Bill %s is %s.', bill.bill_number, case when approved then 'approved' else 'rejected' end)

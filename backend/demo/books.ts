@@ -166,7 +166,7 @@ const NOTE_ORDER_STATUS = `
 
 const WRITE_JOURNALS = 'select write_journals($1, array(select id from transactions where company_id = $1))';
 
-/** What each transaction does to its two chart accounts: a customer's receipt lowers the receivable, all else adds. */
+/** What each transaction does to its two chart accounts: a customer's receipt lowers the receivable, all else adds. Bills have only their journals. */
 const MOVES = `
   moves as (
     select coa_id, operating_company_id, case when transaction_type in ('payment', 'transfer') then -amount else amount end as change
@@ -174,6 +174,9 @@ const MOVES = `
     union all
     select contra_coa_id, operating_company_id, case when transaction_subtype in ('customer_payment', 'advance_receipt') then -amount else amount end
     from transactions where company_id = $1 and status <> 'cancelled'
+    union all
+    select account_id, operating_company_id, case direction when 'debit' then amount else -amount end
+    from shadow_ledger_entries where company_id = $1 and source = 'vendor_bill'
   )`;
 
 const BALANCE_CHART = `
@@ -192,6 +195,8 @@ const BALANCE_ACCOUNTS = `
     from transactions where accounts.id in (account_id, to_account_id) and status <> 'cancelled'
   ) where company_id = $1`;
 
+const POST = [WRITE_JOURNALS, BALANCE_CHART, BALANCE_ENTITIES, BALANCE_ACCOUNTS];
+
 const KEEP_BOOKS = [
   INVOICE_ORDERS,
   NOTE_ENTITY_SEQUENCES,
@@ -201,16 +206,18 @@ const KEEP_BOOKS = [
   REFUND,
   BANK_THE_CASH,
   NOTE_ORDER_STATUS,
-  WRITE_JOURNALS,
-  BALANCE_CHART,
-  BALANCE_ENTITIES,
-  BALANCE_ACCOUNTS,
+  ...POST,
 ];
 
 /** Brings a company's invoices, receipts, journals and balances up to its sales orders. */
-export async function keepBooks(db: Database, companyId: string) {
+export const keepBooks = (db: Database, companyId: string) => run(db, companyId, KEEP_BOOKS);
+
+/** Brings its journals and balances up to its transactions. */
+export const postTransactions = (db: Database, companyId: string) => run(db, companyId, POST);
+
+async function run(db: Database, companyId: string, statements: string[]) {
   // Until the tables are analysed the planner takes them for empty.
   await db.exec('set local enable_nestloop = off');
-  for (const sql of KEEP_BOOKS) await db.query(sql, [companyId]);
+  for (const sql of statements) await db.query(sql, [companyId]);
   await db.exec('set local enable_nestloop = on');
 }

@@ -7,6 +7,7 @@ import { GROWING_EXPENSES } from './finance';
 import { GROWING_SESSIONS } from './frontOffice';
 import { demoId } from './ids';
 import { takenNumbers } from './numbers';
+import { GROWING_BILLS } from './payables';
 import { GROWING_PURCHASES } from './purchasing';
 import { GROWING_QUOTES } from './quotes';
 import { GROWING_SUPPLIERS } from './supplierRelations';
@@ -74,6 +75,7 @@ const GROWTH = [
      now() - (n % 700 + 1) * interval '1 day'
    from generate_series(1, $2::int) n join known on place = n % total + 1`,
   GROWING_EXPENSES,
+  GROWING_BILLS,
   GROWING_PURCHASES,
 ];
 

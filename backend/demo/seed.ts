@@ -17,6 +17,7 @@ import { seedLeave } from './leave';
 import { seedLookups } from './lookups';
 import { seedModules } from './modules';
 import { seedOperations } from './operations';
+import { seedPayables } from './payables';
 import { seedPayroll } from './payroll';
 import { seedPeople } from './people';
 import { seedProcedures } from './procedures';
@@ -61,6 +62,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedStockRules,
   seedDeliveries,
   seedPurchasing,
+  seedPayables,
   seedApprovals,
   seedOperations,
   seedTaskRules,

@@ -2,6 +2,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { buckets } from './buckets/buckets';
 import type { OpenDatabase } from './database';
+import { readWaitingDocuments } from './documents/documentReader';
 import { employeeFunctions, functions } from './functions/registry';
 import { allowBrowsers, readRequest, sendResponse } from './http';
 import { withPicturesAt } from './pictures/productPictures';
@@ -53,9 +54,11 @@ export async function startGateway(options: GatewayOptions): Promise<Gateway> {
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject).listen(port, host, resolve);
   });
+  const stopReading = await readWaitingDocuments(db, log);
   return {
     url: `http://${host === '0.0.0.0' ? '127.0.0.1' : host}:${(server.address() as AddressInfo).port}`,
     async close() {
+      stopReading();
       realtime.close();
       server.closeAllConnections();
       await new Promise((resolve) => server.close(resolve));

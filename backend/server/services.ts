@@ -1,5 +1,6 @@
 import { answerGateway } from './assistant/answers/answerGateway';
 import { assistantService } from './assistant/assistantService';
+import { sampleInvoices } from './documents/samplePages';
 import { geocoder } from './geocoder';
 import { identityService } from './identity/identityService';
 import { legalPages } from './legalPages';
@@ -31,6 +32,7 @@ export const services: Service[] = [
   pushService,
   qrImages,
   productPictures,
+  sampleInvoices,
   versionPolicy,
   legalPages,
 ];

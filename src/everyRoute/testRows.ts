@@ -86,7 +86,7 @@ const SAMPLES: { [Name in NeedsParams]: Sample<Name> } & { [Name in RouteName]?:
   // Workforce
 
   // Payables
-  DocumentReview: NO_SCREEN_YET,
+  DocumentReview: async () => ({ documentId: demoId('document:1') }),
 
   // Suppliers
   SupplierDetail: async () => ({ mode: 'view', supplierId: await idOf('suppliers') }),

@@ -11,13 +11,21 @@ export interface ReceiptPrefill {
   description?: string;
 }
 
+/** The payment that a vendor bill asks for. */
+export interface BillPrefill {
+  vendorBillId?: string;
+  billNumber?: string;
+  supplierId?: string | null;
+  amount?: number;
+}
+
 export const financeRoutes = {
   FinanceHub: route({ screen: () => require('./hub/FinanceScreen').FinanceScreen }),
   Payments: route<{ initialDirection?: string } | undefined>({
     screen: () => require('./payments/PaymentsScreen').PaymentsScreen,
   }),
   Expenses: route({ screen: () => require('./expenses/ExpensesScreen').ExpensesScreen }),
-  RecordPayment: route<{ mode?: string; prefill?: ReceiptPrefill } | undefined>({
+  RecordPayment: route<({ mode?: string; prefill?: ReceiptPrefill } & BillPrefill) | undefined>({
     opens: 'modal',
     screen: () => require('./record/RecordPaymentScreen').RecordPaymentScreen,
   }),

@@ -14,11 +14,14 @@ export interface PhotoOptions {
   quality: number;
   /** Lets the user crop the picture to a square, on a phone. */
   square?: boolean;
+  /** The same in any shape. */
+  crop?: boolean;
 }
 
-const optionsFor = ({ quality, square }: PhotoOptions): ImagePickerOptions => ({
+const optionsFor = ({ quality, square, crop }: PhotoOptions): ImagePickerOptions => ({
   mediaTypes: ['images'],
   quality,
+  ...(crop && { allowsEditing: true }),
   ...(square && { allowsEditing: true, aspect: [1, 1] }),
 });
 

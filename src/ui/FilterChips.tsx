@@ -11,6 +11,8 @@ interface Chip<Key extends string> {
   icon?: ComponentProps<typeof Feather>['name'];
   /** Shown when it is above zero. */
   count?: number;
+  /** The count is of things that wait for somebody, and is drawn amber. */
+  urgent?: boolean;
 }
 
 interface FilterChipsProps<Key extends string> {
@@ -31,7 +33,7 @@ export function FilterChips<Key extends string>({ chips, selected, onSelect, str
       showsHorizontalScrollIndicator={false}
       contentContainerStyle={styles.row}
     >
-      {chips.map(({ key, label, icon, count = 0 }) => {
+      {chips.map(({ key, label, icon, count = 0, urgent }) => {
         const active = key === selected;
         return (
           <Pressable
@@ -45,8 +47,8 @@ export function FilterChips<Key extends string>({ chips, selected, onSelect, str
             {icon && <Feather name={icon} size={15} color={onGround.text} />}
             <Text style={styles.label}>{label}</Text>
             {count > 0 && (
-              <View style={styles.count}>
-                <Text style={styles.countText}>{count}</Text>
+              <View style={[styles.count, urgent && styles.urgent]}>
+                <Text style={[styles.countText, urgent && styles.urgentText]}>{count}</Text>
               </View>
             )}
           </Pressable>
@@ -67,6 +69,8 @@ const styles = StyleSheet.create({
     borderRadius: 19,
     backgroundColor: onGround.veil,
   },
+  urgent: { backgroundColor: theme.colors.semantic.warningSoft },
+  urgentText: { color: theme.colors.semantic.warning },
   active: { backgroundColor: brand.primary },
   label: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.semibold, color: onGround.text },
   count: {

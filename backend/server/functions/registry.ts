@@ -1,12 +1,14 @@
 import type { ServerlessFunction } from '../service';
 import { speechToken } from '../speech';
 import { createCognitoUser } from './createCognitoUser';
+import { documentIntelligence } from './documentIntelligence';
 import { downloadAddress, presign } from './objectAddresses';
 import { whatsappSend, whatsappTemplates } from './whatsapp';
 
 /** Called with the publishable key, which the gateway has checked. */
 export const functions: Record<string, ServerlessFunction> = {
   'deepgram-token': speechToken,
+  'document-intelligence': documentIntelligence,
   's3-presign': presign,
   'get-download-url': downloadAddress,
   'whatsapp-templates': whatsappTemplates,

@@ -1,3 +1,4 @@
+import type { Database } from '../database';
 import { ownTables } from '../ownTables';
 import type { Service, Services } from '../service';
 import { isSigned, OBJECTS_PREFIX } from './address';
@@ -29,25 +30,33 @@ export const objectStorage: Service = {
     const open = request.method === 'GET' && isPublic(key);
     if (!open && !isSigned(request.method, key, searchParams))
       return new Response('AccessDenied', { status: 403 });
-    await createTables(services.db);
     return request.method === 'PUT' ? store(key, request, services) : read(key, services);
   },
 };
 
 async function store(key: string, request: Request, { db }: Services): Promise<Response> {
-  await db.query(
-    `insert into objects.files (key, type, content) values ($1, $2, $3)
-     on conflict (key) do update set type = excluded.type, content = excluded.content, stored_at = now()`,
-    [
-      key,
-      request.headers.get('content-type') ?? 'application/octet-stream',
-      Buffer.from(await request.arrayBuffer()),
-    ],
-  );
+  const type = request.headers.get('content-type') ?? 'application/octet-stream';
+  await storeObject(db, key, type, Buffer.from(await request.arrayBuffer()));
+  // A scanned document's row comes before its file, and waits for it.
+  if (!isPublic(key)) await db.exec('notify documents_waiting');
   return new Response(null, { status: 200 });
 }
 
+export async function storeObject(db: Database, key: string, type: string, content: Buffer) {
+  await createTables(db);
+  await db.query(
+    `insert into objects.files (key, type, content) values ($1, $2, $3)
+     on conflict (key) do update set type = excluded.type, content = excluded.content, stored_at = now()`,
+    [key, type, content],
+  );
+}
+
+export async function storedObject(db: Database, key: string): Promise<StoredFile | undefined> {
+  await createTables(db);
+  return (await db.query<StoredFile>('select type, content from objects.files where key = $1', [key]))[0];
+}
+
 async function read(key: string, { db }: Services): Promise<Response> {
-  const [file] = await db.query<StoredFile>('select type, content from objects.files where key = $1', [key]);
+  const file = await storedObject(db, key);
   return file ? answerFile(file) : new Response('NoSuchKey', { status: 404 });
 }

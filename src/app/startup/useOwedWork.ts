@@ -9,6 +9,9 @@ const FINISHERS: Record<string, Finisher> = {
   proof: (work) => require('@/deliveries/proof/podQueue').finishProof(work),
   cash: (work) => require('@/deliveries/completion/completeOnline').finishCash(work),
   posting: (work) => require('@/accounting/posting/attempts').settlePosting(work),
+  bill: (work) => require('@/payables/billing/writeBill').settleBill(work),
+  billJournal: (work) => require('@/payables/bills/billJournal').settleBillJournal(work),
+  billPayment: (work) => require('@/payables/bills/billPayments').settleBillPayment(work),
   stock: (work) => require('@/inventory/stock/booking').settleStock(work),
 };
 

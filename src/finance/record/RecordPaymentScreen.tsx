@@ -5,22 +5,23 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { FloatingScreen, type ScreenFrame } from '@/ui/FloatingScreen';
 import { NotReady } from '@/ui/read/ReadView';
-import type { ReceiptPrefill } from '../routes';
 import { CategoryGrid } from './CategoryGrid';
 import { type Mode, PAYMENT_CATEGORIES, RECEIPT_CATEGORIES } from './categories';
 import { EntryFields } from './EntryFields';
+import { withBill, withPrefill } from './form';
 import { ModeSwitch } from './ModeSwitch';
 import { SubmitBar } from './SubmitBar';
-import { useEntry } from './useEntry';
+import { type Prefilled, useEntry } from './useEntry';
 import { type PickerLists, type ReferenceData, useReferences } from './useReferences';
 
 /** Records one receipt or payment. */
 export function RecordPaymentScreen() {
-  const { mode: opensIn, prefill } = useRouteParams('RecordPayment') ?? {};
+  const { mode: opensIn, prefill, ...bill } = useRouteParams('RecordPayment') ?? {};
   const { companyId = '' } = useAuth();
   const leave = useLeaveScreen();
-  const [mode, setMode] = useState<Mode>(opensIn === 'payment' ? 'payment' : 'receipt');
+  const [mode, setMode] = useState<Mode>(opensIn === 'payment' || bill.vendorBillId ? 'payment' : 'receipt');
   const { reference, lists } = useReferences(companyId, !!prefill?.customerId);
+  const prefilled: Prefilled = (form) => withBill(withPrefill(form, prefill), bill);
 
   return (
     <FloatingScreen
@@ -33,7 +34,7 @@ export function RecordPaymentScreen() {
             <EntryForm
               key={companyId}
               reference={reference.data}
-              {...{ companyId, lists, prefill, mode, setMode, frame }}
+              {...{ companyId, lists, prefilled, mode, setMode, frame }}
             />
           ) : (
             <NotReady read={reference} loading="Loading..." failedTitle="Couldn't load the accounts" />
@@ -48,14 +49,14 @@ interface EntryFormProps {
   companyId: string;
   reference: ReferenceData;
   lists: PickerLists;
-  prefill?: ReceiptPrefill;
+  prefilled: Prefilled;
   mode: Mode;
   setMode: (mode: Mode) => void;
   frame: ScreenFrame;
 }
 
-function EntryForm({ companyId, reference, lists, prefill, mode, setMode, frame }: EntryFormProps) {
-  const entry = useEntry(companyId, reference, prefill);
+function EntryForm({ companyId, reference, lists, prefilled, mode, setMode, frame }: EntryFormProps) {
+  const entry = useEntry(companyId, reference, prefilled);
   const { category } = entry.form;
   const switchTo = (next: Mode) => {
     setMode(next);

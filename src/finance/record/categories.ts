@@ -65,7 +65,7 @@ const RECEIPTS: [Row, ...Row[]] = [
 ];
 
 // biome-ignore format: a table
-const PAYMENTS: Row[] = [
+const PAYMENTS: [Row, ...Row[]] = [
   ['vendor_payment', 'payment_made', 'Supplier Payment', 'Supplier', 'arrow-up-right', '#EF4444', '#FEE2E2', SUPPLIER],
   ['expense_paid', 'expense_paid', 'Expense', 'Expense', 'shopping-cart', '#F97316', '#FFEDD5', SORTED],
   ['salary_payment', 'salary_paid', 'Salary Payment', 'Salary', 'user', '#8B5CF6', '#EDE9FE', STAFF],
@@ -77,4 +77,5 @@ const PAYMENTS: Row[] = [
 
 export const RECEIPT_CATEGORIES = RECEIPTS.map(category('receipt'));
 export const PAYMENT_CATEGORIES = PAYMENTS.map(category('payment'));
+export const SUPPLIER_PAYMENT = category('payment')(PAYMENTS[0]);
 export const CUSTOMER_RECEIPT = category('receipt')(RECEIPTS[0]);

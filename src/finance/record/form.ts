@@ -1,9 +1,9 @@
 import { toCents } from '@/ui/money';
 import { readTypedNumber } from '@/ui/typedNumber';
 import type { ExpenseCategoryRecord } from '../records';
-import type { ReceiptPrefill } from '../routes';
+import type { BillPrefill, ReceiptPrefill } from '../routes';
 import { listed } from '../words';
-import { CUSTOMER_RECEIPT, type PaymentCategory } from './categories';
+import { CUSTOMER_RECEIPT, type PaymentCategory, SUPPLIER_PAYMENT } from './categories';
 import type { OrderForPayment } from './openOrders';
 import type { Employee, Party } from './references';
 
@@ -17,6 +17,8 @@ export interface RecordPaymentForm {
   salesOrderId: string;
   /** The invoice that the form was opened to collect. Another customer, category or order drops it. */
   invoiceId: string;
+  /** The bill that the form was opened to pay. Another supplier or category drops it. */
+  vendorBillId: string;
   expenseCategoryId: string;
   /** As typed. */
   amount: string;
@@ -33,6 +35,7 @@ const NOBODY = {
   employeeId: '',
   salesOrderId: '',
   invoiceId: '',
+  vendorBillId: '',
   expenseCategoryId: '',
 };
 
@@ -60,6 +63,20 @@ export function withPrefill(form: Form, prefill?: ReceiptPrefill): Form {
   };
 }
 
+export function withBill(
+  form: Form,
+  { vendorBillId, billNumber, supplierId, amount = 0 }: BillPrefill,
+): Form {
+  if (!vendorBillId) return form;
+  return {
+    ...withCategory(form, SUPPLIER_PAYMENT),
+    vendorBillId,
+    supplierId: supplierId ?? '',
+    amount: toCents(amount) > 0 ? String(toCents(amount)) : form.amount,
+    description: billNumber ? `Payment for Bill ${billNumber}` : SUPPLIER_PAYMENT.label,
+  };
+}
+
 export const withCategory = (form: Form, category: PaymentCategory): Form => ({
   ...form,
   ...NOBODY,
@@ -78,11 +95,11 @@ export const withCustomer = (form: Form, { id, name }: Pick<Party, 'id' | 'name'
   description: describing(form, name),
 });
 
-export const withSupplier = (form: Form, { id, name }: Party): Form => ({
-  ...form,
-  supplierId: id,
-  description: describing(form, name),
-});
+export function withSupplier(form: Form, { id, name }: Party): Form {
+  // A bill that names no supplier is paid to whoever is chosen first.
+  if (form.vendorBillId && (!form.supplierId || form.supplierId === id)) return { ...form, supplierId: id };
+  return { ...form, supplierId: id, vendorBillId: '', description: describing(form, name) };
+}
 
 export const employeeName = ({ first_name, last_name }: Employee) => listed(' ', first_name, last_name);
 

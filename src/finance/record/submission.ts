@@ -43,6 +43,7 @@ export async function recordEntry(entry: Entry): Promise<TransactionRecord | nul
     expense_category_id: form.expenseCategoryId || null,
     sales_order_id: form.salesOrderId || null,
     invoice_id: form.invoiceId || null,
+    vendor_bill_id: form.vendorBillId || null,
     is_expense: !!category.isExpense,
     payment_method: form.paymentMethod,
     reference_number: form.reference || null,

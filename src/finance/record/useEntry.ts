@@ -1,23 +1,25 @@
 import { useRef, useState } from 'react';
 import { useRead } from '@/ui/read/useRead';
-import type { ReceiptPrefill } from '../routes';
 import type { PaymentCategory } from './categories';
 import { getDefaultAccountsForTransaction } from './defaultAccounts';
-import { emptyForm, type RecordPaymentForm, withCategory, withPrefill } from './form';
+import { emptyForm, type RecordPaymentForm, withCategory } from './form';
 import { accountOfMethod, nextAccount, openingAccount, type PaymentMethod } from './methods';
 import { fetchSalesOrdersForPayment } from './openOrders';
 import { getPostingRuleAccounts } from './postingRules';
 import type { ReferenceData } from './useReferences';
 import { useSubmit } from './useSubmit';
 
+/** Fills the empty form with what it was opened for. */
+export type Prefilled = (form: RecordPaymentForm) => RecordPaymentForm;
+
 export type EntryState = ReturnType<typeof useEntry>;
 
 /** The receipt or payment being entered. Its orders and its preview are read for the form as it stands, so neither can lag behind it. */
-export function useEntry(companyId: string, reference: ReferenceData, prefill?: ReceiptPrefill) {
+export function useEntry(companyId: string, reference: ReferenceData, prefilled: Prefilled) {
   const { accounts, businessUnits, suggestedAccountId } = reference;
   const loaded = (accountId?: string) => accounts.find(({ id }) => id === accountId);
   const [form, setForm] = useState(() =>
-    withPrefill(emptyForm((loaded(suggestedAccountId) ?? openingAccount(accounts))?.id), prefill),
+    prefilled(emptyForm((loaded(suggestedAccountId) ?? openingAccount(accounts))?.id)),
   );
   const [businessUnitId, setBusinessUnitId] = useState(
     (businessUnits.find(({ is_default }) => is_default) ?? businessUnits[0])?.id,

@@ -5,6 +5,8 @@ import { messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { PerhapsWritten } from '@/app/backend/insertOnce';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { payBill } from '@/payables/bills/billPayments';
+import { BILLS } from '@/payables/bills/billReads';
 import { showAlert } from '@/ui/alerts';
 import { formatCurrency } from '@/ui/money';
 import { readAgain } from '@/ui/read/readAgain';
@@ -34,19 +36,26 @@ export function useSubmit(entry: Omit<Entry, 'id' | 'category'>, onAnother: () =
     if (fault || !category) return showAlert('Error', fault ?? undefined);
     id.current ??= newId();
     try {
-      const stored = await recordEntry({ ...entry, category, id: id.current });
+      const tapped = { ...entry, category, id: id.current };
+      const { stored, billWarning } = form.vendorBillId
+        ? await payBill(entry.companyId, tapped.id, () => recordEntry(tapped))
+        : { stored: await recordEntry(tapped) };
       if (!stored) {
         const advice = `Please configure posting rules for "${category.label}" in Settings > Finance > Posting Rules.`;
         return showAlert('Posting Rule Not Configured', advice, [{ text: 'OK' }]);
       }
       setDoubt(null);
       // The screens beneath read again when they return, but may have returned before this answer came.
-      for (const words of ['finance', 'invoices']) void readAgain([words]);
+      for (const words of ['finance', 'invoices', BILLS]) void readAgain([words]);
       const another = () => {
         beginAnother();
         onAnother();
       };
-      showAlert('Success', successOf(stored, form), [{ text: 'Record Another', onPress: another }, done]);
+      const outcome = listed('\n\n', successOf(stored, form), billWarning);
+      showAlert(billWarning ? 'Bill Not Updated' : 'Success', outcome, [
+        { text: 'Record Another', onPress: another },
+        done,
+      ]);
     } catch (error) {
       console.error('Error creating transaction:', error);
       if (error instanceof AlreadyRecorded) {

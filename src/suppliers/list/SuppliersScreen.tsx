@@ -1,11 +1,11 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
-import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useTenant } from '@/app/useTenant';
 import { fetchSuppliers } from '@/inventory/suppliers/suppliers';
+import { AddButton } from '@/ui/AddButton';
 import { FilterChips } from '@/ui/FilterChips';
 import { FloatingHeaderAction } from '@/ui/FloatingHeader';
 import { FloatingScreen } from '@/ui/FloatingScreen';
@@ -92,14 +92,7 @@ export function SuppliersScreen() {
             ListFooterComponent={<View style={styles.underButton} />}
           />
           {add && !!data?.length && (
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel="New supplier"
-              onPress={add}
-              style={[styles.add, { bottom: floor }]}
-            >
-              <Ionicons name="add" size={28} color={theme.colors.text.inverse} />
-            </Pressable>
+            <AddButton label="New supplier" bottom={contentInset.paddingBottom} onPress={add} />
           )}
         </>
       )}
@@ -127,15 +120,4 @@ const styles = StyleSheet.create({
   list: { flexGrow: 1 },
   search: { marginHorizontal: theme.spacing.md, marginTop: theme.spacing.sm },
   underButton: { height: 60 },
-  add: {
-    position: 'absolute',
-    right: theme.spacing.md,
-    width: 56,
-    height: 56,
-    borderRadius: 28,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: theme.colors.brand.primary,
-    ...theme.shadow.lg,
-  },
 });

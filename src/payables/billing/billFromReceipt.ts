@@ -1,0 +1,63 @@
+import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
+import { receiptAmounts, receiptLineTotal } from '../bills/amounts';
+import { checkApprovalRequired } from '../bills/approvers';
+import { readReceiptLines } from '../bills/threeWayMatch';
+import { dateFault } from '../typedDate';
+import { linkReceipt, readBillableReceipt } from './receiptLink';
+import { type CreatedBill, settleEarlierBills, writeBill } from './writeBill';
+
+interface FromReceipt {
+  goods_receipt_id: string;
+  supplier_invoice_number?: string;
+  supplier_invoice_date?: string;
+  notes?: string;
+  due_date?: string;
+}
+
+/** Bills an approved goods receipt, once. From the company's threshold on the bill waits for approval; below it, it is posted. */
+export async function createVendorBillFromGRN(companyId: string, given: FromReceipt): Promise<CreatedBill> {
+  const fault = dateFault(given.supplier_invoice_date) ?? dateFault(given.due_date);
+  if (fault) throw new Error(fault);
+  await settleEarlierBills();
+  const readReceipt = () => readBillableReceipt(companyId, given.goods_receipt_id);
+  const [receipt, lines] = await Promise.all([
+    readReceipt(),
+    readReceiptLines(companyId, given.goods_receipt_id),
+  ]);
+  const amounts = receiptAmounts(lines);
+  const needsApproval = await checkApprovalRequired(companyId, amounts.total_amount);
+  const payment_terms_days = receipt.purchase_order?.payment_terms_days || 30;
+  const bill_date = tenantToday();
+
+  return writeBill({
+    row: {
+      ...amounts,
+      company_id: companyId,
+      supplier_id: receipt.supplier_id,
+      supplier_invoice_number: given.supplier_invoice_number || null,
+      supplier_invoice_date: given.supplier_invoice_date || null,
+      purchase_order_id: receipt.purchase_order_id,
+      goods_receipt_id: receipt.id,
+      bill_date,
+      due_date: given.due_date || shiftIsoDate(bill_date, payment_terms_days),
+      payment_terms_days,
+      status: needsApproval ? 'pending_approval' : 'unpaid',
+      approval_status: needsApproval ? 'pending' : null,
+      source: 'grn',
+      notes: given.notes || null,
+    },
+    lines: lines.map((line) => ({
+      purchase_order_item_id: line.purchase_order_item_id,
+      product_id: line.product_id,
+      sku: line.sku,
+      description: line.description || 'Item',
+      quantity: line.accepted_qty ?? 0,
+      unit: line.unit || 'pcs',
+      unit_price: line.unit_price ?? 0,
+      tax_percent: line.tax_percent ?? 0,
+      line_total: receiptLineTotal(line),
+    })),
+    recheck: readReceipt,
+    claim: linkReceipt,
+  });
+}

@@ -1,0 +1,62 @@
+import { supabase } from '@/app/backend/client';
+import { isPassing } from '@/app/backend/failures';
+import { derivedId } from '@/app/backend/ids';
+import { insertOnce } from '@/app/backend/insertOnce';
+import { evaluateTaskTriggers } from '@/operations/tasks/taskTriggers';
+import { createApprovalInboxItem } from '../bills/approvers';
+import { createVendorBillJournalEntry } from '../bills/billJournal';
+import type { BillDiscrepancy } from '../bills/matchRules';
+import { calculate3WayMatch } from '../bills/threeWayMatch';
+import type { VendorBillRecord } from '../records';
+
+const TWO_DAYS = 172_800_000;
+
+/** What follows a bill that is whole: its event, its match, and its notices or its journal. Safe to run again; never throws. */
+export async function followUp(bill: VendorBillRecord) {
+  const { id, company_id, bill_number } = bill;
+  let isDone = true;
+  const noting = (words: string) => (error: unknown) => {
+    console.error(words, error);
+    if (isPassing(error)) isDone = false;
+  };
+  const waits = bill.status === 'pending_approval';
+  const [unposted] = await Promise.all([
+    waits ? undefined : createVendorBillJournalEntry(bill),
+    waits && createApprovalInboxItem(bill).catch(noting('Error creating approval inbox item:')),
+    !bill.document_id && match(bill).catch(noting('Error matching vendor bill:')),
+    evaluateTaskTriggers(company_id, 'vendor_bill.created', 'vendor_bill', id, { bill_number }).catch(
+      noting('Error raising the tasks of a vendor bill:'),
+    ),
+  ]);
+  return { unposted, isDone: isDone && !unposted?.isOwed };
+}
+
+async function match(bill: VendorBillRecord) {
+  const { status, discrepancies } = await calculate3WayMatch(bill);
+  await supabase
+    .from('vendor_bills')
+    .update({ match_status: status })
+    .match({ id: bill.id, company_id: bill.company_id })
+    .throwOnError();
+  if (status === 'mismatch') await createMismatchTask(bill, discrepancies);
+}
+
+async function createMismatchTask(bill: VendorBillRecord, discrepancies: BillDiscrepancy[]) {
+  const high = discrepancies.filter(({ severity }) => severity === 'high').length;
+  const urgency = high ? `${high} HIGH severity issues require immediate attention.` : '';
+  const task = {
+    id: derivedId(bill.id, 'mismatch task'),
+    company_id: bill.company_id,
+    title: `Investigate Bill Mismatch: ${bill.bill_number}`,
+    description: `Vendor bill ${bill.bill_number} has ${discrepancies.length} discrepancy(ies) with PO/GRN. ${urgency}`,
+    task_type: 'vendor_bill_mismatch',
+    entity_type: 'vendor_bill',
+    entity_id: bill.id,
+    priority: high ? 'high' : 'medium',
+    status: 'pending',
+    due_date: new Date(Date.now() + TWO_DAYS).toISOString(),
+    metadata: { discrepancies },
+    created_by: bill.created_by,
+  };
+  await insertOnce('tasks', task, { resend: true });
+}

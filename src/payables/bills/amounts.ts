@@ -1,0 +1,33 @@
+import { toCents } from '@/ui/money';
+import type { ExtractedDocumentData, ExtractedLine } from '../records';
+
+export interface PricedLine {
+  accepted_qty: number | null;
+  unit_price: number | null;
+  tax_percent: number | null;
+  line_total: number | null;
+}
+
+export const receiptLineTotal = (line: PricedLine) =>
+  toCents(line.line_total ?? (line.accepted_qty ?? 0) * (line.unit_price ?? 0));
+
+/** What a receipt's lines are billed at: each is before tax and carries its own rate. */
+export function receiptAmounts(lines: PricedLine[]) {
+  const sum = (of: (line: PricedLine) => number) =>
+    toCents(lines.reduce((total, line) => total + of(line), 0));
+  const subtotal = sum(receiptLineTotal);
+  const tax_amount = sum((line) => (receiptLineTotal(line) * (line.tax_percent ?? 0)) / 100);
+  return { subtotal, tax_amount, total_amount: toCents(subtotal + tax_amount) };
+}
+
+/** A reviewer's correction is written to `line_total`, so that comes first. */
+export const extractedLineTotal = (line: ExtractedLine) =>
+  toCents(line.line_total ?? line.total ?? line.amount ?? (line.quantity ?? 1) * (line.unit_price ?? 0));
+
+/** A document's figures, of which a missing total or subtotal follows from the others. Null when it has neither. */
+export function extractedAmounts({ subtotal, tax_amount, total_amount }: ExtractedDocumentData) {
+  if (!total_amount && !subtotal) return null;
+  const tax = toCents(tax_amount ?? 0);
+  const total = toCents(total_amount || (subtotal ?? 0) + tax);
+  return { subtotal: toCents(subtotal || total - tax), tax_amount: tax, total_amount: total };
+}

@@ -1,0 +1,58 @@
+import { supabase } from '@/app/backend/client';
+import { derivedId } from '@/app/backend/ids';
+import { insertAllOnce } from '@/app/backend/insertOnce';
+import { readAll } from '@/app/backend/readAll';
+import { formatCurrency } from '@/ui/money';
+import type { VendorBillRecord } from '../records';
+
+const APPROVER_ROLES = ['owner', 'admin', 'finance_manager', 'accountant'];
+const DEFAULT_THRESHOLD = 50_000;
+
+/** Throws when the threshold can't be read: the company's may be far below the default. */
+export async function checkApprovalRequired(companyId: string, amount: number): Promise<boolean> {
+  const { data } = await supabase
+    .from('company_settings')
+    .select('vendor_bill_approval_threshold')
+    .eq('company_id', companyId)
+    .maybeSingle()
+    .throwOnError();
+  return amount >= (data?.vendor_bill_approval_threshold || DEFAULT_THRESHOLD);
+}
+
+export async function fetchApproverIds(companyId: string): Promise<string[]> {
+  const roles = await readAll<{ id: string; user_id: string }>(() =>
+    supabase
+      .from('user_roles')
+      .select('id, user_id')
+      .eq('company_id', companyId)
+      .in('role_name', APPROVER_ROLES),
+  );
+  return [...new Set(roles.map(({ user_id }) => user_id))];
+}
+
+/** Where nobody holds an approver's role, bills would wait for ever: there, whoever sees them decides. */
+export const isApprover = (userId: string | undefined, approverIds: string[]) =>
+  !approverIds.length || approverIds.some((id) => id === userId);
+
+/** Asks each approver, once however often it runs. */
+export async function createApprovalInboxItem(bill: VendorBillRecord) {
+  const { id, company_id, bill_number, total_amount: amount } = bill;
+  const is_ai_extracted = !!bill.document_id;
+  const origin = is_ai_extracted ? ' This bill was auto-extracted from a scanned invoice.' : '';
+  const notices = (await fetchApproverIds(company_id)).map((user_id) => ({
+    id: derivedId(id, `notice for ${user_id}`),
+    company_id,
+    user_id,
+    type: 'approval_required',
+    title: `${is_ai_extracted ? '🤖 AI Bill: ' : ''}Approve Vendor Bill ${bill_number}`,
+    message: `Vendor bill for ${formatCurrency(amount, bill.currency)} requires your approval.${origin}`,
+    entity_type: 'vendor_bill',
+    entity_id: id,
+    priority: amount > 100_000 ? 1 : 2,
+    action_required: true,
+    action_type: 'approve',
+    status: 'unread',
+    metadata: { bill_number, amount, is_ai_extracted },
+  }));
+  if (notices.length) await insertAllOnce('inbox_items', notices, { resend: true });
+}

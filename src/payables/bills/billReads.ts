@@ -1,0 +1,137 @@
+import { supabase } from '@/app/backend/client';
+import { readAll } from '@/app/backend/readAll';
+import { ownRow } from '../company';
+import type { DocumentUploadRecord, VendorBillItemRecord, VendorBillRecord } from '../records';
+import type { ThreeWayMatchResult } from './matchRules';
+import { calculate3WayMatch } from './threeWayMatch';
+
+/** What every question about bills begins with. */
+export const BILLS = 'vendor bills';
+
+interface Links {
+  supplier?: { id: string; name: string; email: string | null; phone: string | null };
+  purchase_order?: { id: string; po_number: string; total_amount: number };
+  goods_receipt?: { id: string; grn_number: string };
+}
+
+export interface VendorBillListEntry extends VendorBillRecord {
+  supplier_name?: string;
+  supplier_email?: string | null;
+  supplier_phone?: string | null;
+  po_number?: string;
+  grn_number?: string;
+}
+
+interface JoinedItem extends VendorBillItemRecord {
+  product: { id: string; name: string; sku: string | null } | null;
+  po_item: { id: string; quantity: number; unit_price: number; received_quantity: number | null } | null;
+}
+
+export interface VendorBillDetail extends VendorBillListEntry, Links {
+  items: (JoinedItem & {
+    product_name?: string;
+    po_quantity?: number;
+    grn_quantity?: number | null;
+    variance: number;
+  })[];
+  match_details?: ThreeWayMatchResult;
+}
+
+const BILL = `*, supplier:suppliers!vendor_bills_supplier_id_fkey(id, name, email, phone),
+  purchase_order:purchase_orders!vendor_bills_purchase_order_id_fkey(id, po_number, total_amount),
+  goods_receipt:goods_receipts!vendor_bills_goods_receipt_id_fkey(id, grn_number)`;
+
+const ITEM = `*, product:products!vendor_bill_items_product_id_fkey(id, name, sku),
+  po_item:purchase_order_items!vendor_bill_items_purchase_order_item_id_fkey(id, quantity, unit_price, received_quantity)`;
+
+const flatten = ({
+  supplier,
+  purchase_order,
+  goods_receipt,
+  ...bill
+}: VendorBillRecord & Links): VendorBillListEntry => ({
+  ...bill,
+  supplier_name: supplier?.name,
+  supplier_email: supplier?.email,
+  supplier_phone: supplier?.phone,
+  po_number: purchase_order?.po_number,
+  grn_number: goods_receipt?.grn_number,
+});
+
+export async function getVendorBills(companyId: string): Promise<VendorBillListEntry[]> {
+  const bills = await readAll<VendorBillRecord & Links>(() =>
+    supabase
+      .from('vendor_bills')
+      .select(BILL)
+      .eq('company_id', companyId)
+      .order('created_at', { ascending: false }),
+  );
+  return bills.map(flatten);
+}
+
+export async function getVendorBillById(billId: string): Promise<VendorBillDetail> {
+  const [{ data }, items] = await Promise.all([
+    supabase.from('vendor_bills').select(BILL).match(ownRow(billId)).single().throwOnError(),
+    readAll<JoinedItem>(() =>
+      supabase.from('vendor_bill_items').select(ITEM).eq('vendor_bill_id', billId).order('created_at'),
+    ),
+  ]);
+  const bill = data as unknown as VendorBillRecord & Links;
+  return {
+    ...flatten(bill),
+    supplier: bill.supplier ?? undefined,
+    purchase_order: bill.purchase_order ?? undefined,
+    goods_receipt: bill.goods_receipt ?? undefined,
+    items: items.map((item) => ({
+      ...item,
+      product_name: item.product?.name,
+      po_quantity: item.po_item?.quantity,
+      grn_quantity: item.po_item?.received_quantity,
+      variance: item.quantity - (item.po_item?.received_quantity || item.quantity),
+    })),
+    match_details:
+      bill.purchase_order_id && bill.goods_receipt_id ? await calculate3WayMatch(bill) : undefined,
+  };
+}
+
+/** Null when the company has no such bill. */
+export async function findBill(company_id: string, id: string): Promise<VendorBillRecord | null> {
+  const { data } = await supabase
+    .from('vendor_bills')
+    .select()
+    .match({ id, company_id })
+    .maybeSingle()
+    .throwOnError();
+  return data;
+}
+
+export interface BillableReceipt {
+  id: string;
+  grn_number: string;
+  receipt_date: string;
+  status: string;
+  supplier: { id: string; name: string } | null;
+  purchase_order: { id: string; po_number: string; total_amount: number | null } | null;
+}
+
+export const getGRNsForBilling = (companyId: string) =>
+  readAll<BillableReceipt>(() =>
+    supabase
+      .from('goods_receipts')
+      .select(`id, grn_number, receipt_date, status, supplier:suppliers!goods_receipts_supplier_id_fkey(id, name),
+        purchase_order:purchase_orders!goods_receipts_purchase_order_id_fkey(id, po_number, total_amount)`)
+      .match({ company_id: companyId, status: 'approved' })
+      .is('vendor_bill_id', null)
+      .order('receipt_date', { ascending: false }),
+  );
+
+export const getDocumentsForBilling = (companyId: string) =>
+  readAll<DocumentUploadRecord>(() =>
+    supabase
+      .from('document_uploads')
+      .select()
+      .match({ company_id: companyId, document_type: 'purchase_invoice' })
+      .in('status', ['extracted', 'validated'])
+      .is('posted_record_id', null)
+      .order('created_at', { ascending: false }),
+  );

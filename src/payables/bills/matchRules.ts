@@ -1,0 +1,57 @@
+import { toCents } from '@/ui/money';
+
+export interface BillDiscrepancy {
+  field: 'total_amount';
+  po_value: number;
+  grn_value: number;
+  bill_value: number;
+  /** The bill less the order. */
+  variance: number;
+  severity: 'high' | 'medium' | 'low';
+}
+
+export interface ThreeWayMatchResult {
+  status: 'matched' | 'partial' | 'mismatch';
+  po_total: number;
+  grn_total: number;
+  bill_total: number;
+  quantity_match: boolean;
+  price_match: boolean;
+  total_match: boolean;
+  discrepancies: BillDiscrepancy[];
+}
+
+/** Without the traces of binary arithmetic, which would make one cent a little less than a cent. */
+const exact = (value: number) => Number(value.toFixed(6));
+
+/** A paper that doesn't exist contradicts nothing. */
+const agree = (one: number | null, other: number | null) =>
+  one === null || other === null || exact(Math.abs(one - other)) < 0.01;
+
+/** The totals of order, receipt and bill, all with tax. */
+export function compareTotals(
+  order: number | null,
+  receipt: number | null,
+  bill: number,
+): ThreeWayMatchResult {
+  const flags = {
+    quantity_match: agree(order, receipt),
+    price_match: agree(receipt, bill),
+    total_match: agree(order, bill),
+  };
+  const agreed = Object.values(flags).filter(Boolean).length;
+  const [po_value, grn_value] = [order ?? 0, receipt ?? 0];
+  const variance = toCents(bill - po_value);
+  const exceeds = (percent: number) => Math.abs(variance) > exact((po_value * percent) / 100);
+  const severity = exceeds(10) ? 'high' : exceeds(5) ? 'medium' : 'low';
+  return {
+    ...flags,
+    status: agreed === 3 ? 'matched' : agreed ? 'partial' : 'mismatch',
+    po_total: po_value,
+    grn_total: grn_value,
+    bill_total: bill,
+    discrepancies: flags.total_match
+      ? []
+      : [{ field: 'total_amount', po_value, grn_value, bill_value: bill, variance, severity }],
+  };
+}

@@ -1,0 +1,76 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { tenantToday } from '@/app/company/tenantClock';
+import { DetailCard } from '@/ui/DetailCard';
+import { formatShortDate } from '@/ui/dates';
+import { Card } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
+import { formatCurrency } from '@/ui/money';
+import { theme } from '@/ui/theme';
+import type { VendorBillDetail } from '../bills/billReads';
+import { balanceOf, isPayable, statusOn } from '../list/billList';
+import { AMBER, GREEN, RED, statusLook } from '../list/billLooks';
+import { Fact, Labelled, PageSheet, pieces } from '../pieces';
+import { Decision, Payment } from './billActions';
+import { LineItems, LinkedDocuments, Matching } from './billCards';
+
+interface VendorBillDetailModalProps {
+  bill: VendorBillDetail;
+  visible: boolean;
+  onClose: () => void;
+  onRefresh: () => void;
+}
+
+/** One bill in full, with what can be done about it. */
+export function VendorBillDetailModal({ visible, ...props }: VendorBillDetailModalProps) {
+  const { bill, onClose } = props;
+  const status = statusOn(tenantToday(), bill);
+  const money = (amount: number) => formatCurrency(amount, bill.currency);
+  return (
+    <PageSheet
+      {...{ visible, onClose }}
+      title={bill.bill_number}
+      badge={<LookBadge look={statusLook(status)} />}
+      actions={
+        status === 'pending_approval' ? <Decision {...props} /> : isPayable(bill) && <Payment {...props} />
+      }
+    >
+      <Card elevated style={styles.amounts}>
+        <Text style={pieces.hint}>Total Amount</Text>
+        <Text style={styles.total}>{money(bill.total_amount)}</Text>
+        {bill.amount_paid > 0 && (
+          <View style={[pieces.wrap, styles.paid]}>
+            <Text style={[pieces.strong, { color: GREEN }]}>Paid: {money(bill.amount_paid)}</Text>
+            <Text style={[pieces.strong, { color: AMBER }]}>Balance: {money(balanceOf(bill))}</Text>
+          </View>
+        )}
+      </Card>
+      <DetailCard title="Vendor Details">
+        <Fact icon="truck">{bill.supplier_name || 'Unknown'}</Fact>
+        {bill.supplier_invoice_number ? (
+          <Fact icon="file-text">Inv: {bill.supplier_invoice_number}</Fact>
+        ) : null}
+      </DetailCard>
+      <DetailCard title="Dates">
+        <View style={pieces.row}>
+          <Labelled label="Bill Date" value={formatShortDate(bill.bill_date)} />
+          {bill.due_date ? (
+            <Labelled
+              label="Due Date"
+              value={formatShortDate(bill.due_date)}
+              color={status === 'overdue' ? RED : undefined}
+            />
+          ) : null}
+        </View>
+      </DetailCard>
+      <LineItems bill={bill} />
+      <LinkedDocuments bill={bill} onClose={onClose} />
+      <Matching bill={bill} />
+    </PageSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  amounts: { alignItems: 'center', gap: 4 },
+  total: { ...theme.typography.display.small, color: theme.colors.text.primary },
+  paid: { justifyContent: 'center' },
+});

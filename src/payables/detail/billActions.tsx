@@ -1,0 +1,98 @@
+import Feather from '@expo/vector-icons/Feather';
+import { View } from 'react-native';
+import { canApproveInScreen } from '@/app/access/permissions';
+import { messageOf } from '@/app/backend/failures';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useAuth } from '@/app/signin/useAuth';
+import { useAppSelector } from '@/app/store';
+import { confirm, showAlert } from '@/ui/alerts';
+import { Interrupted } from '@/ui/Interrupted';
+import { Button } from '@/ui/kit';
+import { useRead } from '@/ui/read/useRead';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { fetchApproverIds, isApprover } from '../bills/approvers';
+import { AlreadyDecided, type BillDecision, updateVendorBillStatus } from '../bills/billDecisions';
+import { withJournalWarning } from '../bills/billJournal';
+import type { VendorBillDetail } from '../bills/billReads';
+import { balanceOf } from '../list/billList';
+import { pieces } from '../pieces';
+
+interface ActionProps {
+  bill: VendorBillDetail;
+  onClose: () => void;
+  onRefresh: () => void;
+}
+
+const icon = (name: 'x' | 'check' | 'credit-card') => <Feather name={name} size={18} color="#FFFFFF" />;
+
+/** "Reject" and "Approve", for those who may. */
+export function Decision({ bill, onClose, onRefresh }: ActionProps) {
+  const { user } = useAuth();
+  const isPermitted = useAppSelector((state) =>
+    canApproveInScreen('vendorbills', state.navigationConfig.screenPermissions),
+  );
+  const approvers = useRead({
+    question: ['bill approvers', bill.company_id],
+    read: () => fetchApproverIds(bill.company_id),
+    enabled: !isPermitted,
+    fresh: true,
+  });
+
+  const [decide, busy] = useSingleRun(async (action: BillDecision) => {
+    const approves = action === 'approved';
+    const isSure = approves
+      ? confirm('Approve Bill', `Approve ${bill.bill_number} for payment?`, 'Approve')
+      : confirm('Reject', 'Reject this bill?', 'Reject', 'destructive');
+    if (!(await isSure)) return;
+    try {
+      const unposted = await updateVendorBillStatus(bill.id, approves ? 'unpaid' : 'cancelled', action);
+      if (approves)
+        showAlert(
+          unposted ? 'Journal Not Posted' : 'Success',
+          withJournalWarning('Bill approved for payment', unposted),
+        );
+    } catch (error) {
+      if (!(error instanceof AlreadyDecided)) return showAlert('Error', messageOf(error));
+      showAlert('Already Decided', error.message);
+    }
+    onRefresh();
+    onClose();
+  });
+
+  if (!isPermitted && approvers.status === 'failed')
+    return <Interrupted flush stale={false} error={approvers.error} onRetry={approvers.retry} />;
+  if (!isPermitted && !(approvers.data && isApprover(user?.id, approvers.data))) return null;
+  return (
+    <View style={pieces.row}>
+      <Button
+        title="Reject"
+        variant="danger"
+        icon={icon('x')}
+        disabled={busy}
+        onPress={() => decide('rejected')}
+        style={pieces.fill}
+      />
+      <Button
+        title="Approve"
+        icon={icon('check')}
+        disabled={busy}
+        onPress={() => decide('approved')}
+        style={pieces.fill}
+      />
+    </View>
+  );
+}
+
+export function Payment({ bill, onClose }: ActionProps) {
+  const navigation = useAppNavigation();
+  const pay = () => {
+    onClose();
+    navigation.navigate('RecordPayment', {
+      vendorBillId: bill.id,
+      supplierId: bill.supplier_id,
+      amount: balanceOf(bill),
+      billNumber: bill.bill_number,
+    });
+  };
+  return <Button title="Record Payment" icon={icon('credit-card')} onPress={pay} />;
+}

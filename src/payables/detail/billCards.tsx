@@ -1,0 +1,102 @@
+import Feather from '@expo/vector-icons/Feather';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { DetailCard } from '@/ui/DetailCard';
+import { formatCurrency } from '@/ui/money';
+import type { VendorBillDetail } from '../bills/billReads';
+import { BLUE, GREEN, matchLook, RED } from '../list/billLooks';
+import { Fact, pieces } from '../pieces';
+
+type OfBill = { bill: VendorBillDetail };
+
+export function LineItems({ bill: { items, currency } }: OfBill) {
+  if (!items.length) return null;
+  return (
+    <DetailCard title={`Line Items (${items.length})`}>
+      {items.map((item) => (
+        <View key={item.id}>
+          <View style={pieces.spread}>
+            <Text numberOfLines={2} style={pieces.text}>
+              {item.description}
+            </Text>
+            <Text style={pieces.strong}>{formatCurrency(item.line_total, currency)}</Text>
+          </View>
+          <Text style={pieces.small}>
+            {item.quantity} × {formatCurrency(item.unit_price, currency)}
+            {item.sku ? ` • ${item.sku}` : ''}
+          </Text>
+        </View>
+      ))}
+    </DetailCard>
+  );
+}
+
+export function LinkedDocuments({ bill, onClose }: OfBill & { onClose: () => void }) {
+  const navigation = useAppNavigation();
+  const documentId = bill.document_id;
+  return (
+    <DetailCard title="Linked Documents">
+      {bill.po_number ? <Fact icon="file-text">PO: {bill.po_number}</Fact> : null}
+      {bill.grn_number ? <Fact icon="package">GRN: {bill.grn_number}</Fact> : null}
+      {documentId ? (
+        <Pressable
+          accessibilityRole="button"
+          hitSlop={10}
+          style={pieces.spread}
+          onPress={() => {
+            onClose();
+            navigation.navigate('DocumentReview', { documentId });
+          }}
+        >
+          <Fact icon="image" color={BLUE}>
+            View Scanned Invoice
+          </Fact>
+          <Feather name="external-link" size={14} color={BLUE} />
+        </Pressable>
+      ) : null}
+    </DetailCard>
+  );
+}
+
+export function Matching({ bill }: OfBill) {
+  const look = matchLook(bill);
+  const details = bill.match_details;
+  if (!look) return null;
+  const verdict = (label: string, agrees: boolean) => (
+    <Fact icon={agrees ? 'check' : 'x'} color={agrees ? GREEN : RED}>
+      {label}: {agrees ? 'Matched' : 'Mismatch'}
+    </Fact>
+  );
+  return (
+    <DetailCard title="3-Way Matching">
+      <View style={[styles.match, { borderColor: look.color }]}>
+        <View style={pieces.row}>
+          <Feather name={look.icon} size={24} color={look.color} />
+          <View>
+            <Text style={pieces.strong}>{look.title}</Text>
+            <Text style={pieces.small}>PO ↔ GRN ↔ Invoice</Text>
+          </View>
+        </View>
+        {details && (
+          <>
+            {verdict('Quantity', details.quantity_match)}
+            {verdict('Price', details.price_match)}
+            {verdict('Total', details.total_match)}
+            {details.discrepancies.map(({ field, bill_value, po_value, variance }) => (
+              <View key={field} style={styles.discrepancy}>
+                <Fact icon="alert-triangle" color="#B45309">
+                  {field}: Bill {bill_value} vs PO {po_value} (Δ {variance})
+                </Fact>
+              </View>
+            ))}
+          </>
+        )}
+      </View>
+    </DetailCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  match: { gap: 8, padding: 12, borderWidth: 1, borderRadius: 10 },
+  discrepancy: { padding: 8, borderRadius: 8, backgroundColor: '#FEF3C7' },
+});

@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
+import { AddButton } from '@/ui/AddButton';
+import { FilterChips } from '@/ui/FilterChips';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Notice } from '@/ui/Notice';
+import { NoticeScreen } from '@/ui/NoticeScreen';
+import { NotReady, OutOfDate } from '@/ui/read/ReadView';
+import { pieces } from '../pieces';
+import { DocumentRow } from './DocumentRow';
+import { documentsOf, INBOX_TABS, type InboxTab, inboxChips, inboxSubtitle } from './inboxTabs';
+import { useDocumentInbox } from './useDocumentInbox';
+
+/** The scanned papers, and how far the backend has come with each. */
+export function DocumentInboxScreen() {
+  const { companyId = '' } = useAuth();
+  const navigation = useAppNavigation();
+  const leave = useLeaveScreen();
+  const { documents, isTimed, loadDocuments, handleReprocess, handleDelete } = useDocumentInbox(companyId);
+  const [tab, setTab] = useState<InboxTab>('all');
+  const capture = useAccess().canOpen('DocumentCapture')
+    ? () => navigation.navigate('DocumentCapture')
+    : undefined;
+  const { data } = documents;
+
+  if (!companyId)
+    return (
+      <NoticeScreen title="Document Inbox" onBack={leave}>
+        <Notice icon="business-outline" title="Please select a company" />
+      </NoticeScreen>
+    );
+  return (
+    <FloatingScreen
+      title="Document Inbox"
+      subtitle={data && inboxSubtitle(data)}
+      onBack={leave}
+      actions={
+        capture && <FloatingHeaderAction icon="camera-outline" label="Capture document" onPress={capture} />
+      }
+    >
+      {({ scrollProps, contentInset }) => (
+        <>
+          <FlatList
+            {...scrollProps}
+            contentContainerStyle={[pieces.grow, contentInset]}
+            windowSize={5}
+            data={documentsOf(tab, data ?? [])}
+            renderItem={({ item }) => (
+              <DocumentRow
+                document={item}
+                onOpen={() => navigation.navigate('DocumentReview', { documentId: item.id })}
+                onReprocess={() => handleReprocess(item)}
+                onDelete={() => handleDelete(item)}
+              />
+            )}
+            refreshing={documents.refreshing}
+            onRefresh={() => loadDocuments()}
+            ListHeaderComponent={
+              <>
+                {!isTimed && <OutOfDate read={documents} />}
+                <FilterChips chips={inboxChips(data ?? [])} selected={tab} onSelect={setTab} />
+              </>
+            }
+            ListEmptyComponent={
+              data ? (
+                <Notice
+                  icon="folder-open-outline"
+                  title="No Documents"
+                  message={INBOX_TABS[tab].empty}
+                  actionLabel="Capture Document"
+                  onAction={tab === 'all' ? capture : undefined}
+                />
+              ) : (
+                <NotReady read={documents} failedTitle="Couldn't load documents" />
+              )
+            }
+            ListFooterComponent={<View style={styles.underButton} />}
+          />
+          {capture && (
+            <AddButton label="New document" bottom={contentInset.paddingBottom} onPress={capture} />
+          )}
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+const styles = StyleSheet.create({ underButton: { height: 60 } });

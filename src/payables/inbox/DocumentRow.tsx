@@ -1,0 +1,125 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { getDocumentDownloadUrl } from '@/app/backend/uploads';
+import { formatDayWithYear } from '@/ui/dates';
+import type { IconName } from '@/ui/iconName';
+import { Badge, Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { useRead } from '@/ui/read/useRead';
+import { theme } from '@/ui/theme';
+import {
+  confidenceColor,
+  confidenceText,
+  type DocumentLook,
+  documentLook,
+  typeInWords,
+} from '../documents/documentLooks';
+import { pieces } from '../pieces';
+import type { DocumentUploadRecord } from '../records';
+
+interface DocumentRowProps {
+  document: DocumentUploadRecord;
+  onOpen: () => void;
+  onReprocess: () => void;
+  onDelete: () => void;
+}
+
+export function DocumentRow({ document, onOpen, onReprocess, onDelete }: DocumentRowProps) {
+  const { status, file_name, extracted_data: data, confidence_score: score } = document;
+  const look = documentLook(status);
+  return (
+    <Card style={[pieces.listed, styles.card]}>
+      <Pressable accessibilityRole="button" onPress={onOpen} onLongPress={onReprocess} style={styles.body}>
+        <DocumentThumbnail key={document.file_path} filePath={document.file_path} look={look} />
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={pieces.strong}>
+            {file_name}
+          </Text>
+          <Text numberOfLines={2} style={pieces.small}>
+            {typeInWords(document.document_type) || 'Unknown'} • {data?.vendor_name || '-'}
+          </Text>
+          <Text style={pieces.small}>{formatDayWithYear(document.created_at)}</Text>
+        </View>
+        <View style={styles.figures}>
+          {data?.total_amount != null && (
+            <Text style={styles.amount}>{formatCurrency(data.total_amount, data.currency)}</Text>
+          )}
+          {score !== null && (
+            <Text style={[pieces.small, { color: confidenceColor(score) }]}>{confidenceText(score)}</Text>
+          )}
+          <Badge
+            label={look.label}
+            color={look.color}
+            backgroundColor={look.background}
+            style={styles.badge}
+          />
+        </View>
+        <Ionicons name="chevron-forward" size={14} color={theme.colors.text.muted} />
+      </Pressable>
+      <View>
+        {(status === 'failed' || status === 'rejected') && (
+          <Action icon="refresh" color="#007AFF" label={`Reprocess ${file_name}`} onPress={onReprocess} />
+        )}
+        <Action icon="trash-outline" color="#ef4444" label={`Delete ${file_name}`} onPress={onDelete} />
+      </View>
+    </Card>
+  );
+}
+
+const Action = ({
+  icon,
+  color,
+  label,
+  onPress,
+}: {
+  icon: IconName;
+  color: string;
+  label: string;
+  onPress: () => void;
+}) => (
+  <Pressable accessibilityRole="button" accessibilityLabel={label} onPress={onPress} style={styles.action}>
+    <Ionicons name={icon} size={18} color={color} />
+  </Pressable>
+);
+
+function DocumentThumbnail({ filePath, look }: { filePath: string; look: DocumentLook }) {
+  const { data: uri } = useRead({
+    question: ['document picture', filePath],
+    read: () => getDocumentDownloadUrl(filePath),
+    enabled: !!filePath,
+    fresh: true,
+  });
+  const [isBroken, setBroken] = useState(false);
+  return (
+    <View style={[styles.thumbnail, { backgroundColor: look.background }]}>
+      <Ionicons name={look.icon} size={24} color={look.color} />
+      {uri && !isBroken ? (
+        <Image
+          source={{ uri }}
+          resizeMode="cover"
+          onError={() => setBroken(true)}
+          style={StyleSheet.absoluteFill}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flexDirection: 'row', alignItems: 'center', gap: 0, padding: 0 },
+  body: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 12, paddingLeft: 10 },
+  texts: { flex: 1, gap: 2 },
+  figures: { alignItems: 'flex-end', gap: 2 },
+  amount: { fontSize: 12, fontWeight: '700', color: theme.colors.text.primary },
+  badge: { alignSelf: 'flex-end' },
+  action: { width: 36, height: 40, alignItems: 'center', justifyContent: 'center' },
+  thumbnail: {
+    width: 50,
+    height: 50,
+    borderRadius: 8,
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

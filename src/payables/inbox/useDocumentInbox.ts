@@ -1,0 +1,62 @@
+import { useId, useState } from 'react';
+import { messageOf } from '@/app/backend/failures';
+import { confirm, showAlert } from '@/ui/alerts';
+import { useRead } from '@/ui/read/useRead';
+import { REPROCESS_QUESTION } from '../documents/documentLooks';
+import {
+  ALREADY_POSTED,
+  DOCUMENTS,
+  deleteDocument,
+  fetchDocuments,
+  queueDocument,
+} from '../documents/documents';
+import { useEvery } from '../documents/useEvery';
+import type { DocumentUploadRecord } from '../records';
+
+const RELOAD_MS = 30_000;
+
+/** The company's documents, read when the inbox opens, every half minute and after this phone's own changes. */
+export function useDocumentInbox(companyId: string) {
+  const documents = useRead({
+    question: [DOCUMENTS, companyId, useId()],
+    read: () => fetchDocuments(companyId),
+    enabled: !!companyId,
+    staleTime: Infinity,
+    logAs: 'Error loading documents:',
+  });
+  // Nobody asked for the timer's load, so nobody is told when it fails.
+  const [isTimed, setTimed] = useState(false);
+  const loadDocuments = (timed = false) => {
+    setTimed(timed);
+    void documents.refresh();
+  };
+  useEvery(!!companyId && RELOAD_MS, documents, () => loadDocuments(true));
+
+  async function handleReprocess({ id, status }: DocumentUploadRecord) {
+    if (status === 'posted') return showAlert('Reprocess Document', ALREADY_POSTED);
+    if (!(await confirm(...REPROCESS_QUESTION))) return;
+    try {
+      await queueDocument(id);
+      showAlert('Success', 'Document queued for reprocessing');
+    } catch (error) {
+      showAlert('Error', messageOf(error));
+    }
+    loadDocuments();
+  }
+
+  async function handleDelete({ id, file_name }: DocumentUploadRecord) {
+    const question = `Are you sure you want to delete "${file_name}"? This cannot be undone.`;
+    if (!(await confirm('Delete Document', question, 'Delete', 'destructive'))) return;
+    try {
+      await deleteDocument(id);
+      documents.change((rows) => rows.filter((row) => row.id !== id));
+      // Drops a load that began before, and would bring the row back.
+      documents.retry();
+      showAlert('Success', 'Document deleted');
+    } catch (error) {
+      showAlert('Error', messageOf(error));
+    }
+  }
+
+  return { documents, isTimed, loadDocuments, handleReprocess, handleDelete };
+}

@@ -1,0 +1,60 @@
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { formatShortDate } from '@/ui/dates';
+import { Card } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
+import { formatCurrency } from '@/ui/money';
+import type { VendorBillListEntry } from '../bills/billReads';
+import { Fact, Labelled, pieces } from '../pieces';
+import { balanceOf, statusOn } from './billList';
+import { AMBER, BLUE, GREEN, matchLook, RED, sourceLook, statusLook, tinted } from './billLooks';
+
+interface BillCardProps {
+  bill: VendorBillListEntry;
+  today: string;
+  onOpen: (billId: string) => void;
+}
+
+export const BillCard = memo(function BillCard({ bill, today, onOpen }: BillCardProps) {
+  const status = statusOn(today, bill);
+  const late = status === 'overdue' ? RED : undefined;
+  const source = sourceLook(bill);
+  const match = matchLook(bill);
+  const money = (amount: number) => formatCurrency(amount, bill.currency);
+  return (
+    <Card onPress={() => onOpen(bill.id)} style={pieces.listed}>
+      <View style={pieces.spread}>
+        <View style={pieces.fill}>
+          <Text style={pieces.title}>{bill.bill_number}</Text>
+          {bill.supplier_invoice_number ? (
+            <Text style={pieces.small}>Ref: {bill.supplier_invoice_number}</Text>
+          ) : null}
+        </View>
+        <LookBadge look={statusLook(status)} />
+      </View>
+      <View style={pieces.spread}>
+        <Fact icon="truck">{bill.supplier_name || 'Unknown Vendor'}</Fact>
+        {source && <LookBadge look={source} />}
+      </View>
+      <View style={pieces.wrap}>
+        <Labelled label="Total" value={money(bill.total_amount)} />
+        {bill.amount_paid > 0 && <Labelled label="Paid" value={money(bill.amount_paid)} color={GREEN} />}
+        <Labelled label="Balance" value={money(balanceOf(bill))} color={late ?? AMBER} />
+      </View>
+      <View style={pieces.wrap}>
+        <Fact icon="calendar">{formatShortDate(bill.bill_date)}</Fact>
+        {bill.due_date ? (
+          <Fact icon="clock" color={late}>
+            Due: {formatShortDate(bill.due_date)}
+          </Fact>
+        ) : null}
+        {bill.grn_number ? <LookBadge look={tinted(`GRN: ${bill.grn_number}`, 'link', BLUE)} /> : null}
+      </View>
+      {match && (
+        <Fact icon={match.icon} color={match.color}>
+          {match.line}
+        </Fact>
+      )}
+    </Card>
+  );
+});

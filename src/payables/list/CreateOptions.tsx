@@ -1,0 +1,58 @@
+import Feather from '@expo/vector-icons/Feather';
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { useAccess } from '@/app/access/access';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { BottomSheet } from '@/ui/BottomSheet';
+import { Button, ListItem } from '@/ui/kit';
+import { theme } from '@/ui/theme';
+import { BLUE, GREEN, PURPLE } from './billLooks';
+
+/** The three ways to a new bill. */
+export function CreateOptions({ visible, onClose }: { visible: boolean; onClose: () => void }) {
+  const navigation = useAppNavigation();
+  const { canOpen } = useAccess();
+  const option = (
+    route: 'DocumentCapture' | 'SelectGRN' | 'DocumentInbox',
+    title: string,
+    subtitle: string,
+    icon: ReactNode,
+  ) => (
+    <ListItem
+      {...{ title, subtitle, icon }}
+      rightElement={<Feather name="chevron-right" size={20} color={theme.colors.text.muted} />}
+      onPress={() => {
+        onClose();
+        navigation.navigate(route);
+      }}
+    />
+  );
+  return (
+    <BottomSheet visible={visible} onClose={onClose} title="Create Vendor Bill">
+      <View>
+        {canOpen('DocumentCapture') &&
+          option(
+            'DocumentCapture',
+            '📱 Scan Invoice',
+            'Use AI to extract data from supplier invoice',
+            <Ionicons name="scan" size={22} color={PURPLE} />,
+          )}
+        {option(
+          'SelectGRN',
+          '📦 From Goods Receipt',
+          'Create bill from completed GRN',
+          <Feather name="package" size={22} color={BLUE} />,
+        )}
+        {canOpen('DocumentInbox') &&
+          option(
+            'DocumentInbox',
+            '📥 From AI Inbox',
+            'Process already-scanned invoices',
+            <Feather name="inbox" size={22} color={GREEN} />,
+          )}
+      </View>
+      <Button title="Cancel" variant="ghost" onPress={onClose} />
+    </BottomSheet>
+  );
+}

@@ -1,0 +1,120 @@
+import { useCallback, useDeferredValue, useMemo, useRef, useState } from 'react';
+import { FlatList } from 'react-native';
+import { tenantToday } from '@/app/company/tenantClock';
+import { useAppNavigation } from '@/app/navigation/navigation';
+import { useAuth } from '@/app/signin/useAuth';
+import { showAlert } from '@/ui/alerts';
+import { FilterChips } from '@/ui/FilterChips';
+import { FloatingHeaderAction } from '@/ui/FloatingHeader';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { formatCurrency } from '@/ui/money';
+import { Notice } from '@/ui/Notice';
+import { NotReady, OutOfDate } from '@/ui/read/ReadView';
+import { useRead } from '@/ui/read/useRead';
+import { SearchField } from '@/ui/SearchField';
+import { BILLS, getVendorBillById, getVendorBills, type VendorBillDetail } from '../bills/billReads';
+import { VendorBillDetailModal } from '../detail/VendorBillDetailModal';
+import { pieces } from '../pieces';
+import { BillCard } from './BillCard';
+import { type BillTab, filterBills, summarise } from './billList';
+import { CreateOptions } from './CreateOptions';
+
+/** What the company owes its suppliers. The bills are all held, and searched on the phone. */
+export function VendorBillsScreen() {
+  const { companyId = '' } = useAuth();
+  const bills = useRead({
+    question: [BILLS, companyId],
+    read: () => getVendorBills(companyId),
+    enabled: !!companyId,
+    logAs: 'Error loading vendor bills:',
+  });
+  const { selected, open, close } = useOpenBill();
+  const [text, setText] = useState('');
+  const [tab, setTab] = useState<BillTab>('all');
+  const [isCreating, setCreating] = useState(false);
+  const create = () => setCreating(true);
+  const search = useDeferredValue(text);
+  const { data } = bills;
+  const today = tenantToday();
+  const { tabs, unpaid, due } = useMemo(() => summarise(data ?? [], today), [data, today]);
+  const shown = useMemo(() => filterBills(data ?? [], today, tab, search), [data, today, tab, search]);
+
+  return (
+    <FloatingScreen
+      title="Vendor Bills"
+      subtitle={data && `${unpaid} unpaid • ${formatCurrency(due)} due`}
+      actions={<FloatingHeaderAction icon="add" label="Create vendor bill" onPress={create} />}
+    >
+      {({ scrollProps, contentInset }) => (
+        <>
+          <FlatList
+            {...scrollProps}
+            contentContainerStyle={[pieces.grow, contentInset]}
+            keyboardShouldPersistTaps="handled"
+            initialNumToRender={5}
+            windowSize={7}
+            data={shown}
+            renderItem={({ item }) => <BillCard bill={item} today={today} onOpen={open} />}
+            refreshing={bills.refreshing}
+            onRefresh={() => void bills.refresh()}
+            ListHeaderComponent={
+              <>
+                <OutOfDate read={bills} />
+                <SearchField
+                  accessibilityLabel="Search bills"
+                  placeholder="Search bills, vendors..."
+                  value={text}
+                  onChangeText={setText}
+                  containerStyle={pieces.search}
+                />
+                <FilterChips chips={tabs} selected={tab} onSelect={setTab} />
+              </>
+            }
+            ListEmptyComponent={
+              data ? (
+                <Notice
+                  icon="document-text-outline"
+                  title="No Vendor Bills"
+                  message="Scan a supplier invoice or create from a Goods Receipt"
+                  actionLabel="Create Vendor Bill"
+                  onAction={create}
+                />
+              ) : (
+                <NotReady read={bills} failedTitle="Couldn't load vendor bills" />
+              )
+            }
+          />
+          <CreateOptions visible={isCreating} onClose={() => setCreating(false)} />
+          {selected && (
+            <VendorBillDetailModal
+              key={selected.id}
+              visible
+              bill={selected}
+              onClose={() => close(selected)}
+              onRefresh={bills.retry}
+            />
+          )}
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+/** The bill in the sheet, read afresh at each tap. Only the last tap counts, and a sheet closes only itself. */
+function useOpenBill() {
+  const navigation = useAppNavigation();
+  const [selected, setSelected] = useState<VendorBillDetail | null>(null);
+  const taps = useRef(0);
+  const open = useCallback(
+    async (billId: string) => {
+      const tap = ++taps.current;
+      const bill = await getVendorBillById(billId).catch(console.error);
+      if (tap !== taps.current || !navigation.isFocused()) return;
+      if (bill) setSelected(bill);
+      else showAlert('Error', 'Failed to load bill details');
+    },
+    [navigation],
+  );
+  const close = (bill: VendorBillDetail) => setSelected((shown) => (shown === bill ? null : shown));
+  return { selected, open, close };
+}

@@ -1,0 +1,36 @@
+import { toCents } from '@/ui/money';
+import type { VendorBillListEntry } from '../bills/billReads';
+import type { VendorBillRecord, VendorBillStatus } from '../records';
+
+export const isPayable = ({ status }: VendorBillRecord) => ['unpaid', 'partial', 'overdue'].includes(status);
+
+export const balanceOf = (bill: VendorBillRecord) => toCents(bill.total_amount - bill.amount_paid);
+
+/** Nobody writes "overdue": a bill that is still to be paid is so from the day after its due date. */
+export const statusOn = (today: string, bill: VendorBillRecord): VendorBillStatus =>
+  isPayable(bill) && bill.due_date && bill.due_date < today ? 'overdue' : bill.status;
+
+const TABS = { all: 'All', unpaid: 'Unpaid', overdue: 'Overdue', pending_approval: 'Pending', paid: 'Paid' };
+export type BillTab = keyof typeof TABS;
+
+export function filterBills(bills: VendorBillListEntry[], today: string, tab: BillTab, search = '') {
+  const wanted = search.toLowerCase();
+  return bills.filter(
+    (bill) =>
+      (tab === 'all' || statusOn(today, bill) === tab) &&
+      (!wanted ||
+        [bill.bill_number, bill.supplier_name, bill.supplier_invoice_number].some((text) =>
+          text?.toLowerCase().includes(wanted),
+        )),
+  );
+}
+
+/** Over all bills, whatever is searched for. */
+export function summarise(bills: VendorBillListEntry[], today: string) {
+  const count = (tab: BillTab) => filterBills(bills, today, tab).length;
+  return {
+    tabs: (Object.keys(TABS) as BillTab[]).map((key) => ({ key, label: TABS[key], count: count(key) })),
+    unpaid: count('unpaid') + count('overdue'),
+    due: toCents(bills.filter(isPayable).reduce((sum, bill) => sum + balanceOf(bill), 0)),
+  };
+}

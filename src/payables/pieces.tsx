@@ -1,0 +1,113 @@
+import Feather from '@expo/vector-icons/Feather';
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { BottomActionBar } from '@/ui/FloatingHeader';
+import type { FeatherName } from '@/ui/iconName';
+import { Paper } from '@/ui/ink';
+import { theme } from '@/ui/theme';
+
+const { colors, spacing, fontSize, fontWeight } = theme;
+
+/** A short text behind its icon. */
+export const Fact = ({
+  icon,
+  color = colors.text.secondary,
+  children,
+}: {
+  icon: FeatherName;
+  color?: string;
+  children: ReactNode;
+}) => (
+  <View style={styles.fact}>
+    <Feather name={icon} size={14} color={color} />
+    <Text style={[pieces.hint, { color }]}>{children}</Text>
+  </View>
+);
+
+/** A value under its label. */
+export const Labelled = ({
+  label,
+  value,
+  color = colors.text.primary,
+}: {
+  label: string;
+  value: string;
+  color?: string;
+}) => (
+  <View style={styles.labelled}>
+    <Text style={pieces.small}>{label}</Text>
+    <Text style={[styles.value, { color }]}>{value}</Text>
+  </View>
+);
+
+interface PageSheetProps {
+  visible: boolean;
+  title: string;
+  badge?: ReactNode;
+  /** Stands in a bar at the lower edge. */
+  actions: ReactNode;
+  onClose: () => void;
+  children: ReactNode;
+}
+
+/** A sheet of the screen's full height. */
+export function PageSheet({ visible, title, badge, actions, onClose, children }: PageSheetProps) {
+  const { top } = useSafeAreaInsets();
+  return (
+    <Modal
+      visible={visible}
+      animationType="slide"
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={onClose}
+    >
+      <KeyboardAvoidingView behavior="padding" style={styles.sheet}>
+        <Paper>
+          <View style={[pieces.row, styles.head, { paddingTop: top + spacing.md }]}>
+            <Pressable accessibilityRole="button" accessibilityLabel="Close" hitSlop={12} onPress={onClose}>
+              <Feather name="x" size={24} color={colors.text.primary} />
+            </Pressable>
+            <Text accessibilityRole="header" numberOfLines={1} style={[pieces.title, pieces.fill]}>
+              {title}
+            </Text>
+            {badge}
+          </View>
+          <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={pieces.stack}>
+            {children}
+          </ScrollView>
+          <BottomActionBar>{actions}</BottomActionBar>
+        </Paper>
+      </KeyboardAvoidingView>
+    </Modal>
+  );
+}
+
+export const pieces = StyleSheet.create({
+  fill: { flex: 1 },
+  grow: { flexGrow: 1 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  spread: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.xs },
+  wrap: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.md, rowGap: 6 },
+  stack: { gap: spacing.sm, padding: spacing.md },
+  listed: { gap: 10, marginHorizontal: spacing.md, marginBottom: spacing.sm },
+  search: { marginHorizontal: spacing.md, marginTop: spacing.sm },
+  title: { fontSize: fontSize.base, fontWeight: fontWeight.bold, color: colors.text.primary },
+  text: { flexShrink: 1, fontSize: fontSize.sm, color: colors.text.primary },
+  strong: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold, color: colors.text.primary },
+  hint: { flexShrink: 1, fontSize: 13, color: colors.text.secondary },
+  small: { fontSize: fontSize.xs, color: colors.text.secondary },
+});
+
+const styles = StyleSheet.create({
+  fact: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  labelled: { flexGrow: 1, flexShrink: 1, gap: 2 },
+  value: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
+  sheet: { flex: 1, backgroundColor: colors.neutral.surface },
+  head: {
+    padding: spacing.md,
+    borderBottomWidth: 1,
+    borderColor: colors.neutral.border,
+    backgroundColor: colors.neutral.white,
+  },
+});

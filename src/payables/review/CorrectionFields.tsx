@@ -1,0 +1,153 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { DetailCard, Remark } from '@/ui/DetailCard';
+import type { IconName } from '@/ui/iconName';
+import { formatCurrency } from '@/ui/money';
+import { NumberField } from '@/ui/NumberField';
+import { TextField } from '@/ui/TextField';
+import { theme } from '@/ui/theme';
+import { extractedLineTotal } from '../bills/amounts';
+import { pieces } from '../pieces';
+import type { ExtractedDocumentData } from '../records';
+import type { Corrections } from './useCorrections';
+
+/** The extracted fields as inputs. No figure is worked out from the others: the paper is right, even where it miscounts. */
+export function CorrectionFields({
+  data,
+  corrections,
+}: {
+  data: ExtractedDocumentData;
+  corrections: Corrections;
+}) {
+  const { change, changeLine, numbers } = corrections;
+  const lines = data.line_items ?? [];
+  const figure = (label: string, key: 'subtotal' | 'tax_amount' | 'total_amount') => (
+    <NumberField
+      label={label}
+      placeholder="0.00"
+      fields={numbers}
+      min={0}
+      value={data[key] ?? null}
+      onChange={(value) => change({ [key]: value ?? undefined })}
+      containerStyle={key !== 'total_amount' && pieces.fill}
+    />
+  );
+
+  return (
+    <>
+      <DetailCard title="Document Details">
+        <TextField
+          label="Vendor"
+          placeholder="Vendor name"
+          value={data.vendor_name ?? ''}
+          onChangeText={(vendor_name) => change({ vendor_name })}
+        />
+        <View style={styles.pair}>
+          <TextField
+            label="Document #"
+            placeholder="Document number"
+            value={data.document_number ?? data.invoice_number ?? ''}
+            onChangeText={(document_number) => change({ document_number })}
+            containerStyle={pieces.fill}
+          />
+          <TextField
+            label="Date"
+            placeholder="YYYY-MM-DD"
+            value={data.document_date ?? data.invoice_date ?? ''}
+            error={corrections.dateError}
+            onChangeText={(text) => change({ document_date: text.trim() })}
+            containerStyle={pieces.fill}
+          />
+        </View>
+        <View style={styles.pair}>
+          {figure('Subtotal', 'subtotal')}
+          {figure('Tax', 'tax_amount')}
+        </View>
+        {figure('Total', 'total_amount')}
+      </DetailCard>
+
+      <DetailCard
+        title={`Line Items (${lines.length})`}
+        action={
+          <Tap
+            icon="add-circle"
+            label="Add line"
+            color={theme.colors.brand.primary}
+            onPress={corrections.addLine}
+          />
+        }
+      >
+        {!lines.length && <Remark>No line items. Tap + to add.</Remark>}
+        {lines.map((line, index) => (
+          <View key={corrections.keys[index]} style={styles.line}>
+            <View style={pieces.spread}>
+              <Text style={pieces.strong}>#{index + 1}</Text>
+              <Tap
+                icon="trash-outline"
+                label={`Remove line ${index + 1}`}
+                color="#ef4444"
+                onPress={() => corrections.removeLine(index)}
+              />
+            </View>
+            <TextField
+              multiline
+              label="Description"
+              placeholder="Item description"
+              value={line.description ?? ''}
+              onChangeText={(description) => changeLine(index, { description })}
+              style={styles.description}
+            />
+            <View style={styles.pair}>
+              <NumberField
+                label="Quantity"
+                placeholder="0"
+                fields={numbers}
+                value={line.quantity ?? null}
+                onChange={(value) => changeLine(index, { quantity: value ?? undefined })}
+                containerStyle={pieces.fill}
+              />
+              <NumberField
+                label="Unit Price"
+                placeholder="0.00"
+                fields={numbers}
+                value={line.unit_price ?? null}
+                onChange={(value) => changeLine(index, { unit_price: value ?? undefined })}
+                containerStyle={pieces.fill}
+              />
+            </View>
+            <Text style={pieces.strong}>
+              Line Total: {formatCurrency(extractedLineTotal(line), data.currency)}
+            </Text>
+          </View>
+        ))}
+      </DetailCard>
+    </>
+  );
+}
+
+const Tap = ({
+  icon,
+  label,
+  color,
+  onPress,
+}: {
+  icon: IconName;
+  label: string;
+  color: string;
+  onPress: () => void;
+}) => (
+  <Pressable accessibilityRole="button" accessibilityLabel={label} hitSlop={10} onPress={onPress}>
+    <Ionicons name={icon} size={24} color={color} />
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  pair: { flexDirection: 'row', gap: theme.spacing.sm },
+  line: {
+    gap: 10,
+    padding: 12,
+    borderRadius: theme.radius.md,
+    backgroundColor: theme.colors.neutral.surface,
+  },
+  description: { minHeight: 56 },
+});

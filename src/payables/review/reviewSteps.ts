@@ -1,0 +1,132 @@
+import { FunctionsFetchError, FunctionsHttpError } from '@supabase/supabase-js';
+import { changeTime } from '@/app/backend/changeTime';
+import { supabase } from '@/app/backend/client';
+import { conditionalUpdate } from '@/app/backend/conditionalUpdate';
+import { messageOf } from '@/app/backend/failures';
+import { withTimeout } from '@/app/backend/requests';
+import { ownRow } from '../company';
+import { documentLook } from '../documents/documentLooks';
+import { ALREADY_POSTED, fetchDocument, resetDocument } from '../documents/documents';
+import type { DocumentStatus, DocumentUploadRecord, ExtractedDocumentData } from '../records';
+
+const FUNCTION_LIMIT = 120_000;
+
+export const hasErrorIssue = ({ validation_issues }: DocumentUploadRecord) =>
+  !!validation_issues?.some(({ severity }) => severity === 'error');
+
+function expectStatus({ status }: DocumentUploadRecord, expected: DocumentStatus) {
+  if (status === 'posted') throw new Error(ALREADY_POSTED);
+  if (status !== expected)
+    throw new Error(`This document has changed meanwhile: it is now "${documentLook(status).label}".`);
+}
+
+/** Writes only while the document still has the status in which the reviewer saw it. */
+const changeWhile = (documentId: string, status: DocumentStatus, columns: Partial<DocumentUploadRecord>) =>
+  conditionalUpdate<DocumentUploadRecord>({
+    table: 'document_uploads',
+    match: ownRow(documentId),
+    guard: ['status'],
+    change: (document) => {
+      expectStatus(document, status);
+      return { ...columns, updated_at: changeTime() };
+    },
+  });
+
+export async function approveDocument(
+  documentId: string,
+  notes: string,
+  corrected: ExtractedDocumentData | null,
+) {
+  await changeWhile(documentId, 'review', {
+    status: 'validated',
+    safe_to_post: true,
+    reviewed_at: new Date().toISOString(),
+    review_notes: notes || null,
+    ...(corrected && { extracted_data: corrected }),
+  });
+  await supabase.from('document_processing_logs').insert({
+    document_id: documentId,
+    step: 'manual_review',
+    step_order: 99,
+    output_json: { action: 'approve', review_notes: notes },
+    success: true,
+  });
+}
+
+export const rejectDocument = (documentId: string, reason: string) =>
+  changeWhile(documentId, 'review', {
+    status: 'rejected',
+    safe_to_post: false,
+    reviewed_at: new Date().toISOString(),
+    review_notes: reason,
+  });
+
+export const saveCorrections = (documentId: string, extracted_data: ExtractedDocumentData) =>
+  changeWhile(documentId, 'validated', { extracted_data });
+
+interface Reply extends Pick<ExtractedDocumentData, 'linkedPO' | 'linkedGRN'> {
+  success?: boolean;
+  error?: string;
+  message?: string;
+}
+
+/** Throws the function's own reason, where the client would only say that it refused. */
+async function ask(action: 'reprocess' | 'post', document_id: string): Promise<Reply> {
+  const { data, error } = await withTimeout(
+    supabase.functions.invoke<Reply>('document-intelligence', { body: { document_id, action } }),
+    FUNCTION_LIMIT,
+    'document-intelligence',
+  );
+  if (!error) return data ?? {};
+  const refusal: Reply | null =
+    error instanceof FunctionsHttpError ? await error.context.json().catch(() => null) : null;
+  const failure = error instanceof FunctionsFetchError ? error.context : error;
+  throw new Error(messageOf(refusal?.error ?? refusal?.message, messageOf(failure)));
+}
+
+/** Has the backend make the document's record, once. Answers what that was linked to. */
+export async function postDocument(documentId: string): Promise<Reply> {
+  const document = await fetchDocument(documentId);
+  expectStatus(document, 'validated');
+  const { linkedPO, linkedGRN } = document.extracted_data ?? {};
+  try {
+    const reply = await ask('post', documentId);
+    if (reply.success === false)
+      throw new Error(messageOf(reply.error ?? reply.message, 'The document was not posted.'));
+    return { linkedPO, linkedGRN, ...reply };
+  } catch (error) {
+    // The answer may have got lost after the post, or a colleague's came first.
+    const now = await fetchDocument(documentId).catch(() => null);
+    if (now?.status !== 'posted') throw error;
+    return now.extracted_data ?? {};
+  }
+}
+
+/** Has the document read again. Where the function refuses, it is left "pending" for the backend to take up by itself. */
+export async function reprocessDocument(
+  documentId: string,
+  onReset: () => void,
+): Promise<'done' | 'running' | 'queued'> {
+  const queue = () =>
+    supabase
+      .from('document_uploads')
+      .update({ status: 'pending' })
+      .match({ ...ownRow(documentId), status: 'processing' });
+  await resetDocument(documentId, {
+    status: 'processing',
+    normalized_data: null,
+    validation_issues: null,
+    ocr_time_ms: null,
+    llm_time_ms: null,
+    safe_to_post: false,
+  }).catch(async (error) => {
+    // Its answer may be all that got lost.
+    await queue();
+    throw error;
+  });
+  onReset();
+  const reply = await ask('reprocess', documentId).catch(() => null);
+  if (reply && reply.success !== false) return reply.success ? 'done' : 'running';
+  await queue().throwOnError();
+  return 'queued';
+}

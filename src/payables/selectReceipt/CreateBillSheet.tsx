@@ -1,0 +1,119 @@
+import Feather from '@expo/vector-icons/Feather';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { messageOf } from '@/app/backend/failures';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { showAlert } from '@/ui/alerts';
+import { DetailCard } from '@/ui/DetailCard';
+import { Button, Card } from '@/ui/kit';
+import { formatCurrency } from '@/ui/money';
+import { readAgain } from '@/ui/read/readAgain';
+import { TextField } from '@/ui/TextField';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { createVendorBillFromGRN } from '../billing/billFromReceipt';
+import { withJournalWarning } from '../bills/billJournal';
+import { BILLS, type BillableReceipt } from '../bills/billReads';
+import { BLUE } from '../list/billLooks';
+import { Fact, PageSheet, pieces } from '../pieces';
+import { dateFault } from '../typedDate';
+
+const MATCH_LINES: Readonly<Record<string, string>> = {
+  matched: '✅ 3-Way Match: All documents match!',
+  mismatch: '⚠️ Mismatch detected - review required',
+};
+
+interface CreateBillSheetProps {
+  companyId: string;
+  receipt: BillableReceipt;
+  visible: boolean;
+  onClose: () => void;
+}
+
+/** Asks for the supplier's invoice details and bills the receipt. */
+export function CreateBillSheet({ companyId, receipt, visible, onClose }: CreateBillSheetProps) {
+  const leave = useLeaveScreen();
+  const [number, setNumber] = useState('');
+  const [date, setDate] = useState('');
+  const [notes, setNotes] = useState('');
+  const [dateError, setDateError] = useState<string>();
+  const estimate = receipt.purchase_order?.total_amount;
+
+  const [handleCreateBill, creating] = useSingleRun(async () => {
+    if (dateFault(date)) return setDateError(dateFault(date));
+    try {
+      const bill = await createVendorBillFromGRN(companyId, {
+        goods_receipt_id: receipt.id,
+        supplier_invoice_number: number || undefined,
+        supplier_invoice_date: date || undefined,
+        notes: notes || undefined,
+      });
+      const match = MATCH_LINES[bill.match_status] ?? '📋 Partial match - some items may need review';
+      const message = `Vendor Bill ${bill.bill_number} created successfully.\n\n${match}`;
+      showAlert('Bill Created', withJournalWarning(message, bill.unposted), [
+        { text: 'View Bill', onPress: leave },
+        { text: 'Done', onPress: leave },
+      ]);
+    } catch (error) {
+      showAlert('Error', messageOf(error));
+    }
+    void readAgain([BILLS]);
+    onClose();
+  });
+
+  return (
+    <PageSheet
+      {...{ visible, onClose }}
+      title="Create Vendor Bill"
+      actions={
+        <View style={pieces.row}>
+          <Button title="Cancel" variant="secondary" onPress={onClose} style={pieces.fill} />
+          <Button
+            title="Create Bill"
+            icon={<Feather name="file-plus" size={18} color="#FFFFFF" />}
+            loading={creating}
+            onPress={handleCreateBill}
+            style={pieces.fill}
+          />
+        </View>
+      }
+    >
+      <Card elevated style={pieces.row}>
+        <Feather name="package" size={28} color={BLUE} />
+        <View style={pieces.fill}>
+          <Text style={pieces.title}>{receipt.grn_number}</Text>
+          <Text style={pieces.hint}>{receipt.supplier?.name}</Text>
+          {estimate ? <Text style={pieces.strong}>Est. Amount: {formatCurrency(estimate)}</Text> : null}
+        </View>
+      </Card>
+      <DetailCard title="Supplier Invoice Details (Optional)">
+        <TextField
+          label="Supplier Invoice Number"
+          placeholder="e.g., INV-2026-001"
+          value={number}
+          onChangeText={setNumber}
+        />
+        <TextField
+          label="Supplier Invoice Date"
+          placeholder="YYYY-MM-DD"
+          value={date}
+          error={dateError}
+          onChangeText={(text) => {
+            setDate(text.trim());
+            setDateError(undefined);
+          }}
+        />
+        <TextField
+          multiline
+          label="Notes"
+          placeholder="Any additional notes..."
+          value={notes}
+          onChangeText={setNotes}
+        />
+      </DetailCard>
+      <Fact icon="info">
+        A vendor bill will be created with line items from the GRN. 3-way matching will be performed
+        automatically.
+      </Fact>
+    </PageSheet>
+  );
+}

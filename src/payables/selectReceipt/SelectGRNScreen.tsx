@@ -1,0 +1,123 @@
+import { useState } from 'react';
+import { FlatList, Text, View } from 'react-native';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useAuth } from '@/app/signin/useAuth';
+import { formatShortDate } from '@/ui/dates';
+import { FloatingScreen } from '@/ui/FloatingScreen';
+import { Card } from '@/ui/kit';
+import { LookBadge } from '@/ui/LookBadge';
+import { formatCurrency } from '@/ui/money';
+import { Notice } from '@/ui/Notice';
+import { NotReady, OutOfDate } from '@/ui/read/ReadView';
+import { useRead } from '@/ui/read/useRead';
+import { SearchField } from '@/ui/SearchField';
+import { theme } from '@/ui/theme';
+import { BILLS, type BillableReceipt, getGRNsForBilling } from '../bills/billReads';
+import { GREEN, tinted } from '../list/billLooks';
+import { Fact, pieces } from '../pieces';
+import { CreateBillSheet } from './CreateBillSheet';
+
+/** The approved goods receipts that wait for their bill. */
+export function SelectGRNScreen() {
+  const { companyId = '' } = useAuth();
+  const leave = useLeaveScreen();
+  const receipts = useRead({
+    question: [BILLS, 'receipts', companyId],
+    read: () => getGRNsForBilling(companyId),
+    enabled: !!companyId,
+    logAs: 'Error loading goods receipts:',
+  });
+  const [text, setText] = useState('');
+  const [chosen, setChosen] = useState<{ receipt: BillableReceipt; isOpen: boolean }>();
+  const close = (id: string) =>
+    setChosen((now) => (now?.receipt.id === id ? { ...now, isOpen: false } : now));
+  const { data } = receipts;
+  const wanted = text.toLowerCase();
+  const shown = (data ?? []).filter(({ grn_number, supplier, purchase_order }) =>
+    [grn_number, supplier?.name, purchase_order?.po_number].some((name) =>
+      name?.toLowerCase().includes(wanted),
+    ),
+  );
+
+  return (
+    <FloatingScreen
+      title="Select GRN"
+      subtitle={data && `${data.length} approved GRN${data.length === 1 ? '' : 's'} available`}
+      onBack={leave}
+    >
+      {({ scrollProps, contentInset }) => (
+        <>
+          <FlatList
+            {...scrollProps}
+            contentContainerStyle={[pieces.grow, contentInset]}
+            keyboardShouldPersistTaps="handled"
+            data={shown}
+            renderItem={({ item }) => (
+              <ReceiptCard receipt={item} onPress={() => setChosen({ receipt: item, isOpen: true })} />
+            )}
+            refreshing={receipts.refreshing}
+            onRefresh={() => void receipts.refresh()}
+            ListHeaderComponent={
+              <>
+                <OutOfDate read={receipts} />
+                <SearchField
+                  accessibilityLabel="Search receipts"
+                  placeholder="Search GRN, vendor, PO..."
+                  value={text}
+                  onChangeText={setText}
+                  containerStyle={[pieces.search, pieces.listed]}
+                />
+              </>
+            }
+            ListEmptyComponent={
+              data ? (
+                <Notice
+                  icon="cube-outline"
+                  title="No GRNs Available"
+                  message="All approved Goods Receipts have been billed, or no GRNs are approved yet."
+                  actionLabel="Go Back"
+                  onAction={leave}
+                />
+              ) : (
+                <NotReady read={receipts} failedTitle="Couldn't load goods receipts" />
+              )
+            }
+          />
+          {chosen && (
+            // What was typed belongs to its receipt: it outlives the sheet, but not another choice.
+            <CreateBillSheet
+              key={chosen.receipt.id}
+              companyId={companyId}
+              receipt={chosen.receipt}
+              visible={chosen.isOpen}
+              onClose={() => close(chosen.receipt.id)}
+            />
+          )}
+        </>
+      )}
+    </FloatingScreen>
+  );
+}
+
+function ReceiptCard({ receipt, onPress }: { receipt: BillableReceipt; onPress: () => void }) {
+  const order = receipt.purchase_order;
+  return (
+    <Card onPress={onPress} style={pieces.listed}>
+      <View style={pieces.spread}>
+        <View style={pieces.fill}>
+          <Text style={pieces.title}>{receipt.grn_number}</Text>
+          {order?.po_number ? <Text style={pieces.small}>PO: {order.po_number}</Text> : null}
+        </View>
+        <LookBadge look={tinted('Ready to Bill', 'check', GREEN)} />
+      </View>
+      <Fact icon="truck">{receipt.supplier?.name || 'Unknown Vendor'}</Fact>
+      <View style={pieces.spread}>
+        <Fact icon="calendar">{formatShortDate(receipt.receipt_date)}</Fact>
+        {order?.total_amount ? <Text style={pieces.strong}>{formatCurrency(order.total_amount)}</Text> : null}
+      </View>
+      <Fact icon="chevron-right" color={theme.colors.brand.primary}>
+        Tap to create bill
+      </Fact>
+    </Card>
+  );
+}
