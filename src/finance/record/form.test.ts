@@ -1,16 +1,18 @@
-import { CUSTOMER_RECEIPT, PAYMENT_CATEGORIES } from './categories';
+import { CUSTOMER_RECEIPT, PAYMENT_CATEGORIES, SUPPLIER_PAYMENT } from './categories';
 import {
   emptyForm,
   faultOf,
   type RecordPaymentForm,
+  withBill,
   withCategory,
   withCustomer,
   withOrder,
   withPrefill,
+  withSupplier,
 } from './form';
 import { accountOfMethod, accountsFor, nextAccount, openingAccount, PAYMENT_METHODS } from './methods';
 import type { OrderForPayment } from './openOrders';
-import type { PaymentAccount } from './references';
+import type { Party, PaymentAccount } from './references';
 
 const collecting = withPrefill(emptyForm('till'), {
   customerId: 'noor',
@@ -87,4 +89,15 @@ test('each method finds its account, and an entry begins in the till', () => {
   expect(accountsFor('card', accounts).map(({ id }) => id)).toEqual(['bank', 'visa']);
   expect(accountsFor('upi', accounts.slice(1))).toHaveLength(2);
   expect([openingAccount(accounts)?.id, nextAccount(accounts)?.id]).toEqual(['till', 'till']);
+});
+
+test('a bill stays on the form until another supplier or category is chosen', () => {
+  const form = withBill(emptyForm(), { vendorBillId: 'bill', supplierId: 'lusa', amount: 0.1 + 0.2 });
+  const paidTo = (id: string) => withSupplier(form, { id, name: id } as Party).vendorBillId;
+  expect(form).toMatchObject({ category: SUPPLIER_PAYMENT, supplierId: 'lusa', amount: '0.3' });
+  expect([paidTo('lusa'), paidTo('noor'), withCategory(form, CUSTOMER_RECEIPT).vendorBillId]).toEqual([
+    'bill',
+    '',
+    '',
+  ]);
 });

@@ -11,6 +11,7 @@ import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Notice } from '@/ui/Notice';
 import { NoticeScreen } from '@/ui/NoticeScreen';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
+import { useFloor } from '@/ui/useFloor';
 import { pieces } from '../pieces';
 import { DocumentRow } from './DocumentRow';
 import { documentsOf, INBOX_TABS, type InboxTab, inboxChips, inboxSubtitle } from './inboxTabs';
@@ -21,6 +22,7 @@ export function DocumentInboxScreen() {
   const { companyId = '' } = useAuth();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
+  const floor = useFloor();
   const { documents, isTimed, loadDocuments, handleReprocess, handleDelete } = useDocumentInbox(companyId);
   const [tab, setTab] = useState<InboxTab>('all');
   const capture = useAccess().canOpen('DocumentCapture')
@@ -81,9 +83,7 @@ export function DocumentInboxScreen() {
             }
             ListFooterComponent={<View style={styles.underButton} />}
           />
-          {capture && (
-            <AddButton label="New document" bottom={contentInset.paddingBottom} onPress={capture} />
-          )}
+          {capture && <AddButton label="New document" bottom={floor} onPress={capture} />}
         </>
       )}
     </FloatingScreen>

@@ -91,9 +91,7 @@ export function SuppliersScreen() {
             }
             ListFooterComponent={<View style={styles.underButton} />}
           />
-          {add && !!data?.length && (
-            <AddButton label="New supplier" bottom={contentInset.paddingBottom} onPress={add} />
-          )}
+          {add && !!data?.length && <AddButton label="New supplier" bottom={floor} onPress={add} />}
         </>
       )}
     </FloatingScreen>

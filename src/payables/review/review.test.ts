@@ -1,0 +1,144 @@
+/**
+ * @jest-environment ./backend/testing/environment.ts
+ * @jest-environment-options {"demo": true}
+ */
+import { readFileSync } from 'node:fs';
+import { sql } from '@backend/testing/rows';
+import { supabase } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { setting } from '@/app/settings';
+import { readFile } from '@/platform/readFile';
+import { getGRNsForBilling } from '../bills/billReads';
+import { newCapture, stampCaptureSession, uploadCapture } from '../capture/upload';
+import { fetchDocument, fetchDocuments, queueDocument } from '../documents/documents';
+import { addDocument, billsOf, journalOf, OASIS, signInAsNadia } from '../testRows';
+import { approveDocument, postDocument, rejectDocument, reprocessDocument } from './reviewSteps';
+
+jest.mock('@/platform/readFile', () => ({ readFile: jest.fn() }));
+
+beforeAll(() => {
+  jest.spyOn(console, 'log').mockImplementation();
+  jest.spyOn(console, 'error').mockImplementation();
+  signInAsNadia();
+});
+
+const { fetch: realFetch } = globalThis;
+afterEach(() => {
+  globalThis.fetch = realFetch;
+});
+
+/** Takes the place of every call to a function. */
+function answerFunctions(answer: (send: () => Promise<Response>) => Promise<Response>) {
+  globalThis.fetch = (input, init) =>
+    String(input).includes('/functions/') ? answer(() => realFetch(input, init)) : realFetch(input, init);
+}
+
+async function untilReview(id: string) {
+  for (;;) {
+    const document = await fetchDocument(id);
+    if (!['pending', 'processing'].includes(document.status)) return document;
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+}
+
+async function scan(picture: Uint8Array) {
+  jest.mocked(readFile).mockResolvedValue(new Uint8Array(picture));
+  const capture = newCapture('picture.png');
+  await uploadCapture(OASIS, capture);
+  return untilReview(capture.id);
+}
+
+const readyInvoice = (vendor_name = 'Anatolia Rugs') =>
+  addDocument({
+    status: 'validated',
+    extracted_data: { vendor_name, document_number: newId(), subtotal: 100, tax_amount: 5 },
+  });
+
+test("a receipt's sample invoice is read and billed to that receipt, and a second scan of it is not", async () => {
+  const [receipt] = await getGRNsForBilling(OASIS);
+  const picture = new Uint8Array(
+    await (await fetch(`${setting('supabaseUrl')}/sample-invoices/${receipt?.id}.png`)).arrayBuffer(),
+  );
+  const [first, early] = await Promise.all([scan(picture), scan(picture)]);
+  expect(first).toMatchObject({
+    status: 'review',
+    validation_issues: [],
+    extracted_data: { vendor_name: receipt?.supplier?.name },
+  });
+  await approveDocument(first.id, '', null);
+  expect(await postDocument(first.id)).toMatchObject({ linkedGRN: receipt?.grn_number });
+  expect(await billsOf(first.id)).toMatchObject([
+    { goods_receipt_id: receipt?.id, total_amount: first.extracted_data?.total_amount },
+  ]);
+
+  await approveDocument(early.id, '', null);
+  await expect(postDocument(early.id)).rejects.toThrow(/already billed as BILL-/);
+  await queueDocument(early.id);
+  expect(await untilReview(early.id)).toMatchObject({ validation_issues: [{ severity: 'error' }] });
+});
+
+test('any other picture comes to review empty, and says why', async () => {
+  const { id, ...document } = await scan(readFileSync('assets/brand/icon.png'));
+  expect(document).toMatchObject({
+    status: 'review',
+    validation_issues: [{ issue: expect.stringContaining('reads no print') }],
+  });
+  expect(document.extracted_data).toEqual({});
+  expect(await reprocessDocument(id, () => {})).toBe('done');
+});
+
+test('a failed upload leaves no row, and a session that is gone is not stamped', async () => {
+  jest.mocked(readFile).mockResolvedValue(new Uint8Array(3));
+  answerFunctions(async () => Response.json({ error: 'No room' }));
+  const capture = newCapture('picture.png');
+  await expect(uploadCapture(OASIS, capture)).rejects.toThrow('No room');
+  expect(await sql('select from document_uploads where id = $1', [capture.id])).toEqual([]);
+  await expect(stampCaptureSession(OASIS, newId(), await addDocument({}))).rejects.toThrow('no longer open');
+});
+
+test('two posts at once make one bill and one journal, and nothing takes the document round again', async () => {
+  const id = await readyInvoice();
+  await Promise.allSettled([postDocument(id), postDocument(id)]);
+  const [bill, ...others] = await billsOf(id);
+  expect([others, await journalOf(bill?.id ?? '')]).toEqual([
+    [],
+    ['debit 5010 100', 'debit 2500 5', 'credit 2110 105'],
+  ]);
+  const again = [
+    postDocument(id),
+    approveDocument(id, '', null),
+    rejectDocument(id, 'No'),
+    queueDocument(id),
+    reprocessDocument(id, () => {}),
+  ];
+  await Promise.all(again.map((step) => expect(step).rejects.toThrow('posted')));
+  expect(await fetchDocument(id)).toMatchObject({ status: 'posted', posted_record_id: bill?.id });
+});
+
+test('a refused post is a failure with its own reason, and one whose answer is lost is none', async () => {
+  await expect(postDocument(await readyInvoice('Nobody'))).rejects.toThrow('Could not identify supplier');
+  const id = await readyInvoice();
+  answerFunctions(async () => Response.json({ success: false, error: 'The period is closed' }));
+  await expect(postDocument(id)).rejects.toThrow('The period is closed');
+  answerFunctions((send) => send().then(() => Promise.reject(new TypeError('Network request failed'))));
+  await postDocument(id);
+  expect(await billsOf(id)).toHaveLength(1);
+});
+
+test('a refused reprocess leaves the document to be taken up', async () => {
+  const id = await addDocument({ status: 'failed' });
+  answerFunctions(async () => Response.json({}, { status: 503 }));
+  expect(await reprocessDocument(id, () => {})).toBe('queued');
+  expect(await fetchDocument(id)).toMatchObject({ status: 'pending' });
+});
+
+test('an old document that waits for review is listed beside the newest hundred', async () => {
+  const old = await addDocument({ status: 'review', created_at: '2020-01-01T00:00:00Z' });
+  const posted = { company_id: OASIS, file_name: 'b.jpg', file_path: 'b.jpg', status: 'posted' };
+  await supabase.from('document_uploads').insert(Array(120).fill(posted)).throwOnError();
+  const documents = await fetchDocuments(OASIS);
+  expect([documents.filter(({ status }) => status !== 'review').length, documents.at(-1)?.id]).toEqual([
+    100,
+    old,
+  ]);
+});
