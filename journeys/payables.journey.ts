@@ -84,9 +84,10 @@ test('a receipt becomes a bill, is approved and paid in two parts, and the payab
     [receipt.id],
   );
   const card = new RegExp(`^${bill.bill_number}`);
+  const approvers = farah.waitForResponse(/user_roles/);
   await press(farah, card);
+  await (await approvers).finished();
   await sees(farah, '3-Way Matching');
-  await farah.waitForLoadState('networkidle');
   expect(await button(farah, 'Approve').count()).toBe(0);
 
   await openRoute(nadia, 'VendorBills');

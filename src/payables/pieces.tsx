@@ -68,7 +68,7 @@ export function PageSheet({ visible, title, badge, actions, onClose, children }:
             <Pressable accessibilityRole="button" accessibilityLabel="Close" hitSlop={12} onPress={onClose}>
               <Feather name="x" size={24} color={colors.text.primary} />
             </Pressable>
-            <Text accessibilityRole="header" numberOfLines={1} style={[pieces.title, pieces.fill]}>
+            <Text accessibilityRole="header" style={[pieces.title, pieces.fill]}>
               {title}
             </Text>
             {badge}
@@ -105,6 +105,7 @@ const styles = StyleSheet.create({
   value: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
   sheet: { flex: 1, backgroundColor: colors.neutral.surface },
   head: {
+    gap: spacing.xs,
     padding: spacing.md,
     borderBottomWidth: 1,
     borderColor: colors.neutral.border,

@@ -2,8 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
 import { DetailCard } from '@/ui/DetailCard';
 import { formatShortDate } from '@/ui/dates';
-import { Card } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
+import { Badge, Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import type { VendorBillDetail } from '../bills/billReads';
@@ -24,12 +23,13 @@ interface VendorBillDetailModalProps {
 export function VendorBillDetailModal({ visible, ...props }: VendorBillDetailModalProps) {
   const { bill, onClose } = props;
   const status = statusOn(tenantToday(), bill);
+  const { label, color, background } = statusLook(status);
   const money = (amount: number) => formatCurrency(amount, bill.currency);
   return (
     <PageSheet
       {...{ visible, onClose }}
       title={bill.bill_number}
-      badge={<LookBadge look={statusLook(status)} />}
+      badge={<Badge label={label} color={color} backgroundColor={background} />}
       actions={
         status === 'pending_approval' ? <Decision {...props} /> : isPayable(bill) && <Payment {...props} />
       }

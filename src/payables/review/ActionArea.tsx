@@ -85,7 +85,7 @@ function Deciding({ document, corrections, actions, notes }: ActionAreaProps) {
         variant="danger"
         disabled={actions.busy}
         onPress={() => setAsking(true)}
-        style={pieces.fill}
+        style={styles.reject}
       />
       <Button
         title={corrections.data ? 'Save & Approve' : 'Approve'}
@@ -140,6 +140,7 @@ function Posting({ document, corrections, actions }: ActionAreaProps) {
 }
 
 const styles = StyleSheet.create({
+  reject: { minWidth: 120 },
   bar: { gap: 10 },
   state: { flexDirection: 'row', alignItems: 'center', gap: 10, padding: 10, borderRadius: 10 },
   target: { backgroundColor: '#d1fae5' },
