@@ -206,7 +206,9 @@ describe('a decision', () => {
     const setRule = (active: boolean) =>
       sql(`update account_mappings set is_active = $1 where event_type = 'vendor_bill'`, [active]);
     await setRule(false);
-    expect(await approve(refused.id).finally(() => setRule(true))).toEqual({
+    const unposted = await approve(refused.id);
+    await setRule(true);
+    expect(unposted).toEqual({
       reason: 'There is no posting rule for vendor bills',
       isOwed: false,
     });
