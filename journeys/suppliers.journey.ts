@@ -106,6 +106,10 @@ test('a purchaser creates a supplier with a contact, an address, a product, a do
   ).toEqual([
     { located: true, type: 'application/pdf', content: buffer.toString(), preferred: [true], tagged: [true] },
   ]);
+
+  await openRoute(farah, 'CreatePO');
+  await press(farah, /^Select Supplier/);
+  await press(farah, /^Acacia Works \(VND-ACACIA-\d{3}\)/);
 }, 120_000);
 
 test('rows made elsewhere are shown, a failed read is not an empty tab, and an unknown supplier is no form', async () => {

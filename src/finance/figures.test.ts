@@ -39,6 +39,17 @@ const payments = (filters: Partial<PaymentListFilters>) =>
     }),
   );
 
+const dayOfMonth = (months: number, day: number) => {
+  const now = new Date();
+  return new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() + months, day)).toISOString().slice(0, 10);
+};
+const lastMonth = {
+  before: dayOfMonth(-1, 0),
+  first: dayOfMonth(-1, 1),
+  last: dayOfMonth(0, 0),
+  after: dayOfMonth(0, 1),
+};
+
 /** What the demo company lacks: rows on the first and last day of each period, loans, rows without a subtype, and bills. */
 beforeAll(async () => {
   const spent = { transaction_type: 'payment', status: 'completed', is_expense: true };
@@ -47,6 +58,10 @@ beforeAll(async () => {
       ...spent,
       transaction_date: utcDaysAgo(days),
     })),
+    ...[lastMonth.before, lastMonth.first, lastMonth.last, lastMonth.after].flatMap((transaction_date) => [
+      { ...spent, transaction_date },
+      { ...spent, transaction_date, status: 'cancelled' },
+    ]),
     { ...spent, status: 'reversed' },
     { ...spent, status: 'pending' },
     { transaction_type: 'receipt', transaction_subtype: 'loan_received', status: 'completed', amount: 900 },
@@ -104,7 +119,7 @@ test('each filter lists as many payments as the totals count', async () => {
   expect(await count({ direction: 'received', status: 'completed' })).toBe(stats.received_count);
   expect(await count({ direction: 'received', subtype: 'other_payment' })).toBe(0);
   expect(await count({ search: ' (%,) ' })).toBe(stats.total_count);
-  expect(await count({ search: '(edge-13),', subtype: 'other_payment' })).toBe(1);
+  expect(await count({ search: '(edge-21),', subtype: 'other_payment' })).toBe(1);
 });
 
 test("a search finds a party's payments, and fails rather than leave them out", async () => {
@@ -136,6 +151,11 @@ test('the figures of the expenses are those of the list under each filter', asyn
   expect(await listed({})).toEqual({ count: stats.total_count, amount: stats.total_amount });
   for (const period of ['today', 'week', 'month'] as const)
     expect(await listed({ period })).toEqual(stats[period]);
+  const ofLastMonth = await sql<ListedTransaction>(
+    'select * from transactions where company_id = $1 and is_expense and transaction_date between $2 and $3',
+    [company_id, lastMonth.first, lastMonth.last],
+  );
+  expect(stats.prev_month_amount).toBe(summarizeExpenses(ofLastMonth.map(transformExpenseRow)).amount);
   expect(stats.categories.map(({ name }) => name)).toEqual(
     expect.arrayContaining(['Rent', 'Salaries', 'Uncategorized']),
   );

@@ -21,6 +21,9 @@ export const looks = StyleSheet.create({
   wrap: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.xs },
   pair: { flexDirection: 'row', gap: spacing.sm },
   fill: { flex: 1 },
+  /** Side by side where both are whole, else one under the other. */
+  widePair: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  grow: { flexGrow: 1 },
   stack: { gap: spacing.sm },
   page: { flexGrow: 1, gap: spacing.sm, padding: spacing.md },
   ruled: { paddingTop: 10, borderTopWidth: 1, borderTopColor: colors.neutral.border },

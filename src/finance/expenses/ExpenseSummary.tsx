@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { FittedText } from '@/platform/FittedText';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { cardStyle } from '../cardPieces';
@@ -22,7 +23,7 @@ export function ExpenseSummary({
       <Card style={[cardStyle.row, styles.card]}>
         <View style={cardStyle.fill}>
           <Text style={cardStyle.hint}>Spent This Month</Text>
-          <Text style={[cardStyle.amount, styles.month]}>{moneyOrDash(stats?.month.amount)}</Text>
+          <FittedText style={[cardStyle.amount, styles.month]}>{moneyOrDash(stats?.month.amount)}</FittedText>
           <Text style={cardStyle.hint}>{stats ? `${stats.month.count} expenses` : ' '}</Text>
         </View>
         <View style={styles.beside}>

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { FittedText } from '@/platform/FittedText';
 import { Card } from '@/ui/kit';
 import { LookBadge } from '@/ui/LookBadge';
 import { toCents } from '@/ui/money';
@@ -40,15 +41,15 @@ export function CashFlowCard({
           />
         )}
       </View>
-      <Text style={[cardStyle.amount, styles.net, (net ?? 0) < 0 && { color: MONEY_OUT }]}>
+      <FittedText style={[cardStyle.amount, styles.net, (net ?? 0) < 0 && { color: MONEY_OUT }]}>
         {moneyOrDash(net)}
-      </Text>
+      </FittedText>
       {trend !== null && <Text style={cardStyle.hint}>{`vs prior ${periodWords}`}</Text>}
       <View style={[styles.cells, cardStyle.ruled]}>
         {cells.map(({ label, icon, color, amount, count }) => (
           <View key={label} style={cardStyle.fill}>
             <Fact icon={icon} color={color} label={label} />
-            <Text style={[cardStyle.amount, styles.cash, { color }]}>{moneyOrDash(amount)}</Text>
+            <FittedText style={[cardStyle.amount, styles.cash, { color }]}>{moneyOrDash(amount)}</FittedText>
             <Text style={cardStyle.hint}>{count}</Text>
           </View>
         ))}

@@ -113,6 +113,6 @@ export function FinanceScreen() {
 const styles = StyleSheet.create({
   fixed: { paddingHorizontal: 16, paddingBottom: 6 },
   page: { gap: 12, paddingHorizontal: 16, paddingTop: 6 },
-  buttons: { flexDirection: 'row', gap: 10 },
-  button: { flex: 1, paddingHorizontal: 8 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  button: { flexGrow: 1, flexBasis: 165, paddingHorizontal: 8 },
 });

@@ -47,7 +47,7 @@ export function QuickActions({ stats }: { stats: FinanceScreenStats | null }) {
               <IconTile square {...tile} size={46} />
               {count > 0 && <Text style={styles.badge}>{count > 99 ? '99+' : count}</Text>}
             </View>
-            <Text numberOfLines={1} style={cardStyle.hint}>
+            <Text numberOfLines={1} style={[cardStyle.hint, styles.label]}>
               {label}
             </Text>
           </Pressable>
@@ -59,7 +59,8 @@ export function QuickActions({ stats }: { stats: FinanceScreenStats | null }) {
 
 const styles = StyleSheet.create({
   card: { flexDirection: 'row', paddingHorizontal: 6 },
-  action: { flex: 1, alignItems: 'center', gap: 6 },
+  action: { flexGrow: 1, flexShrink: 1, alignItems: 'center', gap: 6 },
+  label: { fontSize: 11.5 },
   badge: {
     position: 'absolute',
     top: -6,

@@ -1,5 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
+import { FittedText } from '@/platform/FittedText';
 import { Card } from '@/ui/kit';
 import { cardStyle } from '../cardPieces';
 import { PAID_OUT, RECEIVED } from '../looks';
@@ -35,11 +36,13 @@ export function PaymentTotals({ stats, period, onShowPending }: PaymentTotalsPro
           <Card key={label} style={styles.total}>
             <View style={styles.head}>
               <Feather name={icon} size={14} color={color} />
-              <Text numberOfLines={1} style={cardStyle.hint}>
+              <Text style={cardStyle.hint}>
                 {listed(' · ', label, period !== 'all' && PERIOD_LABELS[period])}
               </Text>
             </View>
-            <Text style={[cardStyle.amount, styles.amount, { color }]}>{moneyOrDash(amount)}</Text>
+            <FittedText style={[cardStyle.amount, styles.amount, { color }]}>
+              {moneyOrDash(amount)}
+            </FittedText>
           </Card>
         ))}
       </View>

@@ -101,7 +101,7 @@ const Side = ({ side, color, account, amount, overridden, fromCategory, awaited 
     style={[styles.row, styles.side, { borderLeftColor: awaited ? AMBER : color }]}
   >
     <View style={styles.texts}>
-      <View style={styles.row}>
+      <View style={styles.heading}>
         <Text style={styles.sideName}>{side}</Text>
         {overridden && <Text style={[styles.badge, styles.override]}>Override</Text>}
         {fromCategory && <Text style={[styles.badge, styles.fromCategory]}>From Category</Text>}
@@ -141,6 +141,7 @@ const styles = StyleSheet.create({
   noteText: { flex: 1, fontSize: 12, lineHeight: 16 },
   side: { paddingLeft: 10, borderLeftWidth: 4 },
   texts: { flex: 1, gap: 3 },
+  heading: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
   sideName: { fontSize: 11, fontWeight: '700', letterSpacing: 0.6, color: text.secondary },
   badge: {
     paddingHorizontal: 6,

@@ -4,6 +4,7 @@ import { BottomActionBar } from '@/ui/FloatingHeader';
 import { formatCurrency } from '@/ui/money';
 import { WarningBanner } from '@/ui/WarningBanner';
 import { PAID_OUT, RECEIVED } from '../looks';
+import { unbroken } from '../words';
 import { amountOf } from './form';
 import type { EntryState } from './useEntry';
 
@@ -12,7 +13,8 @@ export function SubmitBar({ entry: { form, doubt, submitting, handleSubmit } }: 
   if (!form.category && !doubt) return null;
   const isIn = form.category?.type === 'receipt';
   const { icon, color } = isIn ? RECEIVED : PAID_OUT;
-  const title = `Record ${isIn ? 'Receipt' : 'Payment'}${form.amount && ` • ${formatCurrency(amountOf(form))}`}`;
+  const titleWith = (money: (amount: number) => string) =>
+    `Record ${isIn ? 'Receipt' : 'Payment'}${form.amount && ` • ${money(amountOf(form))}`}`;
   return (
     <BottomActionBar>
       <View style={styles.column}>
@@ -21,7 +23,7 @@ export function SubmitBar({ entry: { form, doubt, submitting, handleSubmit } }: 
           // The kit's button would cut a long amount short; here it takes a second line.
           <Pressable
             accessibilityRole="button"
-            accessibilityLabel={title}
+            accessibilityLabel={titleWith(formatCurrency)}
             aria-busy={submitting}
             disabled={submitting}
             onPress={handleSubmit}
@@ -36,7 +38,7 @@ export function SubmitBar({ entry: { form, doubt, submitting, handleSubmit } }: 
             ) : (
               <>
                 <Feather name={icon} size={18} color="#FFFFFF" />
-                <Text style={styles.title}>{title}</Text>
+                <Text style={styles.title}>{titleWith(unbroken)}</Text>
               </>
             )}
           </Pressable>

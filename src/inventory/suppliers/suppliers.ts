@@ -38,11 +38,18 @@ const withGroupName = (row: Omit<SupplierWithGroup, 'supplier_group_name'>): Sup
   supplier_group_name: row.supplier_groups?.name ?? null,
 });
 
-/** A form keeps one `id` for all its tries, so that a lost answer makes no second supplier. */
-export async function createSupplier(input: SupplierInput, id = newId()): Promise<SupplierName> {
-  const { name } = await insertAsEdited<SupplierRecord>('suppliers', {
+/** A new supplier of the signed-in company, with these columns. */
+export const insertSupplier = (id: string, columns: Partial<SupplierRecord>) =>
+  insertAsEdited<SupplierRecord>('suppliers', {
+    ...columns,
     id,
     company_id: requireCompany(),
+    created_by: getCurrentUserId(),
+  });
+
+/** A form keeps one `id` for all its tries, so that a lost answer makes no second supplier. */
+export async function createSupplier(input: SupplierInput, id = newId()): Promise<SupplierName> {
+  const { name } = await insertSupplier(id, {
     name: input.name,
     ...emptyAsNull(input, DETAILS),
     ...geocoded(input),
@@ -53,7 +60,6 @@ export async function createSupplier(input: SupplierInput, id = newId()): Promis
     lead_time_days: input.lead_time_days ?? 7,
     status: 'active',
     is_deleted: false,
-    created_by: getCurrentUserId(),
   });
   return { id, name };
 }
@@ -99,18 +105,22 @@ const change = (id: string, columns: object) =>
     .update({ ...columns, updated_at: new Date().toISOString(), updated_by: getCurrentUserId() })
     .match({ id, company_id: requireCompany() });
 
-/** Writes only what the changes carry. */
-export async function updateSupplier(id: string, changes: Partial<SupplierInput>): Promise<SupplierRecord> {
-  const { data } = await change(id, {
-    ...given(changes, TERMS),
-    ...emptyAsNull(given(changes, DETAILS)),
-    ...geocoded(changes),
-  })
+/** Writes the columns as they are, but can't hand the row to another company. Fails with "no row" for another's supplier. */
+export async function writeSupplier(id: string, columns: object): Promise<SupplierRecord> {
+  const { data } = await change(id, { ...columns, id, company_id: requireCompany() })
     .select()
     .single<SupplierRecord>()
     .throwOnError();
   return data;
 }
+
+/** Writes only what the changes carry. */
+export const updateSupplier = (id: string, changes: Partial<SupplierInput>) =>
+  writeSupplier(id, {
+    ...given(changes, TERMS),
+    ...emptyAsNull(given(changes, DETAILS)),
+    ...geocoded(changes),
+  });
 
 /** The row stays, and products keep pointing at it. */
 export async function deleteSupplier(id: string): Promise<void> {

@@ -8,21 +8,15 @@ import type {
   SupplierRecord,
   SupplierType,
 } from '@/inventory/suppliers/supplierRecords';
-import { deleteSupplier as deleteOwnSupplier, fetchSuppliers } from '@/inventory/suppliers/suppliers';
+import {
+  deleteSupplier as deleteOwnSupplier,
+  fetchSuppliers,
+  insertSupplier,
+  writeSupplier,
+} from '@/inventory/suppliers/suppliers';
 import { dataOf, requireCompany } from '../requests';
 
 const own = (id: string) => ({ id, company_id: requireCompany() });
-
-/** A change can't hand the row to another company. */
-const change = async <Row>(table: string, id: string, changes: object) =>
-  dataOf<Row>(
-    supabase
-      .from(table)
-      .update({ ...changes, ...own(id), updated_at: new Date().toISOString() })
-      .match(own(id))
-      .select()
-      .single(),
-  );
 
 /** By name, of every status, without the deleted ones. */
 export async function getSuppliers(): Promise<SupplierRecord[]> {
@@ -56,21 +50,21 @@ const GIVEN = [
 ] as const;
 
 export async function createSupplier(fields: Partial<SupplierRecord> & { name: string }) {
-  const row = {
+  requireCompany();
+  return insertSupplier(fields.id ?? newId(), {
     ...given(fields, GIVEN),
-    ...own(fields.id ?? newId()),
     supplier_type: fields.supplier_type || 'external_vendor',
     country: fields.country || 'UAE',
     payment_terms_days: fields.payment_terms_days || 30,
     lead_time_days: fields.lead_time_days || 7,
     status: fields.status || 'active',
-    created_by: getCurrentUserId(),
-  };
-  return insertOnce<SupplierRecord>('suppliers', row);
+  });
 }
 
-export const updateSupplier = (id: string, changes: Partial<SupplierRecord>) =>
-  change<SupplierRecord>('suppliers', id, { ...changes, updated_by: getCurrentUserId() });
+export async function updateSupplier(id: string, changes: Partial<SupplierRecord>) {
+  requireCompany();
+  return writeSupplier(id, changes);
+}
 
 export async function deleteSupplier(id: string): Promise<void> {
   requireCompany();
@@ -93,8 +87,16 @@ export async function createSupplierGroup(fields: Partial<SupplierGroupRecord> &
   return insertOnce<SupplierGroupRecord>('supplier_groups', row);
 }
 
-export const updateSupplierGroup = (id: string, changes: Partial<SupplierGroupRecord>) =>
-  change<SupplierGroupRecord>('supplier_groups', id, changes);
+/** A change can't hand the group to another company. */
+export const updateSupplierGroup = async (id: string, changes: Partial<SupplierGroupRecord>) =>
+  dataOf<SupplierGroupRecord>(
+    supabase
+      .from('supplier_groups')
+      .update({ ...changes, ...own(id), updated_at: new Date().toISOString() })
+      .match(own(id))
+      .select()
+      .single(),
+  );
 
 export async function deleteSupplierGroup(id: string): Promise<void> {
   await supabase.from('supplier_groups').delete().match(own(id)).throwOnError();

@@ -35,6 +35,7 @@ export async function searchSuppliersForQuote(
     .from('suppliers')
     .select('id, name')
     .eq('company_id', companyId)
+    .eq('is_deleted', false)
     .eq('status', 'active');
   if (typed) query = query.ilike('name', `%${typed}%`);
   const { data, error } = await query.order('name').limit(limit);

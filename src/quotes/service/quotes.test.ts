@@ -18,7 +18,7 @@ import {
 } from '../testRows';
 import { convertQuoteToOrder } from './quoteConversion';
 import { fetchQuoteStats, fetchQuoteStatusCounts, fetchQuotes } from './quoteLists';
-import { searchProductsForQuote } from './quotePickers';
+import { searchProductsForQuote, searchSuppliersForQuote } from './quotePickers';
 import { fetchQuoteById, findOpenQuotesForCustomer } from './quoteReads';
 import { cancelQuote, createQuote, updateQuote, updateQuoteStatus } from './quotes';
 
@@ -224,4 +224,9 @@ test('products are found by name and code, whatever characters are typed', async
     { id: SOFA, mrp: 1200, supplier_id: ACME, supplier_name: 'Acme Furniture' },
   ]);
   expect(await Promise.all(['sof-1', 'Luna) 3', 'a,name.eq.b', '"\\'].map(found))).toEqual([1, 0, 0, 1]);
+});
+
+test('a deleted supplier is no longer offered', async () => {
+  await sql(`insert into suppliers (company_id, name, is_deleted) values ($1, 'Acme Gone', true)`, [COMPANY]);
+  expect(await searchSuppliersForQuote(COMPANY, 'acme')).toEqual([{ id: ACME, name: 'Acme Furniture' }]);
 });

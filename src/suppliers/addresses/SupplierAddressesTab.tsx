@@ -4,7 +4,7 @@ import { AddressCard } from './AddressCard';
 import { AddressSheet } from './AddressSheet';
 import { fetchSupplierAddresses, type SupplierAddressRecord } from './addresses';
 
-export function SupplierAddressesTab({ supplierId, isViewMode }: RelationTabProps) {
+export function SupplierAddressesTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
   const addresses = useRelation('addresses', supplierId, fetchSupplierAddresses);
   const [sheet, open] = useSheet<SupplierAddressRecord | null>();
   return (
@@ -12,6 +12,7 @@ export function SupplierAddressesTab({ supplierId, isViewMode }: RelationTabProp
       <RelationList
         rows={addresses}
         isViewMode={isViewMode}
+        paddingBottom={paddingBottom}
         add={{ title: 'Add Address', onPress: () => open(null) }}
         empty={{
           icon: 'location-outline',

@@ -4,7 +4,7 @@ import { ContactCard } from './ContactCard';
 import { ContactSheet } from './ContactSheet';
 import { fetchSupplierContacts, type SupplierContactRecord } from './contacts';
 
-export function SupplierContactsTab({ supplierId, isViewMode }: RelationTabProps) {
+export function SupplierContactsTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
   const contacts = useRelation('contacts', supplierId, fetchSupplierContacts);
   const [sheet, open] = useSheet<SupplierContactRecord | null>();
   return (
@@ -12,6 +12,7 @@ export function SupplierContactsTab({ supplierId, isViewMode }: RelationTabProps
       <RelationList
         rows={contacts}
         isViewMode={isViewMode}
+        paddingBottom={paddingBottom}
         add={{ title: 'Add Contact', onPress: () => open(null) }}
         empty={{
           icon: 'people-outline',

@@ -10,7 +10,7 @@ import { NEW_DOCUMENT } from './documentRules';
 import { fetchSupplierDocuments } from './documents';
 import { FILE_TYPES } from './documentTypes';
 
-export function SupplierDocumentsTab({ supplierId, isViewMode }: RelationTabProps) {
+export function SupplierDocumentsTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
   const documents = useRelation('documents', supplierId, fetchSupplierDocuments);
   const [sheet, open] = useSheet<ChosenDocument>();
   // Outlives the sheet: whoever picked the wrong file picks another and types nothing twice.
@@ -31,6 +31,7 @@ export function SupplierDocumentsTab({ supplierId, isViewMode }: RelationTabProp
       <RelationList
         rows={documents}
         isViewMode={isViewMode}
+        paddingBottom={paddingBottom}
         add={{ title: 'Upload Document', icon: 'cloud-upload-outline', onPress: handlePickDocument }}
         empty={{
           icon: 'folder-open-outline',

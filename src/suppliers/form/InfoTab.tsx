@@ -42,13 +42,9 @@ export function InfoTab({ form }: { form: SupplierForm }) {
 
       <DetailCard title="Contact Information">
         <TextField {...field('contact_person', 'Contact Person', 'Enter contact name')} />
-        <View style={looks.pair}>
-          <TextField {...half('phone', 'Phone', '+971-XXX-XXXX')} inputMode="tel" style={styles.phone} />
-          <TextField
-            {...half('alternate_phone', 'Alt. Phone', 'Alternate')}
-            inputMode="tel"
-            style={styles.phone}
-          />
+        <View style={looks.widePair}>
+          <TextField {...field('phone', 'Phone', '+971-XXX-XXXX')} {...PHONE} />
+          <TextField {...field('alternate_phone', 'Alt. Phone', 'Alternate')} {...PHONE} />
         </View>
         <TextField
           {...field('email', 'Email', 'supplier@example.com')}
@@ -99,13 +95,14 @@ export function InfoTab({ form }: { form: SupplierForm }) {
       </DetailCard>
 
       {mode !== 'view' && (
-        <View style={looks.pair}>
+        <View style={looks.widePair}>
           <Button
             title="Cancel"
             variant="secondary"
             size="lg"
             disabled={form.saving}
             onPress={form.handleCancel}
+            style={looks.grow}
           />
           <Button
             title={mode === 'create' ? 'Create Supplier' : 'Save Changes'}
@@ -113,7 +110,7 @@ export function InfoTab({ form }: { form: SupplierForm }) {
             size="lg"
             loading={form.saving}
             onPress={form.handleSave}
-            style={looks.fill}
+            style={looks.grow}
           />
         </View>
       )}
@@ -130,6 +127,9 @@ const AutoFilling = () => (
 
 const styles = StyleSheet.create({
   phone: { fontSize: theme.fontSize.sm },
+  phoneRoom: { flexGrow: 1, flexBasis: 150 },
   street: { minHeight: 64 },
   level: { alignItems: 'flex-end' },
 });
+
+const PHONE = { inputMode: 'tel', style: styles.phone, containerStyle: styles.phoneRoom } as const;

@@ -44,9 +44,13 @@ export function SupplierEditor(options: SupplierFormOptions) {
     >
       {({ scrollProps, contentInset }) =>
         Relation && stored ? (
-          <View style={[looks.fill, contentInset]}>
+          <View style={[looks.fill, { paddingTop: contentInset.paddingTop }]}>
             {tabBar}
-            <Relation supplierId={stored.id} isViewMode={isViewMode} />
+            <Relation
+              supplierId={stored.id}
+              isViewMode={isViewMode}
+              paddingBottom={contentInset.paddingBottom}
+            />
           </View>
         ) : (
           <ScrollView

@@ -43,7 +43,7 @@ export const TypeButtons = ({ selected, disabled, onSelect }: TypeButtonsProps) 
           style={[styles.button, value === selected && { backgroundColor: color }]}
         >
           <Ionicons name={icon} size={20} color={ink} />
-          <Text style={[looks.label, { color: ink }]}>{label}</Text>
+          <Text style={[looks.label, { color: ink, textAlign: 'center' }]}>{label}</Text>
         </Pressable>
       );
     })}

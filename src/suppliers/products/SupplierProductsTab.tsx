@@ -5,7 +5,7 @@ import { LinkCard } from './LinkCard';
 import { LinkSheet } from './LinkSheet';
 import { fetchSupplierProducts, type SupplierProductLinkRecord } from './productLinks';
 
-export function SupplierProductsTab({ supplierId, isViewMode }: RelationTabProps) {
+export function SupplierProductsTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
   const links = useRelation('supplier products', supplierId, fetchSupplierProducts);
   const linked = useMemo(() => new Set(links.data?.map(({ product_id }) => product_id)), [links.data]);
   const [sheet, open] = useSheet<SupplierProductLinkRecord | null>();
@@ -14,6 +14,7 @@ export function SupplierProductsTab({ supplierId, isViewMode }: RelationTabProps
       <RelationList
         rows={links}
         isViewMode={isViewMode}
+        paddingBottom={paddingBottom}
         add={{ title: 'Link Product', onPress: () => open(null) }}
         empty={{
           icon: 'cube-outline',

@@ -14,6 +14,8 @@ export interface RelationTabProps {
   supplierId: string;
   /** The tab only shows. */
   isViewMode: boolean;
+  /** Under the last row, so that it scrolls clear of the screen's foot. */
+  paddingBottom: number;
 }
 
 export type RelationRead<Row> = Read<Row[]> & { what: string };
@@ -31,9 +33,8 @@ export function useRelation<Row>(
   return { ...read, what };
 }
 
-interface RelationListProps<Row> {
+interface RelationListProps<Row> extends Omit<RelationTabProps, 'supplierId'> {
   rows: RelationRead<Row>;
-  isViewMode: boolean;
   add: { title: string; icon?: IconName; onPress: () => void };
   /** The hint is for those who can add. */
   empty: { icon: IconName; title: string; hint: string };
@@ -44,6 +45,7 @@ interface RelationListProps<Row> {
 export function RelationList<Row extends { id: string }>({
   rows,
   isViewMode,
+  paddingBottom,
   add,
   empty,
   card,
@@ -51,7 +53,7 @@ export function RelationList<Row extends { id: string }>({
   if (rows.status !== 'ready') return <NotReady read={rows} failedTitle={`Failed to load ${rows.what}`} />;
   return (
     <FlatList
-      contentContainerStyle={looks.page}
+      contentContainerStyle={[looks.page, { paddingBottom }]}
       data={rows.data}
       renderItem={({ item }) => card(item)}
       ListHeaderComponentStyle={looks.stack}

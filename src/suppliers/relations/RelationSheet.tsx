@@ -16,7 +16,7 @@ interface SheetHeadProps {
 export const SheetHead = ({ title, onCancel, children }: SheetHeadProps) => (
   <View style={styles.head}>
     <Button title="Cancel" variant="ghost" size="sm" onPress={onCancel} style={styles.cancel} />
-    <Text accessibilityRole="header" numberOfLines={1} style={[looks.title, styles.title]}>
+    <Text accessibilityRole="header" style={[looks.title, styles.title]}>
       {title}
     </Text>
     <View style={styles.end}>{children}</View>

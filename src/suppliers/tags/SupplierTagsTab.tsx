@@ -14,7 +14,7 @@ import { NEW_TAG, TagSheet } from './TagSheet';
 import { colorOf } from './tagColors';
 import { type ShownTag, type SupplierTags, useSupplierTags } from './useSupplierTags';
 
-export function SupplierTagsTab({ supplierId, isViewMode }: RelationTabProps) {
+export function SupplierTagsTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
   const tags = useSupplierTags(supplierId);
   const [sheet, open] = useSheet<null>();
   const fields = useFields(NEW_TAG);
@@ -32,7 +32,7 @@ export function SupplierTagsTab({ supplierId, isViewMode }: RelationTabProps) {
     </View>
   );
   return (
-    <ScrollView contentContainerStyle={looks.page} keyboardShouldPersistTaps="handled">
+    <ScrollView contentContainerStyle={[looks.page, { paddingBottom }]} keyboardShouldPersistTaps="handled">
       <DetailCard title="Assigned Tags" action={<Badge label={String(assigned.length)} status="approved" />}>
         {assigned.length ? (
           chips(assigned)

@@ -61,14 +61,14 @@ export function TagSheet({ fields: { form, set, text, clear }, onCreate, onClose
           <Chip label={form.name || 'Tag Name'} color={form.color} chosen />
         </View>
       </ScrollView>
-      <View style={looks.pair}>
-        <Button title="Cancel" variant="secondary" onPress={finish} />
+      <View style={looks.widePair}>
+        <Button title="Cancel" variant="secondary" onPress={finish} style={looks.grow} />
         <Button
           title="Create & Assign"
           icon={<Ionicons name="add-circle-outline" size={20} color={theme.colors.text.inverse} />}
           loading={saving}
           onPress={create}
-          style={looks.fill}
+          style={looks.grow}
         />
       </View>
     </BottomSheet>

@@ -76,10 +76,12 @@ export function FilterSection<Key extends string>({
             style={({ pressed }) => [styles.option, (chosen || pressed) && styles.chosen]}
           >
             <View style={styles.icon}>{icon}</View>
-            <Text numberOfLines={1} style={[styles.label, chosen && styles.chosenLabel]}>
-              {label}
-            </Text>
-            {figure !== undefined && <Text style={styles.figure}>{figure}</Text>}
+            <View style={styles.words}>
+              <Text numberOfLines={1} style={[styles.label, chosen && styles.chosenLabel]}>
+                {label}
+              </Text>
+              {figure !== undefined && <Text style={styles.figure}>{figure}</Text>}
+            </View>
             <View style={styles.check}>
               {chosen && <Feather name="check" size={16} color={theme.colors.brand.primary} />}
             </View>
@@ -123,7 +125,16 @@ const styles = StyleSheet.create({
   },
   chosen: { backgroundColor: '#F0FDF4' },
   icon: { minWidth: 20, alignItems: 'center' },
-  label: { flex: 1, fontSize: 15, color: theme.colors.text.primary },
+  // A sum that leaves its label no room goes under it.
+  words: {
+    flex: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 10,
+    paddingVertical: 4,
+  },
+  label: { flexGrow: 1, flexShrink: 1, fontSize: 15, color: theme.colors.text.primary },
   chosenLabel: { fontWeight: theme.fontWeight.semibold },
   figure: { fontSize: 13, fontVariant: ['tabular-nums'], color: theme.colors.text.secondary },
   check: { width: 16 },
