@@ -1,7 +1,7 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
-import { closeApps, openApp } from './support/app';
+import { closeApps, openApp, restartApp } from './support/app';
 import { chooseFile } from './support/files';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
@@ -74,7 +74,17 @@ test('a made-to-order line is bought, arrives in two deliveries, and is approved
   await sees(tariq, 'Rejection reason required');
   await press(tariq, 'OK');
   await typeInto(tariq.getByPlaceholder('Rejection reason (required)'), 'Torn cover');
+
+  // The app is ended before the goods are sent. The receipt comes back as a draft, with its counts and its photo.
+  const silence = await cutNetwork(tariq, 'before it is sent', (request) => request.includes('rpc/receive_'));
   await submitWithPhoto(tariq);
+  await silence.hit;
+  await restartApp(tariq);
+  silence.restore();
+  await sees(tariq, 'It is a draft again');
+  await press(tariq, 'OK');
+  await openRoute(tariq, 'Receiving');
+  await press(tariq, /Aaltra Beds.*Resume/, 'VERIFY ITEMS', 'CONTINUE TO EVIDENCE', 'SUBMIT GRN', 'Submit');
   await sees(tariq, 'Receipt status: partial');
   expect(await openTasks()).toEqual(['create_vendor_bill', 'inspect_goods', 'receive_goods']);
   await press(tariq, 'DONE');

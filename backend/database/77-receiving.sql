@@ -39,6 +39,7 @@ for each row execute function price_receipt_line();
 
 -- What each receipt has brought in of each order line. Made-to-order goods have no shelf: this is where they stand.
 create table received_goods (
+  id uuid primary key default gen_random_uuid(),
   goods_receipt_id uuid not null references goods_receipts on delete cascade,
   purchase_order_item_id uuid not null references purchase_order_items on delete cascade,
   warehouse_id uuid not null references warehouses,
@@ -46,7 +47,7 @@ create table received_goods (
   unit_cost numeric not null,
   created_by uuid references users,
   created_at timestamptz not null default now(),
-  primary key (goods_receipt_id, purchase_order_item_id)
+  unique (goods_receipt_id, purchase_order_item_id)
 );
 create index on received_goods (purchase_order_item_id);
 
@@ -61,6 +62,8 @@ declare
   line purchase_order_items;
   earlier numeric;
   due numeric;
+  receipt_status text;
+  counted numeric;
   refusal text;
 begin
   -- Deliveries of one order, and its cancellation, take turns.
@@ -76,6 +79,11 @@ begin
     return '{"success": true}';
   end if;
 
+  -- A request can arrive after its phone has given it up, and taken the line off the receipt or made that a draft again.
+  select status into receipt_status from goods_receipts where id = p_goods_receipt_id for share;
+  select accepted_qty into counted from goods_receipt_items
+  where goods_receipt_id = p_goods_receipt_id and purchase_order_item_id = line.id for share;
+
   -- The phone counts the order line up afterwards, so that it can lag behind.
   select line.quantity - greatest(line.received_quantity, sum(quantity)) into due
   from received_goods where purchase_order_item_id = line.id;
@@ -83,6 +91,8 @@ begin
     when line.id is null then 'This line is not on the receipt''s purchase order'
     when earlier is not null then format('This receipt has already brought %s of this line into stock', trim_scale(earlier))
     when purchase.status in ('cancelled', 'rejected') then format('%s was %s', purchase.po_number, purchase.status)
+    when receipt_status = 'draft' then 'This receipt has not been submitted'
+    when counted = 0 then 'Nothing of this line is accepted on the receipt'
     when not exists (select from warehouses where id = p_warehouse_id and company_id = p_company_id and is_active)
       then 'The warehouse is not active'
     when (p_accepted_qty > 0) is not true then 'The accepted quantity must be above zero'
@@ -153,6 +163,23 @@ begin
   return '{"success": true}';
 end $$;
 
+-- A second phone with the same draft can save its counts late. What has entered stock is changed by an inspection only.
+create function keep_count_of_stock() returns trigger language plpgsql as $$
+begin
+  if exists (
+    select from received_goods
+    where goods_receipt_id = new.goods_receipt_id and purchase_order_item_id = new.purchase_order_item_id
+      and quantity <> new.accepted_qty
+  ) then
+    raise exception '% has already entered stock with another count', coalesce(new.description, 'This line');
+  end if;
+  return new;
+end $$;
+
+create trigger keep_count_of_stock before update of accepted_qty on goods_receipt_items
+for each row when (new.accepted_qty <> old.accepted_qty and new.inspected_at is not distinct from old.inspected_at)
+execute function keep_count_of_stock();
+
 -- A phone can be ended between submitting a receipt and sending its goods. What never arrived in stock must not be billed.
 create function approve_only_what_arrived() returns trigger language plpgsql as $$
 declare
@@ -163,7 +190,7 @@ begin
   where goods_receipt_id = new.id and purchase_order_item_id is not null and accepted_qty > 0 and not exists (
     select from received_goods where goods_receipt_id = new.id and purchase_order_item_id = line.purchase_order_item_id);
   if missing is not null then
-    raise exception '% never entered stock. Inspect it with nothing accepted, and receive it on a new receipt.', missing;
+    raise exception '% never entered stock. Inspect it with nothing accepted (no stock adjustment is needed), and receive it on a new receipt.', missing;
   end if;
   return new;
 end $$;

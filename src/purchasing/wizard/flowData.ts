@@ -1,12 +1,9 @@
 import { getCapabilityPresentation } from '@/operations/capabilities/capabilityPresentation';
+import { getCaughtUpLines } from '../receipts/arrivals';
 import { getGRNDocuments, getGRNDocumentUrl } from '../receipts/evidence';
 import { getGoodsReceiptItems } from '../receipts/receiptLines';
 import { getGoodsReceipt } from '../receipts/receipts';
-import {
-  getPurchaseOrderItemsForGRN,
-  getReceivablePurchaseOrders,
-  getWarehouseOptions,
-} from '../receipts/receivableOrders';
+import { getReceivablePurchaseOrders, getWarehouseOptions } from '../receipts/receivableOrders';
 import { getGRNLinkedDocument } from '../receipts/scannedDocuments';
 import type { GrnDocumentRecord } from '../records';
 
@@ -25,7 +22,7 @@ export async function loadReceiveFlow(companyId: string, params: ReceiveParams) 
 
   const [[order], poItems, presentation, existingItems, documents, linkedDocument] = await Promise.all([
     getReceivablePurchaseOrders(companyId, poId),
-    getPurchaseOrderItemsForGRN(companyId, poId),
+    getCaughtUpLines(companyId, poId),
     getCapabilityPresentation(companyId, 'receive_goods'),
     grn ? getGoodsReceiptItems(companyId, grn.id) : [],
     grn ? getGRNDocuments(companyId, grn.id) : [],

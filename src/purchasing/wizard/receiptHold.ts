@@ -1,4 +1,4 @@
-import { changeTime, isChangedAt } from '@/app/backend/changeTime';
+import { isChangedAt } from '@/app/backend/changeTime';
 import { isNoRow } from '@/app/backend/failures';
 import { type GoodsReceipt, getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
 import type { GoodsReceiptStatus } from '../records';
@@ -12,24 +12,23 @@ export class AlreadySubmitted extends Error {
 
 /**
  * One phone's hold on a receipt's status. It is written only from the status that this phone knows, so that of two phones with
- * the same draft one gets it. A write whose answer got lost is known again by its time.
+ * the same draft one gets it. Every write leaves the run's `stamp`, a `changeTime()`, by which it is known again after a lost
+ * answer or a restart.
  */
-export function holdReceipt(draft: GoodsReceipt) {
+export function holdReceipt(draft: GoodsReceipt, stamp: string) {
   const { id, company_id } = draft;
   let known = draft;
-  const sent: { at: string; status: GoodsReceiptStatus }[] = [];
+  const sent = new Set<GoodsReceiptStatus>();
 
   async function moveTo(status: GoodsReceiptStatus): Promise<void> {
-    const at = changeTime();
-    sent.push({ at, status });
+    sent.add(status);
     try {
-      known = await updateGoodsReceiptStatus(id, company_id, status, { from: [known.status], at });
+      known = await updateGoodsReceiptStatus(id, company_id, status, { from: [known.status], at: stamp });
     } catch (error) {
       const isMissed = isNoRow((error as Error).cause);
       const found = await getGoodsReceipt(company_id, id).catch(() => undefined);
       if (found === undefined) throw error;
-      const isOwn =
-        found && sent.some((write) => write.status === found.status && isChangedAt(found, write.at));
+      const isOwn = found && sent.has(found.status) && isChangedAt(found, stamp);
       if (!isOwn) throw isMissed ? new AlreadySubmitted() : error;
       known = found;
       if (found.status === status) return;

@@ -1,19 +1,26 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { type Cut, cutNetwork, hurryRetries } from '@backend/testing/network';
+import { afterFirst, type Cut, cutNetwork, hurryRetries } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { newId } from '@/app/backend/ids';
+import { finishOwedWork } from '@/app/backend/once/owedWork';
+import { showAlert } from '@/ui/alerts';
 import { buildQAPayload } from '../inspection/decisions';
 import { approveGoodsReceipt, completeGRNItemInspection } from '../inspection/inspection';
 import { cancelPurchaseOrder } from '../orders/orders';
+import { receiveRegularProduct } from '../receipts/intoStock';
 import { createGoodsReceipt } from '../receipts/receipts';
 import { column, type Office, openOffice } from '../testRows';
+import { settleBrokenRun } from './brokenRun';
 import { loadReceiveFlow } from './flowData';
-import { acceptingTheCount, inState, toReceiveLines, withReceived } from './lines';
+import { acceptingTheCount, inState, type ReceiveLine, toReceiveLines, withReceived } from './lines';
 import { AlreadySubmitted } from './receiptHold';
 import { type RunOutcome, receiveRun } from './receiveRun';
 import { saveLines } from './saveLines';
 
 jest.mock('@/platform/readFile', () => ({}));
+jest.mock('@/ui/alerts', () => ({ showAlert: jest.fn() }));
+jest.mock('./readReceivingAgain', () => ({ readReceivingAgain() {} }));
 
 const CUTS: Cut[] = ['before it is sent', 'before its answer arrives'];
 let office: Office;
@@ -26,6 +33,8 @@ beforeAll(() => {
 
 /** Ten chairs and two sofas are on order. */
 async function setUp() {
+  await AsyncStorage.clear();
+  jest.mocked(showAlert).mockClear();
   office = await openOffice();
   orderId = await office.order([
     { product_id: office.chair, quantity: 10, unit_price: 40, tax_percent: 5 },
@@ -56,9 +65,9 @@ async function phone(grnId: string, counts = [10, 2], linkedDocumentId?: string)
   const save = () => saveLines(grn, office.main, lines, () => {});
   await save();
   const run = receiveRun({ draft: grn, userId: office.userId, warehouseId: office.main });
-  const { retryFailed, retryWarnings, sendAgain, takeAsInStock } = run;
+  const { retryFailed, retryWarnings, sendAgain, takeAsInStock, leave } = run;
   const submit = () => run.submit({ lines, note: 'Wet box', linkedDocumentId });
-  return { save, submit, retryFailed, retryWarnings, sendAgain, takeAsInStock };
+  return { save, submit, retryFailed, retryWarnings, sendAgain, takeAsInStock, leave };
 }
 
 const books = async () => ({
@@ -95,7 +104,8 @@ test('of two phones with one draft, one submits it', async () => {
 test('the counts of the phone that submits hold, whatever another saves before or after', async () => {
   const { id } = await startDraft();
   const [first, other] = [await phone(id, [4, 0]), await phone(id, [7, 2])];
-  await first.submit();
+  afterFirst('GET goods_receipts', first.submit);
+  await expect(other.save()).rejects.toThrow('already entered stock');
   await expect(other.save()).rejects.toThrow('already partial');
   expect(await books()).toMatchObject({ stock: [4, 0], billable: [160, 0], order: 'partial' });
 });
@@ -145,6 +155,102 @@ test('a line without an answer stays out of the plain retry, and sending it agai
   for (const line of lines) await run.sendAgain(line);
   expect(await books()).toEqual(ALL_RECEIVED);
 });
+
+const finishLeftRuns = () => finishOwedWork({ receipt: settleBrokenRun });
+
+test.each(CUTS)(
+  'a run that is left for good at each request, %s, is settled later, and the rest enters stock once',
+  async (when) => {
+    for (let at = 1, isHit = true; isHit; at++) {
+      await setUp();
+      const { id } = await startDraft();
+      const run = await phone(id);
+      let sent = 0;
+      const cut = cutNetwork(when, () => ++sent === at);
+      const silence = cutNetwork('before it is sent', () => sent >= at);
+      await run.submit().catch(() => null);
+      await run.leave();
+      silence.restore();
+      cut.restore();
+      isHit = sent >= at;
+      expect(isHit || at > 15).toBe(true);
+      expect(await finishLeftRuns()).toBe(true);
+
+      const found = await books();
+      const [chairs, sofas] = found.stock;
+      const settled = sofas
+        ? ALL_RECEIVED
+        : chairs
+          ? { orderLines: [10, 0], billable: [400, 0], order: 'partial', receipts: ['partial'], tasks: 1 }
+          : { orderLines: [0, 0], billable: [400, 200], order: 'sent', receipts: ['draft'], tasks: 0 };
+      expect({ at, ...found }).toMatchObject({ at, ...settled });
+      if (sofas) continue;
+      if (chairs)
+        expect(showAlert).toHaveBeenCalledWith(
+          'Receipt interrupted',
+          expect.stringContaining('stock: Sofa.'),
+        );
+      await (await phone(chairs ? (await startDraft()).id : id)).submit();
+      expect({ at, ...(await books()) }).toMatchObject({
+        at,
+        stock: [10, 2],
+        orderLines: [10, 2],
+        order: 'received',
+      });
+    }
+  },
+  120_000,
+);
+
+test('goods that a lost phone has put into stock are not offered again, and are counted once when it returns', async () => {
+  const lost = await phone((await startDraft()).id, [4, 0]);
+  const network = cutNetwork('before its answer arrives', (request) => request.includes('rpc/receive_'));
+  await lost.submit();
+  network.restore();
+  const opened = await Promise.all([1, 2].map(() => loadReceiveFlow(office.companyId, { poId: orderId })));
+  expect(opened.map(({ poItems }) => toReceiveLines(poItems, [])[0]?.remaining)).toEqual([6, 6]);
+  await lost.leave();
+  await finishLeftRuns();
+  expect(await books()).toMatchObject({ stock: [4, 0], orderLines: [4, 0], billable: [160], tasks: 1 });
+});
+
+test('a left run keeps away from a receipt that another phone has taken', async () => {
+  const { id } = await startDraft();
+  const [late, other] = [await phone(id), await phone(id)];
+  const network = cutNetwork('before it is sent', (request) => request.includes('rpc/receive_'));
+  await other.submit();
+  network.restore();
+  await expect(late.submit()).rejects.toThrow(AlreadySubmitted);
+  await late.leave();
+  await finishLeftRuns();
+  expect(await books()).toMatchObject({ receipts: ['partial'], billable: [400, 200] });
+});
+
+test.each([
+  ['rpc/receive_', 'This receipt has not been submitted'],
+  ['rpc/receive_regular', 'Nothing of this line is accepted on the receipt'],
+])(
+  'what never arrived (%s) is not taken as in stock, nor let in once it is given up',
+  async (lost, error) => {
+    const { id } = await startDraft();
+    const run = await phone(id);
+    const network = cutNetwork('before it is sent', (request) => request.includes(lost));
+    const chairs = (await run.submit()).lines[0] as ReceiveLine;
+    network.restore();
+    expect((await run.takeAsInStock(chairs)).lines[0]?.receiveState).toBe('unanswered');
+    await run.leave();
+    await finishLeftRuns();
+    const late = await receiveRegularProduct(office.companyId, office.userId, {
+      goods_receipt_id: id,
+      purchase_order_item_id: chairs.poItem.id,
+      product_id: office.chair,
+      warehouse_id: office.main,
+      accepted_qty: 10,
+      unit_cost: 40,
+    });
+    expect(late).toEqual({ success: false, error });
+  },
+);
 
 test('a refused line is not billable until its retry, which an approval ends', async () => {
   const { id } = await startDraft();

@@ -1,14 +1,12 @@
-import { messageOf } from '@/app/backend/failures';
-import { derivedId } from '@/app/backend/ids';
+import { changeTime } from '@/app/backend/changeTime';
+import { isPassing, messageOf } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
+import { owe, type Work } from '@/app/backend/once/owedWork';
 import { withTimeout } from '@/app/backend/requests';
+import { countArrival, getArrivals, syncOrderStatus } from '../receipts/arrivals';
 import { receiveCustomProduct, receiveRegularProduct } from '../receipts/intoStock';
 import { COUNTS, type Counts, getGoodsReceiptItems, updateGoodsReceiptItem } from '../receipts/receiptLines';
 import { type GoodsReceipt, raiseReceiptEvent, updateGoodsReceiptNotes } from '../receipts/receipts';
-import {
-  getPurchaseOrderItemsForGRN,
-  updatePurchaseOrderItemReceived,
-  updatePurchaseOrderReceiptStatus,
-} from '../receipts/receivableOrders';
 import { markLinkedDocumentPosted } from '../receipts/scannedDocuments';
 import type { GoodsReceiptStatus } from '../records';
 import { LIMIT } from '../requests';
@@ -25,14 +23,24 @@ export interface RunOutcome {
   lines: readonly ReceiveLine[];
   /** Writes around the stock that have failed, in words for the user. */
   warnings: string[];
+  /** One of them met a gap in the network rather than a refusal. */
+  isCutOff: boolean;
   /** Only once it is written. */
   finalStatus: GoodsReceiptStatus | null;
+}
+
+/** A run that has begun and is not through. */
+export interface OwedRun extends Work {
+  receiptId: string;
+  stamp: string;
 }
 
 interface RunSetting {
   draft: GoodsReceipt;
   userId: string | null;
   warehouseId: string;
+  /** Of the run that this one goes on with. */
+  stamp?: string;
   /** Hears of each line's state at once. */
   onLines?: (lines: readonly ReceiveLine[]) => void;
 }
@@ -45,13 +53,16 @@ export type ReceiveRun = ReturnType<typeof receiveRun>;
  * Takes one draft into stock, over as many tries as that needs. Each try ends by bringing receipt and order into line with what
  * has entered stock; every write of that can be repeated, and those that fail are the outcome's warnings.
  */
-export function receiveRun({ draft, userId, warehouseId, onLines }: RunSetting) {
+export function receiveRun({ draft, userId, warehouseId, stamp = changeTime(), onLines }: RunSetting) {
   const { id: receiptId, company_id: companyId } = draft;
   const orderId = draft.purchase_order_id as string;
-  const hold = holdReceipt(draft);
+  const hold = holdReceipt(draft, stamp);
   let delivery: Delivery = { lines: [], note: '' };
   /** Writes that are needed once, and have landed. */
   const done = new Set<string>();
+  let writtenNote = (draft.notes ?? '').trim();
+  let release: Awaited<ReturnType<typeof owe>> | null = null;
+  let lastTry: Promise<unknown> = Promise.resolve();
 
   function mark(
     { poItem }: ReceiveLine,
@@ -99,13 +110,26 @@ export function receiveRun({ draft, userId, warehouseId, onLines }: RunSetting) 
 
   async function countOrderLine({ poItem, accepted }: ReceiveLine) {
     if (done.has(poItem.id)) return;
-    await updatePurchaseOrderItemReceived(poItem.id, accepted, derivedId(receiptId, `received ${poItem.id}`));
+    await countArrival({
+      goods_receipt_id: receiptId,
+      purchase_order_item_id: poItem.id,
+      quantity: accepted,
+    });
     done.add(poItem.id);
+  }
+
+  async function writeNote() {
+    const note = delivery.note.trim();
+    if (note === writtenNote) return;
+    await updateGoodsReceiptNotes(companyId, receiptId, note || null);
+    writtenNote = note;
   }
 
   /** Throws when the receipt can't be taken hold of; nothing has been sent then. */
   async function send(lines: readonly ReceiveLine[]): Promise<RunOutcome> {
     await hold.moveTo('partial');
+    // Before the goods, since only this screen has it. Tried again, and told, when the run settles.
+    await writeNote().catch(() => {});
     try {
       const isSent = (line: ReceiveLine) => lines.some(({ poItem }) => poItem === line.poItem);
       await writeCounts((line) =>
@@ -131,14 +155,16 @@ export function receiveRun({ draft, userId, warehouseId, onLines }: RunSetting) 
   }
 
   async function settle(): Promise<RunOutcome> {
-    const { lines, note, linkedDocumentId } = delivery;
+    const { lines, linkedDocumentId } = delivery;
     const warnings: string[] = [];
+    let isCutOff = false;
     const tried = (what: string, write: Promise<unknown>) =>
       write.then(
         () => true,
         (error) => {
           console.error(`${what}:`, error);
           warnings.push(`${what}: ${messageOf(error)}`);
+          isCutOff ||= isPassing(error);
           return false;
         },
       );
@@ -148,11 +174,7 @@ export function receiveRun({ draft, userId, warehouseId, onLines }: RunSetting) 
     const inStock = inState(lines, 'success');
     const status = receiptStatusOf(lines);
 
-    if (note.trim() !== (draft.notes ?? '').trim()) {
-      await once('GRN notes update failed', () =>
-        updateGoodsReceiptNotes(companyId, receiptId, note.trim() || null),
-      );
-    }
+    await tried('GRN notes update failed', writeNote());
     for (const line of inStock) {
       await tried(`${line.name}: Stock received, but the PO line sync failed`, countOrderLine(line));
     }
@@ -163,7 +185,7 @@ export function receiveRun({ draft, userId, warehouseId, onLines }: RunSetting) 
         line.receiveState === 'failed' && status !== 'draft' ? NOTHING : countsOf(line),
       ),
     );
-    if (inStock.length) await tried('PO status sync failed', syncOrderStatus());
+    if (inStock.length) await tried('PO status sync failed', syncOrderStatus(companyId, orderId));
     const isWritten = await tried('GRN status transition failed', hold.moveTo(status));
     if (isWritten && inStock.length) {
       await tried(
@@ -176,28 +198,58 @@ export function receiveRun({ draft, userId, warehouseId, onLines }: RunSetting) 
         );
       }
     }
-    return { lines, warnings, finalStatus: isWritten ? status : null };
+    return { lines, warnings, isCutOff, finalStatus: isWritten ? status : null };
   }
 
-  /** From the lines as they are now: another receipt may have brought the rest. */
-  async function syncOrderStatus() {
-    const ordered = await getPurchaseOrderItemsForGRN(companyId, orderId);
-    const isComplete = ordered.every((line) => line.received_quantity >= line.quantity);
-    await updatePurchaseOrderReceiptStatus(orderId, companyId, isComplete, true);
+  /** Counted as received without being in stock, the goods could never be received again. */
+  async function takeAsInStock(line: ReceiveLine) {
+    try {
+      const isThere = (await getArrivals(companyId, orderId))?.some(
+        (one) => one.goods_receipt_id === receiptId && one.purchase_order_item_id === line.poItem.id,
+      );
+      if (isThere === false) mark(line, 'unanswered', 'These goods have not entered stock. Send them again.');
+      else mark(line, 'success');
+    } catch (error) {
+      mark(line, 'unanswered', messageOf(error));
+    }
+    return settle();
+  }
+
+  async function letGo(isDone: boolean) {
+    const owed = release;
+    release = null;
+    await owed?.(isDone);
+  }
+
+  /** The run stands written down on the phone for as long as anything of it is open; `brokenRun.ts` ends what is left so. */
+  function owing(tryOnce: () => Promise<RunOutcome>) {
+    const whole = async () => {
+      release ??= await owe<OwedRun>({ kind: 'receipt', id: newId(), companyId, receiptId, stamp });
+      const outcome = await tryOnce();
+      if (!outcome.warnings.length && !inState(outcome.lines, 'unanswered').length) await letGo(true);
+      return outcome;
+    };
+    const running = whole();
+    lastTry = running.catch(() => {});
+    return running;
   }
 
   return {
     submit(counted: Delivery) {
       delivery = counted;
-      return send(acceptedLines(counted.lines));
+      return owing(() => send(acceptedLines(counted.lines)));
     },
-    retryFailed: () => send(inState(delivery.lines, 'failed')),
+    retryFailed: () => owing(() => send(inState(delivery.lines, 'failed'))),
     /** Repeats the writes behind the warnings, and sends no goods. */
-    retryWarnings: settle,
+    retryWarnings: () => owing(settle),
     /** The user's two answers about a line whose own answer got lost. */
-    sendAgain: (line: ReceiveLine) => send([line]),
-    takeAsInStock(line: ReceiveLine) {
-      mark(line, 'success');
+    sendAgain: (line: ReceiveLine) => owing(() => send([line])),
+    takeAsInStock: (line: ReceiveLine) => owing(() => takeAsInStock(line)),
+    /** The screen has closed: once the present try has ended, what is still open is finished without it. */
+    leave: () => lastTry.then(() => letGo(false)),
+    /** For lines whose states are known already. */
+    settleAs(found: Delivery) {
+      delivery = found;
       return settle();
     },
   };

@@ -1,14 +1,13 @@
-import { useState } from 'react';
-import { MISSION } from '@/app/assistant/useMission';
+import { useEffect, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { confirm, showAlert } from '@/ui/alerts';
-import { readAgain } from '@/ui/read/readAgain';
 import { useNumberFields } from '@/ui/useNumberFields';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { createGoodsReceipt } from '../receipts/receipts';
 import type { ReceiveFlowData } from './flowData';
 import { acceptedLines, acceptingTheCount, lacksReason, type ReceiveLine, toReceiveLines } from './lines';
+import { readReceivingAgain } from './readReceivingAgain';
 import { AlreadySubmitted } from './receiptHold';
 import { type ReceiveRun, type RunOutcome, receiveRun } from './receiveRun';
 import { blockingMessages } from './requirements';
@@ -36,6 +35,8 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
   const evidence = useEvidence(companyId, userId, grn?.id, data);
   const requirements = data.presentation?.evidence_requirements ?? [];
   const blocking = blockingMessages(requirements, { ...evidence, note });
+
+  useEffect(() => () => void run?.leave(), [run]);
 
   const edit = ({ poItem }: ReceiveLine, change: (line: ReceiveLine) => ReceiveLine) =>
     setLines((all) =>
@@ -91,7 +92,7 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
     } catch (error) {
       showAlert(error instanceof AlreadySubmitted ? 'Already submitted' : 'Submit failed', messageOf(error));
     }
-    for (const prefix of [MISSION, ['receiving', 'entry'], ['purchasing'], ['qa']]) void readAgain(prefix);
+    readReceivingAgain();
   });
 
   async function submit() {
