@@ -48,7 +48,7 @@ type Labelled = [label: string, value: string | number, color?: string | false];
 
 /** Values side by side, each over its label. */
 export const Counters = ({ of }: { of: Labelled[] }) => (
-  <View style={styles.columns}>
+  <View style={[styles.columns, styles.wrapping]}>
     {of.map(([label, value, color]) => (
       <View key={label} style={styles.counter}>
         <Text style={[styles.count, !!color && { color }]}>{value}</Text>
@@ -60,7 +60,7 @@ export const Counters = ({ of }: { of: Labelled[] }) => (
 
 /** Short facts side by side, each under its label. */
 export const Facts = ({ of, even }: { of: Labelled[]; even?: boolean }) => (
-  <View style={styles.columns}>
+  <View style={[styles.columns, !even && styles.wrapping]}>
     {of.map(([label, value]) => (
       <View key={label} style={even ? shared.texts : styles.fact}>
         <Text style={styles.label}>{label}</Text>
@@ -130,6 +130,7 @@ const styles = StyleSheet.create({
   badgeText: { fontSize: 12, fontWeight: '600' },
   section: { gap: 6 },
   columns: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
+  wrapping: { flexWrap: 'wrap' },
   counter: { flexGrow: 1, flexShrink: 1, alignItems: 'center', gap: 2 },
   count: { fontSize: 18, fontWeight: '700', textAlign: 'center', color: theme.colors.text.primary },
   fact: { flexShrink: 1, gap: 2 },

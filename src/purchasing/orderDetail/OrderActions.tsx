@@ -12,6 +12,9 @@ import { cancelPurchaseOrder, OrderMovedOn, sendPurchaseOrder, type WholeOrder }
 export const hasActions = ({ status }: WholeOrder) =>
   ['draft', 'sent', 'confirmed', 'partial'].includes(status);
 
+/** On a narrow phone each button takes a line rather than lose its words. */
+const GROWING = { flexGrow: 1 };
+
 const SEND = {
   write: sendPurchaseOrder,
   told: ['Success', 'Purchase order sent to supplier'],
@@ -56,13 +59,13 @@ export function OrderActions({ order: { id, po_number, status, supplier } }: { o
 
   const { brand, neutral } = theme.colors;
   return (
-    <View style={shared.row}>
+    <View style={[shared.row, { flexWrap: 'wrap' }]}>
       {status === 'draft' ? (
         <Button
           title="Send to Supplier"
           icon={<Ionicons name="paper-plane" size={16} color={neutral.white} />}
           loading={isBusy}
-          style={shared.fill}
+          style={GROWING}
           onPress={send}
         />
       ) : (
@@ -70,7 +73,7 @@ export function OrderActions({ order: { id, po_number, status, supplier } }: { o
           title="Create GRN"
           variant="secondary"
           icon={<Ionicons name="cube-outline" size={16} color={brand.primary} />}
-          style={shared.fill}
+          style={GROWING}
           onPress={announceReceipt}
         />
       )}
@@ -80,6 +83,7 @@ export function OrderActions({ order: { id, po_number, status, supplier } }: { o
           variant="danger"
           icon={<Ionicons name="close" size={16} color={neutral.white} />}
           disabled={isBusy}
+          style={GROWING}
           onPress={cancel}
         />
       )}

@@ -23,9 +23,7 @@ export const StepTrack = ({ step }: { step: number }) => (
               <Text style={[styles.label, { color: reached ? white : GREY }]}>{index + 1}</Text>
             )}
           </View>
-          <Text numberOfLines={1} style={[styles.label, { color: reached ?? GREY }]}>
-            {label}
-          </Text>
+          <Text style={[styles.label, styles.name, { color: reached ?? GREY }]}>{label}</Text>
         </View>
       );
     })}
@@ -37,5 +35,6 @@ const styles = StyleSheet.create({
   step: { flex: 1, alignItems: 'center', gap: 4 },
   line: { position: 'absolute', top: 12, left: '50%', width: '100%', height: 2, backgroundColor: border },
   circle: { width: 26, height: 26, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
+  name: { fontSize: 10, fontWeight: '500', textAlign: 'center' },
   label: { fontSize: 11, fontWeight: '600' },
 });
