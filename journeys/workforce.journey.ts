@@ -3,7 +3,7 @@ import { workerId } from '@backend/demo/workers';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { parseCurrency } from '@/ui/money';
-import { closeApps, openApp } from './support/app';
+import { closeApps, openApp, restartApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { setPosition } from './support/position';
 import { openRoute } from './support/routes';
@@ -23,10 +23,11 @@ async function answer(page: Page, words: string | RegExp, choice = 'OK') {
     .click();
 }
 
-/** The browser's own date picker is out of a journey's reach; this is what it does to the field. */
-const pickDate = (page: Page, label: string, date = '') =>
-  // biome-ignore lint/plugin: a date is picked, not typed.
-  page.getByLabel(label).fill(date);
+/** Digit by digit, in the order of the browser's field: month, day, year. */
+async function typeDate(page: Page, label: string, date = '') {
+  const [year, month, day] = date.split('-');
+  await page.getByLabel(label).pressSequentially(`${month}${day}${year}`);
+}
 
 async function openPunch(login: string) {
   const page = await openApp(login);
@@ -40,17 +41,35 @@ async function takeSelfie(page: Page) {
   await button(page, 'Take photo').click();
 }
 
-test('a punch counts once after a double tap and after a lost answer; one outside the fence is confirmed and held', async () => {
+test('a punch counts once after a double tap, a lost answer and a restart; one outside the fence is confirmed and held', async () => {
   const punches = () =>
     sql(
       `select event_type, is_within_geofence, photo_url is not null as has_photo from wos_attendance_events
        where worker_id = $1 and work_date = wos_attendance_business_day(company_id, worker_id) order by event_time`,
       [workerId('sara')],
     );
+  // On a night shift her business day goes on, should midnight come.
+  await sql(
+    `update wos_roster_assignments a set is_off = false, shift_id = s.id from wos_shifts s
+     where s.company_id = a.company_id and s.code = 'NIGHT'
+       and worker_id = $1 and work_date = wos_attendance_business_day(a.company_id, worker_id)`,
+    [workerId('sara')],
+  );
   const sara = await openPunch('sara');
   await openRoute(sara, 'Punch');
   await sara.getByText('0 m · Al Quoz Showroom').waitFor();
+  const unheard = await cutNetwork(sara, 'before its answer arrives', (request) =>
+    request.endsWith('wos_attendance_events'),
+  );
   await button(sara, 'Punch In').evaluate((element: HTMLElement) => [element.click(), element.click()]);
+  await takeSelfie(sara);
+
+  // The app is ended before it has heard of the punch, which she then makes again.
+  await sara.getByRole('alertdialog').waitFor();
+  await restartApp(sara);
+  unheard.restore();
+  await openRoute(sara, 'Punch');
+  await button(sara, 'Punch In').click();
   await takeSelfie(sara);
   await answer(sara, /You've punched IN at \d\d:\d\dOK/);
 
@@ -131,6 +150,7 @@ test('a night with a break across midnight is one day, which shows in the histor
   await openRoute(samir, 'AttendanceHistory');
   await button(samir, 'Mar 10, Present').click();
   await samir.getByText('8.0 hrs').waitFor();
+  await samir.getByText(/^06:30:\d\d AM$/).waitFor();
   await button(samir, 'Request correction').click();
   await typeInto(samir.getByLabel('Check out (HH:MM)'), '07:00');
   await typeInto(samir.getByLabel('Reason'), 'Loaded the last van');
@@ -155,8 +175,8 @@ test("a leave is applied for, approved and charged, and a colleague's late rejec
 
   await openRoute(omar, 'LeaveApply');
   await button(omar, 'Annual Leave').click();
-  await pickDate(omar, 'Start Date', dates?.monday);
-  await pickDate(omar, 'End Date', dates?.wednesday);
+  await typeDate(omar, 'Start Date', dates?.monday);
+  await typeDate(omar, 'End Date', dates?.wednesday);
   await typeInto(omar.getByLabel('Reason'), 'Moving house');
   await button(omar, 'Submit Request').click();
   await button(omar, 'View My Requests').click();
@@ -214,4 +234,7 @@ test('a payslip opens and adds up; without a network nobody is told that they ha
   expect([sum(earnings), sum(deductions)]).toEqual([gross, deducted]);
   const net = await bilal.getByText('Net Pay').last().locator('..').innerText();
   expect(Math.round(parseCurrency(net) * 100)).toBe(gross + deducted);
+
+  await bilal.goBack();
+  await bilal.getByText('View your salary details').waitFor();
 });

@@ -1,6 +1,13 @@
+import { useEffect, useRef } from 'react';
 import { FieldFrame } from '@/ui/FieldFrame';
 import { theme } from '@/ui/theme';
 import type { DateFieldProps } from './DateField.types';
+
+/** Without a last day the browser takes years of six digits. */
+const LAST_DAY = '9999-12-31';
+
+/** On the way to 2027 the browser reports the years 0002, 0020 and 0202, and nothing at all for a leading zero. */
+const isWhole = (typed: string) => /^([1-9]\d{3}-|\d\d:)/.test(typed);
 
 export function DateField({
   label,
@@ -15,18 +22,22 @@ export function DateField({
   hideLabel,
   ...frame
 }: DateFieldProps) {
+  // The input keeps its own text: handed the value after every key, it would lose what is half typed.
+  const input = useRef<HTMLInputElement>(null);
+  useEffect(() => show(input.current, value), [value]);
   return (
     <FieldFrame label={hideLabel ? undefined : label} locked={disabled} {...frame}>
       <input
+        ref={input}
         type={mode}
         aria-label={label}
-        value={value ?? ''}
         min={min}
-        max={max}
+        max={max ?? (mode === 'date' ? LAST_DAY : undefined)}
         disabled={disabled}
         onChange={({ target }) => {
-          if (target.value) onChange(target.value);
+          if (isWhole(target.value)) onChange(target.value);
         }}
+        onBlur={({ target }) => show(target, value)}
         style={{
           flex: 1,
           minWidth: 0,
@@ -41,4 +52,8 @@ export function DateField({
       />
     </FieldFrame>
   );
+}
+
+function show(input: HTMLInputElement | null, value: string | null) {
+  if (input && input.value !== value) input.value = value ?? '';
 }

@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { isNoRow, isPassing } from '@/app/backend/failures';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
+import { findWorkerName } from '@/workforce/workers/workers';
 import type { TransactionRecord } from '../records';
 import type { JournalAccount, JournalDocument, JournalParty } from './journalRows';
 
@@ -45,8 +46,7 @@ export async function getPartyDetails({
     return party('supplier', supplier_id, (await read('suppliers', supplier_id, 'name'))?.name);
   }
   if (employee_id) {
-    const worker = await read('wos_workers', employee_id, 'first_name, last_name');
-    return party('employee', employee_id, `${worker?.first_name ?? ''} ${worker?.last_name ?? ''}`.trim());
+    return party('employee', employee_id, await findWorkerName(employee_id));
   }
   return { party_type: null, party_id: null, party_name: null };
 }

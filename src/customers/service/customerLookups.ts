@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
+import { workingStaff } from '@/workforce/workers/workers';
 import type { CustomerSourceRecord, CustomerTagRecord } from '../records';
 
 async function readOffered<Row>(table: string, columns: string, companyId: string) {
@@ -62,14 +63,11 @@ interface WorkerRow {
 /** Every working employee, with or without an account, by employee code. */
 export async function fetchSalesRepWorkers(companyId: string): Promise<SalesRepWorkerEntry[]> {
   const workers = await readAll<WorkerRow>(() =>
-    supabase
-      .from('wos_workers')
-      .select(
-        'id, employee_code, user_id, user:user_id(name), ' +
-          'department:wos_departments!wos_workers_department_id_fkey(name), designation:wos_designations(name)',
-      )
-      .match({ company_id: companyId, is_active: true, status: 'active' })
-      .order('employee_code'),
+    workingStaff(
+      companyId,
+      'id, employee_code, user_id, user:user_id(name), ' +
+        'department:wos_departments!wos_workers_department_id_fkey(name), designation:wos_designations(name)',
+    ).order('employee_code'),
   ).catch((error) => {
     console.error('Error fetching sales rep workers:', error);
     throw error;

@@ -3,6 +3,7 @@ import type { AccountType, CashBankAccountRecord, OperatingCompanyRecord } from 
 import { supabase } from '@/app/backend/client';
 import { failedTo, isMissingColumn, isMissingTable } from '@/app/backend/failures';
 import { readAll } from '@/app/backend/readAll';
+import { employedStaff } from '@/workforce/workers/workers';
 import type { ExpenseCategoryRecord } from '../records';
 
 /** What the payment form offers to choose from. Each list is read whole, or throws: a part of it would pass for all. */
@@ -70,11 +71,7 @@ const EMPLOYEE_COLUMNS = `id, company_id, employee_code, first_name, last_name, 
   hire_date, employment_type, employment_status, city, is_deleted, created_at, updated_at`;
 
 export const fetchEmployees = (companyId: string) =>
-  all<Employee>('employees', () =>
-    rowsOf('wos_workers', companyId, EMPLOYEE_COLUMNS)
-      .match({ employment_status: 'active', is_deleted: false })
-      .order('first_name'),
-  );
+  all<Employee>('employees', () => employedStaff(companyId, EMPLOYEE_COLUMNS));
 
 export const fetchExpenseCategories = (companyId: string) =>
   all<ExpenseCategoryRecord>('expense categories', () =>

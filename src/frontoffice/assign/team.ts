@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { deviceToday } from '@/app/company/tenantClock';
+import { workingStaff } from '@/workforce/workers/workers';
 import { midnight } from '../calendar/midnight';
 import { WORKER_NAMES, type WorkerNames, workerName } from '../workerName';
 
@@ -35,16 +36,11 @@ export async function loadSalesmen(
   companyId: string,
   departmentId: string | null,
 ): Promise<SalesmanAvailability[]> {
-  const working = {
-    company_id: companyId,
-    is_active: true,
-    status: 'active',
-    ...(departmentId && { department_id: departmentId }),
-  };
+  const department = departmentId ? { department_id: departmentId } : {};
   const sessions = () =>
     supabase.from('sales_sessions').select('id, salesman_worker_id').eq('company_id', companyId);
   const [workers, open, today] = await Promise.all([
-    readAll<WorkerRow>(() => supabase.from('wos_workers').select(WORKER).match(working).order('first_name')),
+    readAll<WorkerRow>(() => workingStaff(companyId, WORKER).match(department).order('first_name')),
     readAll<Served>(() => sessions().eq('status', 'active')).then(countByWorker),
     readAll<Served>(() => sessions().gte('started_at', midnight(deviceToday()))).then(countByWorker),
   ]);

@@ -3,6 +3,7 @@ import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { holdsText } from '@/customers/service/asking';
 import type { SalesSessionRecord } from '@/sales/sessions/sessionRecords';
+import { workingStaff } from '@/workforce/workers/workers';
 import type { Successor } from '../sessions/transfer';
 import { SALESMAN, WORKER_NAMES, type WorkerNames, workerName } from '../workerName';
 
@@ -81,10 +82,10 @@ export async function findTransferCandidates(
   text: string,
   servingWorkerId: string | null,
 ): Promise<TransferCandidate[]> {
-  const { data } = await supabase
-    .from('wos_workers')
-    .select(`id, user_id, ${WORKER_NAMES}, designation:wos_designations(name)`)
-    .match({ company_id: companyId, is_active: true, status: 'active' })
+  const { data } = await workingStaff(
+    companyId,
+    `id, user_id, ${WORKER_NAMES}, designation:wos_designations(name)`,
+  )
     .not('user_id', 'is', null)
     .or(holdsText(WORKER_NAMES.split(', '), text))
     .order('first_name')

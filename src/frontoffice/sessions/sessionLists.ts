@@ -6,6 +6,7 @@ import { shiftIsoDate } from '@/app/company/tenantClock';
 import { holdsText } from '@/customers/service/asking';
 import { matchCustomers } from '@/customers/service/customerSearch';
 import type { Page } from '@/ui/list/pagedReader';
+import { findCurrentWorkerId } from '@/workforce/workers/workers';
 import { midnight } from '../calendar/midnight';
 import { WORKER_NAMES } from '../workerName';
 import { LISTED_COLUMNS, type ListedSession, listItemOf, type SessionListItem } from './sessionListItem';
@@ -86,11 +87,5 @@ export async function loadActiveSessions(question: Pick<SessionQuestion, 'compan
 
 /** The ids that the employee's own sessions can carry. Throws when it fails: with the user's id alone some would be missing. */
 export async function loadOwnerIds(companyId: string, userId: string): Promise<OwnerIds> {
-  const { data } = await supabase
-    .from('wos_workers')
-    .select('id')
-    .match({ company_id: companyId, user_id: userId, is_active: true })
-    .limit(2)
-    .throwOnError();
-  return { userId, workerId: data.length === 1 ? data[0]?.id : null };
+  return { userId, workerId: await findCurrentWorkerId(userId, companyId) };
 }

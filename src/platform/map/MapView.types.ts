@@ -7,11 +7,10 @@ export interface Region extends Coordinate {
   longitudeDelta: number;
 }
 
+export type Edges = Record<'top' | 'right' | 'bottom' | 'left', number>;
+
 export interface MapHandle {
-  fitToCoordinates(
-    points: Coordinate[],
-    options?: { edgePadding?: Record<'top' | 'right' | 'bottom' | 'left', number>; animated?: boolean },
-  ): void;
+  fitToCoordinates(points: Coordinate[], options?: { edgePadding?: Edges; animated?: boolean }): void;
   animateToRegion(region: Region): void;
 }
 
@@ -20,6 +19,8 @@ export interface MapViewProps {
   style?: StyleProp<ViewStyle>;
   provider?: 'google';
   initialRegion?: Region;
+  /** How far the screen's own pieces lie over the map's edges: the view is fitted into the rest. */
+  mapPadding?: Edges;
   showsUserLocation?: boolean;
   showsMyLocationButton?: boolean;
   showsCompass?: boolean;

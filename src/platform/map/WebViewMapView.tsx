@@ -12,7 +12,7 @@ import { shapesIn } from './shapes';
 const PUBLIC_TILES = 'https://{s}.tile.openstreetmap.org/{z}/{x}/{y}.png';
 
 export function WebViewMapView(props: MapViewProps) {
-  const { ref, style, initialRegion, showsUserLocation = false, onMapReady, children } = props;
+  const { ref, style, initialRegion, mapPadding, showsUserLocation = false, onMapReady, children } = props;
   const page = useRef<WebPageHandle>(null);
   const [library, setLibrary] = useState<MapLibrary>();
 
@@ -36,6 +36,7 @@ export function WebViewMapView(props: MapViewProps) {
     ...firstView(initialRegion),
     tiles: setting('mapTilesUrl') || PUBLIC_TILES,
     showsUserLocation,
+    covered: mapPadding,
   });
   const html = useMemo(() => library && mapPage(library, JSON.parse(content)), [library, content]);
 

@@ -1,5 +1,5 @@
 import { scriptLiteral } from '../webPage/pageText';
-import type { Region } from './MapView.types';
+import type { Edges, Region } from './MapView.types';
 import type { Shapes } from './shapes';
 
 export interface MapLibrary {
@@ -11,6 +11,7 @@ interface MapContent extends Shapes, ReturnType<typeof firstView> {
   /** The tiles' address, with {z}, {x}, {y} and perhaps {s} in it. */
   tiles: string;
   showsUserLocation: boolean;
+  covered?: Edges;
 }
 
 export function firstView(region?: Region) {
@@ -21,7 +22,8 @@ export function firstView(region?: Region) {
 
 const STYLES = `
 html, body, #map { margin: 0; padding: 0; width: 100%; height: 100%; }
-.pin { box-sizing: border-box; width: 28px; height: 28px; border: 2px solid #fff; border-radius: 50%;
+.pin { box-sizing: border-box; width: max-content; min-width: 28px; height: 28px; padding: 0 4px;
+  margin-left: 14px; transform: translateX(-50%); border: 2px solid #fff; border-radius: 14px;
   box-shadow: 0 2px 4px rgba(0, 0, 0, 0.3); color: #fff; font: bold 12px sans-serif; white-space: nowrap;
   text-shadow: 0 0 2px rgba(0, 0, 0, 0.6); display: flex; align-items: center; justify-content: center; }`;
 
@@ -31,8 +33,17 @@ const BLUE = '#3B82F6';
 const post = (message) => window.ReactNativeWebView?.postMessage(JSON.stringify(message));
 const map = L.map('map', { zoomControl: false, maxZoom: 19 }).setView(content.centre, content.zoom);
 // A map that is lower than its padding would be zoomed in to the full, on nothing.
-const fit = (points, animate) =>
-  map.fitBounds(L.latLngBounds(points), { padding: [50, Math.min(50, map.getSize().y / 4)], animate });
+const fit = (points, animate) => {
+  const height = map.getSize().y;
+  const isOpen = content.covered && height - content.covered.top - content.covered.bottom > 40;
+  const { top = 0, right = 0, bottom = 0, left = 0 } = isOpen ? content.covered : {};
+  const margin = Math.min(50, (height - top - bottom) / 4);
+  map.fitBounds(L.latLngBounds(points), {
+    paddingTopLeft: [left + 50, top + margin],
+    paddingBottomRight: [right + 50, bottom + margin],
+    animate,
+  });
+};
 map.attributionControl.setPrefix(false);
 L.control.zoom({ position: 'bottomright' }).addTo(map);
 

@@ -1,5 +1,6 @@
-import { supabase } from '@/app/backend/client';
-import { shownName } from '@/workforce/workers/workers';
+import { readAll } from '@/app/backend/readAll';
+import type { WorkerRecord } from '@/workforce/records';
+import { shownName, workingStaff } from '@/workforce/workers/workers';
 
 /** A customer as the customer picker lists them. */
 export interface PickedCustomer {
@@ -18,16 +19,12 @@ export interface Salesperson {
 }
 
 export async function readSalespeople(companyId: string): Promise<Salesperson[]> {
-  const { data, error } = await supabase
-    .from('wos_workers')
-    .select('id, user_id, first_name, last_name, display_name')
-    .eq('company_id', companyId)
-    .eq('is_active', true)
-    .eq('status', 'active')
-    .not('user_id', 'is', null)
-    .order('first_name', { ascending: true });
-  if (error) throw error;
-  return data.map((worker) => ({
+  const workers = await readAll<WorkerRecord & { user_id: string }>(() =>
+    workingStaff(companyId, 'id, user_id, first_name, last_name, display_name')
+      .not('user_id', 'is', null)
+      .order('first_name'),
+  );
+  return workers.map((worker) => ({
     worker_id: worker.id,
     user_id: worker.user_id,
     name: shownName(worker) || 'Unnamed',

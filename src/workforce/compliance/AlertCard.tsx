@@ -35,7 +35,7 @@ export function AlertCard({ alert, onPress }: { alert: ComplianceAlertRecord; on
           label={`${fullName(worker)}${worker.employee_code ? ` (${worker.employee_code})` : ''}`}
         />
       )}
-      <View style={look.spread}>
+      <View style={[look.spread, look.wrap]}>
         <Line {...priority} />
         {due_date ? (
           <Line

@@ -68,7 +68,7 @@ export function AlertSheet({ alert, onClose }: { alert: ComplianceAlertRecord; o
       <Fact icon="check" label="Acknowledged" value={instant(alert.acknowledged_at)} />
       <Fact icon="check-circle" label="Resolved" value={instant(alert.resolved_at)} />
       {status !== 'resolved' && (
-        <View style={look.row}>
+        <View style={look.wrap}>
           {status === 'pending' && (
             <Button
               title="Acknowledge"
@@ -93,6 +93,6 @@ export function AlertSheet({ alert, onClose }: { alert: ComplianceAlertRecord; o
 
 const styles = StyleSheet.create({
   title: { fontSize: 20 },
-  acknowledge: { flex: 1, paddingHorizontal: 8, backgroundColor: '#3B82F6' },
-  resolve: { flex: 1, paddingHorizontal: 8, backgroundColor: '#059669' },
+  acknowledge: { ...look.sharing, backgroundColor: '#3B82F6' },
+  resolve: { ...look.sharing, backgroundColor: '#059669' },
 });

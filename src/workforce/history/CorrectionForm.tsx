@@ -85,13 +85,19 @@ export function CorrectionForm({
         {...field('reason')}
       />
       <View style={look.row}>
-        <Button title="Cancel" variant="secondary" disabled={sending} onPress={onClose} />
+        <Button
+          title="Cancel"
+          variant="secondary"
+          disabled={sending}
+          onPress={onClose}
+          style={look.sharing}
+        />
         <Button
           title="Send request"
           icon={<Feather name="send" size={16} color="#FFFFFF" />}
           loading={sending}
           onPress={() => send()}
-          style={look.fill}
+          style={look.sharing}
         />
       </View>
     </>

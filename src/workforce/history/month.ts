@@ -1,7 +1,10 @@
 import { messageOf } from '@/app/backend/failures';
-import { getTenantTimezone, localDate, tenantDate } from '@/app/company/tenantClock';
+import { getTenantTimezone, localDate, shiftIsoDate, tenantDate } from '@/app/company/tenantClock';
 import { getAttendanceDaily, getAttendanceEvents, instantsOfDays } from '../attendance/attendance';
 import { getMyCorrectionRequests } from '../attendance/corrections';
+import { businessDayStart } from '../punch/shiftRules';
+import type { RosterAssignmentRecord } from '../records';
+import { getRosterAssignments } from '../schedule/rosters';
 
 export const DAY_STATUS_STYLES = {
   present: { label: 'Present', background: '#DCFCE7', color: '#16A34A' },
@@ -27,22 +30,38 @@ export function daysOfMonth(month: Date): string[] {
 export type Month = Awaited<ReturnType<typeof loadAttendance>>;
 export type Day = ReturnType<typeof dayIn>;
 
+/** A punch before its date's business day has begun belongs to the night before. */
+function businessDayOf(time: string, roster: RosterAssignmentRecord[]): string {
+  const shiftOn = (day: string) =>
+    roster.find(({ work_date, is_off }) => work_date === day && !is_off)?.shift ?? null;
+  const instant = new Date(time);
+  const date = tenantDate(instant, getTenantTimezone());
+  const before = shiftIsoDate(date, -1);
+  return instant < businessDayStart(date, shiftOn(before), shiftOn(date)) ? before : date;
+}
+
 /** `requests` is null when they alone couldn't be read. */
 export async function loadAttendance(companyId: string, workerId: string, month: Date) {
   const dates = daysOfMonth(month);
   const range = { startDate: dates[0] ?? '', endDate: dates.at(-1) ?? '' };
-  const [rows, events, requests] = await Promise.all([
+  // The month's last night ends in the next month, and its first morning may belong to the month before.
+  const dayAfter = shiftIsoDate(range.endDate, 1);
+  const [rows, events, roster, requests] = await Promise.all([
     getAttendanceDaily(companyId, { workerId, ...range }),
-    getAttendanceEvents(companyId, { workerId, ...instantsOfDays(range.startDate, range.endDate) }),
+    getAttendanceEvents(companyId, { workerId, ...instantsOfDays(range.startDate, dayAfter) }),
+    getRosterAssignments(companyId, {
+      workerId,
+      startDate: shiftIsoDate(range.startDate, -1),
+      endDate: dayAfter,
+    }),
     getMyCorrectionRequests(companyId, workerId, range).catch((error) => {
       console.warn('Correction requests unavailable:', messageOf(error));
       return null;
     }),
   ]);
-  const punches = events.map((event) => ({
-    ...event,
-    date: tenantDate(new Date(event.event_time), getTenantTimezone()),
-  }));
+  const punches = events
+    .map((event) => ({ ...event, date: businessDayOf(event.event_time, roster) }))
+    .filter(({ date }) => dates.includes(date));
   return { rows, punches, requests };
 }
 

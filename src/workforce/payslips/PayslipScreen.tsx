@@ -3,6 +3,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useStepBack } from '@/app/navigation/useStepBack';
 import { showAlert } from '@/ui/alerts';
 import { formatShortDate } from '@/ui/dates';
 import { FloatingScreen } from '@/ui/FloatingScreen';
@@ -38,6 +39,8 @@ export function PayslipScreen() {
     enabled: !!workerId,
     logAs: 'Error loading payslips:',
   });
+
+  useStepBack(payslip && close);
 
   if (payslip) return <PayslipPage payslip={payslip} worker={me.worker} onBack={close} />;
   return (

@@ -30,7 +30,7 @@ export function ClockCard({
       )}
       <Text style={[look.figure, look.white, styles.clock]}>{formatPattern(now, 'hh:mm:ss a')}</Text>
       {status?.distance != null && (
-        <View style={look.row}>
+        <View style={[look.row, styles.distance]}>
           <View style={[look.dot, { backgroundColor: status.valid ? '#FFFFFF' : '#EF4444' }]} />
           <Text
             numberOfLines={1}
@@ -49,6 +49,7 @@ export function ClockCard({
 const styles = StyleSheet.create({
   card: { alignItems: 'center', paddingVertical: 12 },
   line: { alignItems: 'center', justifyContent: 'center' },
+  distance: { maxWidth: '100%' },
   clock: { fontSize: 34 },
   hold: { paddingHorizontal: 8, paddingVertical: 4, borderRadius: 8, backgroundColor: 'rgba(0,0,0,0.3)' },
 });

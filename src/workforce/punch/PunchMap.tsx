@@ -34,10 +34,12 @@ interface PunchMapProps {
   position: Coordinate;
   site: Site | null | undefined;
   radius: number | null | undefined;
+  /** How far the cards and the panel reach over the map. */
+  covered: { top: number; bottom: number };
 }
 
 /** The worker and the work location, behind the screen. Its view is chosen once. */
-export function PunchMap({ position, site, radius }: PunchMapProps) {
+export function PunchMap({ position, site, radius, covered }: PunchMapProps) {
   const office =
     site?.latitude && site.longitude
       ? { latitude: Number(site.latitude), longitude: Number(site.longitude) }
@@ -47,6 +49,7 @@ export function PunchMap({ position, site, radius }: PunchMapProps) {
     <MapView
       style={styles.map}
       initialRegion={region}
+      mapPadding={{ ...covered, left: 0, right: 0 }}
       scrollEnabled={false}
       zoomEnabled={false}
       rotateEnabled={false}

@@ -1,6 +1,15 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
-import { ActivityIndicator, Animated, Platform, Pressable, StyleSheet, Text, View } from 'react-native';
+import {
+  ActivityIndicator,
+  Animated,
+  Platform,
+  Pressable,
+  StyleSheet,
+  Text,
+  useWindowDimensions,
+  View,
+} from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { theme } from '@/ui/theme';
 import { look } from '../pieces/look';
@@ -25,11 +34,13 @@ interface PunchPanelProps {
 
 export function PunchPanel({ latest, whereabouts, locked, submitting, onPunch }: PunchPanelProps) {
   const { bottom } = useSafeAreaInsets();
+  // On a narrow phone "OUT" moves in, from under the assistant's button.
+  const gap = useWindowDimensions().width < 360 ? 14 : 48;
   const { suggested, canStartBreak, canEndBreak } = nextPunches(latest);
   const disabled = locked || !whereabouts.position;
   return (
     <View style={[styles.panel, { paddingBottom: Math.max(bottom, 12) }]}>
-      <View style={styles.rounds}>
+      <View style={[styles.rounds, { gap }]}>
         {(['IN', 'OUT'] as const).map((type) => (
           <RoundButton
             key={type}
@@ -124,7 +135,7 @@ const styles = StyleSheet.create({
     borderTopRightRadius: 20,
     backgroundColor: '#FFFFFF',
   },
-  rounds: { flexDirection: 'row', justifyContent: 'center', gap: 48 },
+  rounds: { flexDirection: 'row', justifyContent: 'center' },
   roundFrame: { alignItems: 'center', gap: 4 },
   round: {
     width: 84,

@@ -1,5 +1,7 @@
+import { useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { useStepBack } from '@/app/navigation/useStepBack';
 import { formatPattern } from '@/ui/datePattern';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Interrupted } from '@/ui/Interrupted';
@@ -25,6 +27,9 @@ export function PunchScreen() {
   const status = fence && position && geofenceStatus(fence, position);
   const punches = workDay.data?.punches ?? [];
   const site = worker?.work_location;
+  const [cardsHeight, setCardsHeight] = useState(0);
+  const [panelHeight, setPanelHeight] = useState(0);
+  useStepBack(camera && (() => camera.onDone(null)));
 
   return (
     <View style={look.fill}>
@@ -39,11 +44,13 @@ export function PunchScreen() {
               <PunchMap
                 position={position}
                 site={site}
+                covered={{ top: cardsHeight, bottom: panelHeight }}
                 radius={status?.radius ?? site?.geo_fence_radius_meters}
               />
             )}
             <ScrollView
               {...scrollProps}
+              onContentSizeChange={(_, height) => setCardsHeight(Math.round(height))}
               contentContainerStyle={[look.page, { paddingTop: contentInset.paddingTop + 14 }]}
             >
               <ClockCard workDay={workDay.data} status={status} />
@@ -59,12 +66,14 @@ export function PunchScreen() {
               )}
               <TodaysPunches punches={punches} />
             </ScrollView>
-            <PunchPanel
-              latest={punches[0]?.type}
-              whereabouts={whereabouts}
-              onPunch={submitPunch}
-              {...sending}
-            />
+            <View onLayout={({ nativeEvent }) => setPanelHeight(Math.round(nativeEvent.layout.height))}>
+              <PunchPanel
+                latest={punches[0]?.type}
+                whereabouts={whereabouts}
+                onPunch={submitPunch}
+                {...sending}
+              />
+            </View>
           </>
         )}
       </FloatingScreen>

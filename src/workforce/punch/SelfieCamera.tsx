@@ -1,6 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useRef } from 'react';
-import { Pressable, StatusBar, StyleSheet, Text, View } from 'react-native';
+import { Modal, Pressable, StatusBar, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Camera } from '@/platform/camera/Camera';
 import type { CameraHandle } from '@/platform/camera/Camera.types';
@@ -20,36 +20,34 @@ export function SelfieCamera({ onDone }: { onDone: (address: string | null) => v
   const camera = useRef<CameraHandle>(null);
   const [takePhoto, taking] = useSingleRun(async () => camera.current?.takePicture(0.5).then(onDone, failed));
   return (
-    <View
-      accessibilityViewIsModal
-      style={[styles.page, { paddingTop: top + 16, paddingBottom: bottom + 32 }]}
-    >
-      <StatusBar barStyle="light-content" />
-      <Camera ref={camera} facing="front" style={StyleSheet.absoluteFill} onError={failed} />
-      <View style={styles.close}>
-        <IconButton icon="x" label="Close camera" onPress={() => onDone(null)} />
+    <Modal statusBarTranslucent navigationBarTranslucent onRequestClose={() => onDone(null)}>
+      <View style={[styles.page, { paddingTop: top + 16, paddingBottom: bottom + 32 }]}>
+        <StatusBar barStyle="light-content" />
+        <Camera ref={camera} facing="front" style={StyleSheet.absoluteFill} onError={failed} />
+        <View style={styles.close}>
+          <IconButton icon="x" label="Close camera" onPress={() => onDone(null)} />
+        </View>
+        <View style={styles.circle} />
+        <View style={styles.foot}>
+          <Text style={[look.body, look.white, styles.hint]}>Position your face in the circle</Text>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel="Take photo"
+            disabled={taking}
+            onPress={() => takePhoto()}
+            style={styles.capture}
+          >
+            <Feather name="camera" size={30} color="#FFFFFF" />
+          </Pressable>
+        </View>
       </View>
-      <View style={styles.circle} />
-      <View style={styles.foot}>
-        <Text style={[look.body, look.white, styles.hint]}>Position your face in the circle</Text>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="Take photo"
-          disabled={taking}
-          onPress={() => takePhoto()}
-          style={styles.capture}
-        >
-          <Feather name="camera" size={30} color="#FFFFFF" />
-        </Pressable>
-      </View>
-    </View>
+    </Modal>
   );
 }
 
 const styles = StyleSheet.create({
   page: {
-    ...StyleSheet.absoluteFill,
-    zIndex: 100,
+    flex: 1,
     alignItems: 'center',
     justifyContent: 'space-between',
     backgroundColor: '#000000',

@@ -1,29 +1,31 @@
 import { useRef, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
+import { useAuth } from '@/app/signin/useAuth';
 import { confirm, showAlert } from '@/ui/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { STILL_LOADING } from '../workers/myWorker';
 import { geofenceStatus, HOLD_TITLE, holdQuestion } from './fence';
 import { fenceAtPress, recordPunch, successMessage } from './punching';
 import { entryOf } from './punchReads';
 import type { PunchType } from './shiftRules';
+import { finishPunch, idForPress } from './unfinishedPunch';
 import type { Whereabouts } from './usePosition';
 import type { PunchDay } from './usePunchDay';
 import { useSelfie } from './useSelfie';
 
 /** One punch, from the press over the selfie and the question about the fence to the stored row. */
 export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
+  const { user } = useAuth();
   const selfie = useSelfie();
   const [submitting, setSubmitting] = useState(false);
-  /** A punch that failed may have landed all the same: pressed again, it keeps its id. */
-  const unfinished = useRef<{ id: string; type: PunchType; day: string }>(null);
   /** Answers arrive while the camera is open. */
   const latest = useRef(punchDay);
   latest.current = punchDay;
 
   async function send(id: string, type: PunchType, photo: string) {
-    const { companyId, worker, workerError, fence: known } = latest.current;
+    const { companyId, worker, profile, workerError, fence: known } = latest.current;
+    if (!workerError && profile.status === 'loading') return showAlert('Error', STILL_LOADING);
     if (!worker) return showAlert('Error', workerError || 'Worker profile not found. Please contact HR.');
     const [chosen, fence] = await Promise.all([
       whereabouts.fixForPunch(),
@@ -35,7 +37,7 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
       return selfie.drop();
 
     const stored = await recordPunch({ id, companyId, worker, type, fix: chosen.fix, status, selfie: photo });
-    unfinished.current = null;
+    await finishPunch();
     selfie.drop();
     latest.current.workDay.change((day) => ({
       ...day,
@@ -45,10 +47,8 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
   }
 
   const [submitPunch, locked] = useSingleRun(async (type: PunchType) => {
-    const { day } = punchDay;
-    if (unfinished.current?.type !== type || unfinished.current.day !== day)
-      unfinished.current = { id: newId(), type, day };
-    const { id } = unfinished.current;
+    const { day, workDay } = punchDay;
+    const id = await idForPress({ userId: user?.id ?? '', type, day }, workDay.data?.punches ?? []);
     const photo = await selfie.take(id);
     if (!photo) return;
     setSubmitting(true);

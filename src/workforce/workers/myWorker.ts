@@ -3,6 +3,7 @@ import type { WorkerRecord } from '../records';
 import { getRow, one } from '../tables';
 
 export const NO_PROFILE = 'No worker profile found for your account. Please contact HR.';
+export const STILL_LOADING = 'Your worker profile is still loading. Please try again.';
 export const SITE = 'id, name, latitude, longitude, geo_fence_radius_meters';
 
 const COLUMNS = `id, company_id, user_id, employee_code, first_name, last_name, display_name, worker_type, email, phone,

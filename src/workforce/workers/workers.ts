@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend/client';
+import { isPassing } from '@/app/backend/failures';
 import type { WorkerName, WorkerRecord } from '../records';
 import { currentCompany, getRow, listRows, rowsOf, WORKER_NAME } from '../tables';
 
@@ -14,6 +15,18 @@ export const getWorkers = (companyId: string) =>
 
 export const getWorker = async (workerId: string) =>
   getRow<WorkerRecord>('wos_workers', currentCompany(), workerId, WITH_JOINS);
+
+/** The query for those at work, not on leave, on probation or gone. A picker names its columns, and narrows and orders it. */
+export const workingStaff = (companyId: string, columns: string) =>
+  rowsOf('wos_workers', companyId, { columns, equal: { is_active: true, status: 'active' } });
+
+/** The query for those who can be paid, by first name. */
+export const employedStaff = (companyId: string, columns: string) =>
+  rowsOf('wos_workers', companyId, {
+    columns,
+    equal: { employment_status: 'active', is_deleted: false },
+    order: 'first_name',
+  });
 
 export const fullName = (worker: Pick<WorkerName, 'first_name' | 'last_name'>) =>
   [worker.first_name, worker.last_name].filter(Boolean).join(' ');
@@ -39,4 +52,28 @@ export async function findUserId(workerId: string, companyId: string): Promise<s
     equal: { id: workerId },
   }).maybeSingle<Pick<WorkerRecord, 'user_id'>>();
   return data?.user_id ?? null;
+}
+
+/** The current worker profile of a login; null when there is none, or several. Throws when the read fails. */
+export async function findCurrentWorkerId(userId: string, companyId: string): Promise<string | null> {
+  const { data } = await rowsOf('wos_workers', companyId, {
+    columns: 'id',
+    equal: { user_id: userId, is_active: true },
+  })
+    .limit(2)
+    .throwOnError();
+  const [only, other] = data as unknown as Pick<WorkerRecord, 'id'>[];
+  return only && !other ? only.id : null;
+}
+
+/** Null when the worker can't be read. Throws where a later try could do better. */
+export async function findWorkerName(workerId: string): Promise<string | null> {
+  const { data, error } = await supabase
+    .from('wos_workers')
+    .select('first_name, last_name')
+    .eq('id', workerId)
+    .maybeSingle()
+    .retry(true);
+  if (isPassing(error)) throw error;
+  return data && fullName(data);
 }

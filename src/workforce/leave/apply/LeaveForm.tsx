@@ -1,5 +1,5 @@
 import Feather from '@expo/vector-icons/Feather';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { DateField } from '@/platform/DateField';
 import { chosenState } from '@/ui/chosenState';
@@ -16,6 +16,8 @@ import type { LeaveFormState } from './useLeaveForm';
 
 export function LeaveForm({ form, types }: { form: LeaveFormState; types: Read<LeaveTypeRecord[]> }) {
   const { start, end, change, submitting } = form;
+  // Two dates side by side would lose their years on a narrow phone.
+  const isWide = useWindowDimensions().width >= 380;
   return (
     <>
       <DetailCard title="Leave Type">
@@ -36,20 +38,22 @@ export function LeaveForm({ form, types }: { form: LeaveFormState; types: Read<L
         )}
       </DetailCard>
       <DetailCard title="Duration">
-        <View style={styles.dates}>
+        <View style={isWide ? styles.dates : look.stack}>
           <DateField
             label="Start Date"
             value={start}
             min={deviceToday()}
-            containerStyle={look.fill}
+            containerStyle={isWide && look.fill}
             onChange={(date) => change({ start: date, ...(end < date && { end: date }) })}
           />
-          <Feather name="arrow-right" size={14} color={theme.colors.text.muted} style={styles.arrow} />
+          {isWide && (
+            <Feather name="arrow-right" size={14} color={theme.colors.text.muted} style={styles.arrow} />
+          )}
           <DateField
             label="End Date"
             value={end}
             min={start}
-            containerStyle={look.fill}
+            containerStyle={isWide && look.fill}
             onChange={(date) => change({ end: date })}
           />
         </View>

@@ -6,7 +6,7 @@ import { confirm, showAlert } from '@/ui/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { LeaveApplicationRecord, LeaveTypeRecord } from '../../records';
-import { NO_PROFILE } from '../../workers/myWorker';
+import { NO_PROFILE, STILL_LOADING } from '../../workers/myWorker';
 import type { MyWorker } from '../../workers/useMyWorker';
 import { applyForLeave } from '../leave';
 import { balanceWarning, type LeaveBalanceSummary, workingDays } from './leaveRules';
@@ -23,8 +23,7 @@ const emptyForm = () => ({
 
 function tellOfNoWorker({ isLoading, failed, error, refresh }: MyWorker) {
   if (failed) void refresh();
-  if (failed || isLoading)
-    showAlert('Error', error ?? 'Your worker profile is still loading. Please try again.');
+  if (failed || isLoading) showAlert('Error', error ?? STILL_LOADING);
   else showAlert('Profile Not Linked', error && error !== NO_PROFILE ? error : NOT_LINKED);
 }
 

@@ -74,14 +74,14 @@ export function LeaveCard({ application, decision }: LeaveCardProps) {
             icon={<Feather name="x" size={16} color="#FFFFFF" />}
             loading={decision.busy}
             onPress={decision.onReject}
-            style={look.fill}
+            style={look.sharing}
           />
           <Button
             title="Approve"
             icon={<Feather name="check" size={16} color="#FFFFFF" />}
             loading={decision.busy}
             onPress={decision.onApprove}
-            style={look.fill}
+            style={look.sharing}
           />
         </View>
       )}
