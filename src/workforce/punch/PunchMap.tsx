@@ -7,6 +7,8 @@ import type { FeatherName } from '@/ui/iconName';
 import type { Site } from '../records';
 
 const SMALLEST_SPAN = 0.005;
+/** A site's name reaches out on both sides of its point. */
+const LABEL_ROOM = 40;
 
 function regionAround(here: Coordinate, there = here) {
   const span = (axis: keyof Coordinate) => Math.max(2.5 * Math.abs(here[axis] - there[axis]), SMALLEST_SPAN);
@@ -49,7 +51,7 @@ export function PunchMap({ position, site, radius, covered }: PunchMapProps) {
     <MapView
       style={styles.map}
       initialRegion={region}
-      mapPadding={{ ...covered, left: 0, right: 0 }}
+      mapPadding={{ ...covered, left: LABEL_ROOM, right: LABEL_ROOM }}
       scrollEnabled={false}
       zoomEnabled={false}
       rotateEnabled={false}
