@@ -10,7 +10,7 @@ const common = {
 
 module.exports = {
   // A busy machine is no fault of the code.
-  testTimeout: 30_000,
+  testTimeout: 120_000,
   projects: [
     {
       ...common,

@@ -49,6 +49,8 @@ export async function startGateway(options: GatewayOptions): Promise<Gateway> {
       else await sendResponse(Response.json({ message: 'Internal error' }, { status: 500 }), response);
     }
   });
+  // A client that is busy would send on a connection just as it is closed, and lose that request.
+  server.keepAliveTimeout = 10 * 60_000;
   const realtime = new Realtime(db, log);
   realtime.serve(server);
   await new Promise<void>((resolve, reject) => {

@@ -5,7 +5,6 @@
  * @jest-environment-options {"demo": true, "customExportConditions": ["require", "react-native"]}
  */
 import { UNIVERSAL_TABS } from '@/app/access/navigationRecords';
-import type { Route } from '@/app/navigation/route';
 import { ROUTES } from '@/app/navigation/routes';
 import { testPhone } from './testPhone';
 import { employeeFor, paramsFor } from './testRows';
@@ -15,11 +14,8 @@ const phone = testPhone();
 jest.setTimeout(240_000);
 afterAll(phone.switchOff);
 
-const routes = Object.entries<Route<object | undefined>>(ROUTES)
-  .filter(([, row]) => row.screen)
-  .map(([name]) => name)
-  // Each employee signs in once.
-  .sort((a, b) => employeeFor(a).localeCompare(employeeFor(b)));
+// Each employee signs in once.
+const routes = Object.keys(ROUTES).sort((a, b) => employeeFor(a).localeCompare(employeeFor(b)));
 
 test('ResetPassword opens', async () => {
   await phone.signOut();

@@ -10,9 +10,8 @@ import { itemOfLine, totalsOf } from '@/sales/cart/bucketItems';
 import type { BucketV2Line } from '@/sales/cart/cartRecords';
 
 const COMPANY = demoId('company:oasis');
-const NO_SCREEN_YET = 'no screen yet';
 
-type Sample<Name extends RouteName> = (() => Promise<MainStackParams[Name]>) | typeof NO_SCREEN_YET;
+type Sample<Name extends RouteName> = () => Promise<MainStackParams[Name]>;
 type NeedsParams = { [Name in RouteName]: undefined extends MainStackParams[Name] ? never : Name }[RouteName];
 
 /** What a route is opened with, asked once its employee has signed in. A route whose params are optional may have a line too. */
@@ -52,8 +51,6 @@ const SAMPLES: { [Name in NeedsParams]: Sample<Name> } & { [Name in RouteName]?:
   StockAdjustment: async () => ({ productId: await idOf('products') }),
   StockTransfer: async () => ({ productId: await idOf('products') }),
   QRScanner: async () => ({ qrIdentifier: await idOf('products'), context: 'sales' }),
-
-  // Finance
 
   // Operations
   OperationDetail: async () => ({ item: first((await fetchMyMission()).work_items) }),
@@ -108,7 +105,6 @@ export const employeeFor = (name: string) =>
 
 export async function paramsFor(name: string): Promise<object | undefined> {
   const sample = SAMPLES[name as RouteName];
-  if (sample === NO_SCREEN_YET) throw new Error(`${name} has a screen now: give it params in ${__filename}.`);
   return sample?.();
 }
 

@@ -1,5 +1,4 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { NotBuiltScreen } from './NotBuiltScreen';
 import type { Route } from './route';
 import { ROUTES } from './routes';
 import { TabNavigatorInner } from './TabNavigatorInner';
@@ -15,12 +14,10 @@ export function TabNavigator() {
         <Stack.Screen
           key={name}
           name={name}
-          getComponent={row.screen ?? notBuilt}
+          getComponent={row.screen}
           options={{ presentation: row.opens ?? 'card' }}
         />
       ))}
     </Stack.Navigator>
   );
 }
-
-const notBuilt = () => NotBuiltScreen;

@@ -2,16 +2,16 @@ import type { ComponentType } from 'react';
 
 /**
  * One row of the route table. `screen` names the module's component and is asked when the route is first opened, so that
- * start-up does not grow with the number of screens. A row without it shows a plain notice.
+ * start-up does not grow with the number of screens.
  */
 export interface Route<Params extends object | undefined = undefined> {
-  screen?: () => ComponentType;
+  screen: () => ComponentType;
   opens?: 'card' | 'modal' | 'fullScreenModal';
   params?: Params;
 }
 
 export const route = <Params extends object | undefined = undefined>(
-  row: Omit<Route<Params>, 'params'> = {},
+  row: Omit<Route<Params>, 'params'>,
 ): Route<Params> => row;
 
 export type ParamsOf<Routes> = {
