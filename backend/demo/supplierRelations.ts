@@ -1,7 +1,9 @@
 import type { Database } from '../server/database';
+import { storeObject } from '../server/objects/objectStorage';
 import type { CompanyName } from './companies';
 import { day, moment } from './days';
 import { demoId } from './ids';
+import { plainPdf } from './plainPdf';
 import { productsOf } from './products';
 import { suppliersOf } from './suppliers';
 
@@ -26,7 +28,7 @@ const addressesOf = ({ city, country }: Supplier, index: number) =>
     { address_type: 'warehouse', address_line1: `Unit ${3 + index}, Industrial Area ${1 + (index % 4)}` },
   ].map((address) => ({ ...address, city, state: city, country, is_default: true }));
 
-const documentsOf = ({ id }: Supplier, index: number, companyId: string) =>
+const documentsOf = ({ id, name }: Supplier, index: number, companyId: string) =>
   [
     {
       document_type: 'trade_license',
@@ -42,10 +44,10 @@ const documentsOf = ({ id }: Supplier, index: number, companyId: string) =>
       file_name: 'price-list.pdf',
       description: 'Ex works, packing included.',
     },
-  ].map((document, place) => ({
+  ].map((document) => ({
     ...document,
     file_url: `documents/${companyId}/suppliers/${id}/${document.file_name}`,
-    file_size: 180_000 + place * 1_300_000 + index * 9_100,
+    file: plainPdf([name, document.name, 'A sample for the demo company.']),
     mime_type: 'application/pdf',
     created_at: moment(41 + index, '09:30'),
   }));
@@ -76,13 +78,18 @@ function linksOf(company: CompanyName) {
 export async function seedSupplierRelations(db: Database) {
   for (const company of ['oasis', 'meridian'] as const) {
     const company_id = demoId(`company:${company}`);
-    const forEach = (rowsOf: (supplier: Supplier, index: number, companyId: string) => object[]) =>
+    const forEach = <Row>(rowsOf: (supplier: Supplier, index: number, companyId: string) => Row[]) =>
       suppliersOf(company).flatMap((supplier, index) =>
         rowsOf(supplier, index, company_id).map((row) => ({ ...row, company_id, supplier_id: supplier.id })),
       );
     await db.insert('supplier_contacts', forEach(contactsOf));
     await db.insert('supplier_addresses', forEach(addressesOf));
-    await db.insert('supplier_documents', forEach(documentsOf));
+    const documents = forEach(documentsOf);
+    for (const { file_url, mime_type, file } of documents) await storeObject(db, file_url, mime_type, file);
+    await db.insert(
+      'supplier_documents',
+      documents.map(({ file, ...row }) => ({ ...row, file_size: file.length })),
+    );
     await db.insert('supplier_products', linksOf(company));
     await db.query('select seed_supplier_tags_for_company($1)', [company_id]);
     await db.insert('supplier_tags', [
