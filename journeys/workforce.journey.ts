@@ -150,7 +150,7 @@ test('a night with a break across midnight is one day, which shows in the histor
   await openRoute(samir, 'AttendanceHistory');
   await button(samir, 'Mar 10, Present').click();
   await samir.getByText('8.0 hrs').waitFor();
-  await samir.getByText(/^06:30:\d\d AM$/).waitFor();
+  await samir.getByText(/^12:15:\d\d AM$/).waitFor();
   await button(samir, 'Request correction').click();
   await typeInto(samir.getByLabel('Check out (HH:MM)'), '07:00');
   await typeInto(samir.getByLabel('Reason'), 'Loaded the last van');
