@@ -107,7 +107,42 @@ begin
   return jsonb_build_object('success', true);
 end $$;
 
--- Takes the proof of a note in transit, once, and carries what was delivered into the order.
+-- What was delivered leaves the shelves: the default warehouse first, then the fullest. The customer has the goods whatever the
+-- count says, so a shortage refuses nothing and leaves the count at zero.
+create function issue_delivered_goods(note delivery_notes) returns void language plpgsql as $$
+declare
+  brought record;
+  shelf warehouse_stock;
+  due numeric;
+  taken numeric;
+begin
+  for brought in
+    select product_id, cost_price, sum(delivered_quantity) as quantity
+    from delivery_note_items line join products on products.id = product_id
+    where delivery_note_id = note.id and delivered_quantity > 0 group by 1, 2 order by 1
+  loop
+    due := brought.quantity;
+    for shelf in
+      select stock.* from warehouse_stock stock join warehouses on warehouses.id = warehouse_id
+      where stock.company_id = note.company_id and product_id = brought.product_id and quantity_on_hand > 0
+      order by is_default desc, quantity_on_hand desc, stock.id for no key update of stock
+    loop
+      taken := least(due, shelf.quantity_on_hand);
+      update warehouse_stock set quantity_on_hand = quantity_on_hand - taken,
+        quantity_reserved = least(quantity_reserved, quantity_on_hand - taken), last_movement_at = now(), updated_at = now()
+      where id = shelf.id;
+      insert into inventory_movements (company_id, product_id, warehouse_id, movement_type, quantity, quantity_before,
+        quantity_after, reference_type, reference_id, unit_cost, notes, created_by)
+      values (note.company_id, shelf.product_id, shelf.warehouse_id, 'sale', -taken, shelf.quantity_on_hand,
+        shelf.quantity_on_hand - taken, 'delivery_note', note.id, coalesce(brought.cost_price, 0), 'Delivered on ' || note.dn_number,
+        note.delivered_by);
+      due := due - taken;
+      exit when due = 0;
+    end loop;
+  end loop;
+end $$;
+
+-- Takes the proof of a note in transit, once, and carries what was delivered into the stock and the order.
 create function complete_delivery_note(
   p_company_id uuid, p_dn_id uuid, p_actor uuid, p_items jsonb default null, p_signature_url text default null,
   p_photo_urls text[] default null, p_proof_notes text default null, p_receiver_name text default null,
@@ -146,6 +181,7 @@ begin
     photo_urls = p_photo_urls, proof_notes = p_proof_notes, delivery_location_lat = p_location_lat,
     delivery_location_lng = p_location_lng, updated_at = now()
   where id = note.id returning * into note;
+  perform issue_delivered_goods(note);
 
   update sales_order_items sold set quantity_delivered = quantity_delivered + brought.quantity, updated_at = now(),
     delivery_status = case when quantity_delivered + brought.quantity >= sold.quantity then 'delivered' else 'partial' end

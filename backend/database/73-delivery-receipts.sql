@@ -68,3 +68,45 @@ end $$;
 -- Named to run after `count_delivery_payment`: whoever locks both takes the invoice before the note.
 create trigger late_payment_is_booked after insert on payments
 for each row when (new.delivery_note_id is not null) execute function book_late_payment();
+
+-- The office books a sale when the customer has the goods: each invoice once, as owed and as earned. Until then a deposit stands
+-- alone on the receivable account.
+create function book_delivered_sale() returns trigger language plpgsql as $$
+declare
+  receivable uuid;
+  earned uuid;
+  sale transactions;
+begin
+  select id into receivable from chart_of_accounts where company_id = new.company_id and account_code = '1210' and is_active
+  for no key update;
+  select id into earned from chart_of_accounts where company_id = new.company_id and account_code = '4100' and is_active;
+  if receivable is null or earned is null then
+    return null;
+  end if;
+
+  for sale in
+    insert into transactions (company_id, operating_company_id, transaction_number, transaction_date, transaction_type, amount, coa_id,
+      contra_coa_id, customer_id, sales_order_id, invoice_id, description, status, created_by)
+    select company.id, coalesce(invoice.operating_company_id, default_operating_company_id),
+      to_char(next_number(company.id, 'sale_journal'), '"JNL-SALE-"FM999999900000'),
+      (now() at time zone coalesce(timezone, 'Asia/Dubai'))::date, 'journal', total, receivable, earned, customer_id, new.id,
+      invoice.id, 'Sale ' || invoice_number, 'completed', invoice.created_by
+    from invoices invoice join companies company on company.id = invoice.company_id
+    where new.id in (sales_order_id, parent_sales_order_id) and invoice.status not in ('draft', 'cancelled', 'refunded')
+      and invoice_type <> 'credit_note' and total > 0
+      and not exists (select from transactions where invoice_id = invoice.id and transaction_type = 'journal')
+    returning *
+  loop
+    update chart_of_accounts set current_balance = coalesce(current_balance, 0) + sale.amount, updated_at = now()
+    where id in (receivable, earned);
+    if sale.operating_company_id is not null then
+      perform update_coa_oc_balance(receivable, sale.operating_company_id, sale.amount, 'add'),
+        update_coa_oc_balance(earned, sale.operating_company_id, sale.amount, 'add');
+    end if;
+    perform write_journals(sale.company_id, array[sale.id]);
+  end loop;
+  return null;
+end $$;
+
+create trigger book_delivered_sale after update of status on sales_orders
+for each row when (new.status = 'delivered' and old.status <> 'delivered') execute function book_delivered_sale();

@@ -2,7 +2,8 @@ import { route } from '@/app/navigation/route';
 import type { InboxItem } from './inbox/inboxRecords';
 
 export const approvalsRoutes = {
-  Inbox: route({
+  /** A notification names its kind, but the inbox opens whole. */
+  Inbox: route<{ filter?: 'approval' } | undefined>({
     opens: 'modal',
     screen: () => require('./inbox/InboxScreen').InboxScreen,
   }),

@@ -3,7 +3,10 @@ import type { DeliveryDetail } from './details/deliveryDetail';
 import type { DeliveryListItem } from './list/listItem';
 
 export const deliveriesRoutes = {
-  Deliveries: route({ screen: () => require('./list/DeliveriesScreen').DeliveriesScreen }),
+  /** A notification names its delivery, but the list opens whole. */
+  Deliveries: route<{ deliveryId?: string } | undefined>({
+    screen: () => require('./list/DeliveriesScreen').DeliveriesScreen,
+  }),
   /** The id is enough; a whole row of the list is shown until the note is read. */
   DeliveryDetails: route<{ delivery: DeliveryListItem | { id: string } }>({
     screen: () => require('./details/DeliveryDetailsScreen').DeliveryDetailsScreen,

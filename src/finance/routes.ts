@@ -1,4 +1,6 @@
 import { route } from '@/app/navigation/route';
+import type { PaymentDirection } from './payments/paymentFilters';
+import type { Mode } from './record/categories';
 
 /** The receipt that an invoice asks for. */
 export interface ReceiptPrefill {
@@ -21,11 +23,12 @@ export interface BillPrefill {
 
 export const financeRoutes = {
   FinanceHub: route({ screen: () => require('./hub/FinanceScreen').FinanceScreen }),
-  Payments: route<{ initialDirection?: string } | undefined>({
+  /** A notification names its payment, but the list opens whole. */
+  Payments: route<{ initialDirection?: PaymentDirection; paymentId?: string } | undefined>({
     screen: () => require('./payments/PaymentsScreen').PaymentsScreen,
   }),
   Expenses: route({ screen: () => require('./expenses/ExpensesScreen').ExpensesScreen }),
-  RecordPayment: route<({ mode?: string; prefill?: ReceiptPrefill } & BillPrefill) | undefined>({
+  RecordPayment: route<({ mode?: Mode; prefill?: ReceiptPrefill } & BillPrefill) | undefined>({
     opens: 'modal',
     screen: () => require('./record/RecordPaymentScreen').RecordPaymentScreen,
   }),

@@ -1,11 +1,12 @@
 import { route } from '@/app/navigation/route';
+import type { SummaryStoryParams } from '@/crm/routes';
 
 export interface InsightStoryParams {
   /** Counts the For You card where that is in the deck. */
   startIndex?: number;
   includeForYou?: boolean;
   /** The screen that takes the player's place after its last card. */
-  continueTo?: { route: string; params?: object };
+  continueTo?: { route: 'CrmSummaryStory'; params: SummaryStoryParams };
 }
 
 /** Which of them are given chooses the deck: a domain, one journey of an anchor, or one record's thread. */

@@ -1,17 +1,19 @@
 import { route } from '@/app/navigation/route';
+import type { ScanContext } from './scanner/scanService';
+import type { Direction } from './stockForms/reasons';
 
 export const inventoryRoutes = {
   InventoryHub: route({ screen: () => require('./hub/InventoryScreen').InventoryScreen }),
   ProductDetail: route<{ productId: string }>({
     screen: () => require('./detail/ProductDetailScreen').ProductDetailScreen,
   }),
-  StockAdjustment: route<{ productId?: string; mode?: string } | undefined>({
+  StockAdjustment: route<{ productId?: string; mode?: Direction } | undefined>({
     screen: () => require('./stockForms/StockAdjustmentScreen').StockAdjustmentScreen,
   }),
   StockTransfer: route<{ productId?: string; fromWarehouseId?: string } | undefined>({
     screen: () => require('./stockForms/StockTransferScreen').StockTransferScreen,
   }),
-  QRScanner: route<{ context?: string; qrIdentifier?: string } | undefined>({
+  QRScanner: route<{ context?: ScanContext; qrIdentifier?: string } | undefined>({
     opens: 'fullScreenModal',
     screen: () => require('./scanner/QRScannerScreen').QRScannerScreen,
   }),

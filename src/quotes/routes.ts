@@ -8,7 +8,10 @@ export const quotesRoutes = {
   QuoteForm: route<{ quoteId?: string } | undefined>({
     screen: () => require('./form/QuoteFormScreen').QuoteFormScreen,
   }),
-  Orders: route<PeriodParams>({ screen: () => require('./orders/OrdersScreen').OrdersScreen }),
+  /** A notification names its order, but the list opens whole. */
+  Orders: route<(PeriodParams & { orderId?: string }) | undefined>({
+    screen: () => require('./orders/OrdersScreen').OrdersScreen,
+  }),
   OrderDetail: route<{ orderId: string }>({
     screen: () => require('./orders/OrderDetailScreen').OrderDetailScreen,
   }),

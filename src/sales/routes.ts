@@ -10,7 +10,7 @@ export interface CheckoutParams extends Partial<SaleCustomer> {
 
 export const salesRoutes = {
   SalesBucket: route({ screen: () => require('./cartScreen/SalesBucketScreen').SalesBucketScreen }),
-  CustomerSelect: route<{ returnTo?: string } | undefined>({
+  CustomerSelect: route<{ returnTo?: 'Checkout' } | undefined>({
     opens: 'modal',
     screen: () => require('./startSession/CustomerSelectScreen').CustomerSelectScreen,
   }),

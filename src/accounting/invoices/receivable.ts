@@ -17,9 +17,9 @@ export const isCollectable = ({ status }: Pick<InvoiceListItem, 'status'>) =>
 
 /** What the record-payment form is filled with to collect an invoice's balance. */
 export function receiptFor(invoice: InvoiceListItem) {
-  if (!invoice.customer_id) return { mode: 'receipt' };
+  if (!invoice.customer_id) return { mode: 'receipt' as const };
   return {
-    mode: 'receipt',
+    mode: 'receipt' as const,
     prefill: {
       customerId: invoice.customer_id,
       salesOrderId: invoice.order_id,

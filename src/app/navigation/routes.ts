@@ -48,3 +48,15 @@ export const ROUTES = {
 
 export type MainStackParams = { MainTabs: { screen?: string } | undefined } & ParamsOf<typeof ROUTES>;
 export type RouteName = keyof MainStackParams;
+
+/** A route with the params that it takes, for a link that is chosen before it is followed. */
+export type Target<Name extends RouteName = RouteName> = {
+  [Each in Name]: undefined extends MainStackParams[Each]
+    ? { route: Each; params?: MainStackParams[Each] }
+    : { route: Each; params: MainStackParams[Each] };
+}[Name];
+
+/** The routes that open without params, as a tile opens them. */
+export type PlainRoute = {
+  [Name in RouteName]: undefined extends MainStackParams[Name] ? Name : never;
+}[RouteName];

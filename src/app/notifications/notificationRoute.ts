@@ -1,34 +1,29 @@
 import type { NoticeData } from '@/platform/notifications.types';
-import type { RouteName } from '../navigation/routes';
+import type { Target } from '../navigation/routes';
 
-export interface NotificationRoute {
-  screen: RouteName;
-  params?: Record<string, unknown>;
-}
+export const INBOX: Target = { route: 'Inbox' };
 
 /** The screen that a notification is about. One without a category is about none. */
-export function parseNotificationNavigation({
-  category,
-  entityType,
-  entityId,
-}: NoticeData): NotificationRoute | null {
+export function parseNotificationNavigation({ category, entityType, entityId }: NoticeData): Target | null {
+  const id = typeof entityId === 'string' ? entityId : undefined;
   switch (category) {
     case 'customer_assigned':
+      if (!id) return INBOX;
       // The front desk's notice names the session, since a walk-in is no customer yet.
       return entityType === 'sales_session'
-        ? { screen: 'SessionDetail', params: { sessionId: entityId } }
-        : { screen: 'CustomerDetail', params: { customerId: entityId } };
+        ? { route: 'SessionDetail', params: { sessionId: id } }
+        : { route: 'CustomerDetail', params: { customerId: id } };
     case 'task_assigned':
-      return { screen: 'Tasks', params: { taskId: entityId } };
+      return { route: 'Tasks', params: { taskId: id } };
     case 'approval_required':
-      return { screen: 'Inbox', params: { filter: 'approval' } };
+      return { route: 'Inbox', params: { filter: 'approval' } };
     case 'payment_received':
-      return { screen: 'Payments', params: { paymentId: entityId } };
+      return { route: 'Payments', params: { paymentId: id } };
     case 'order_created':
-      return { screen: 'Orders', params: { orderId: entityId } };
+      return { route: 'Orders', params: { orderId: id } };
     case 'delivery_update':
-      return { screen: 'Deliveries', params: { deliveryId: entityId } };
+      return { route: 'Deliveries', params: { deliveryId: id } };
     default:
-      return category ? { screen: 'Inbox' } : null;
+      return category ? INBOX : null;
   }
 }

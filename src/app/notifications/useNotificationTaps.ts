@@ -4,9 +4,9 @@ import { isDevelopmentClient } from '@/platform/build';
 import { followNotices, showArrivingNotices, takeLaunchingTap } from '@/platform/notifications';
 import type { TappedNotice } from '@/platform/notifications.types';
 import { currentAccess } from '../access/access';
-import type { MainStackParams } from '../navigation/routes';
+import type { MainStackParams, Target } from '../navigation/routes';
 import { useAppSelector } from '../store';
-import { type NotificationRoute, parseNotificationNavigation } from './notificationRoute';
+import { INBOX, parseNotificationNavigation } from './notificationRoute';
 
 export type Navigation = NavigationContainerRefWithCurrent<MainStackParams>;
 
@@ -18,7 +18,7 @@ const handled = new Set<string>();
  * signed-in app shows and its permissions are known, and is dropped when there is nobody signed in.
  */
 export function useNotificationTaps(navigation: Navigation) {
-  const waiting = useRef<NotificationRoute | null>(null);
+  const waiting = useRef<Target | null>(null);
   const permissionsLoaded = useAppSelector((state) => state.navigationConfig.permissionsLoaded);
 
   useEffect(() => {
@@ -54,7 +54,7 @@ export function useNotificationTaps(navigation: Navigation) {
   }, [permissionsLoaded, navigation]);
 }
 
-function openWaiting(waiting: { current: NotificationRoute | null }, navigation: Navigation) {
+function openWaiting(waiting: { current: Target | null }, navigation: Navigation) {
   const target = waiting.current;
   if (!target || !navigation.isReady()) return;
   const signedIn = navigation.getRootState()?.routes.some(({ name }) => name === 'MainApp');
@@ -62,9 +62,9 @@ function openWaiting(waiting: { current: NotificationRoute | null }, navigation:
   if (signedIn && !access.loaded) return;
   waiting.current = null;
   if (!signedIn) return;
-  const { screen, params } = access.canView(target.screen) ? target : { screen: 'Inbox' };
+  const { route, params } = access.canOpen(target.route) ? target : INBOX;
   try {
-    navigation.dispatch(CommonActions.navigate(screen, params));
+    navigation.dispatch(CommonActions.navigate(route, params));
   } catch (error) {
     console.error('🔔 [Notif] Navigation failed:', error);
     navigation.dispatch(CommonActions.navigate('Inbox'));

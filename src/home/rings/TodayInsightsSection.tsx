@@ -1,3 +1,4 @@
+import { CommonActions } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAppSelector } from '@/app/store';
@@ -28,7 +29,7 @@ export function TodayInsightsSection() {
   if (!rings.length) return null;
   const open = (index: number) => {
     const ring = rings[index];
-    if (ring) navigation.navigate(ring.route as 'InsightStory', ring.params);
+    if (ring) navigation.dispatch(CommonActions.navigate(ring.route, ring.params));
   };
   return (
     <View style={styles.edgeToEdge}>

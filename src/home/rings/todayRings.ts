@@ -1,4 +1,5 @@
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
+import type { Target } from '@/app/navigation/routes';
 import type { SummaryPeriod } from '@/crm/overview/periods';
 import { ringOf } from '@/crm/overview/SummaryStoryRings';
 import type { SummaryStory } from '@/crm/overview/summaryStories';
@@ -7,10 +8,7 @@ import { FOR_YOU } from '../insights/forYou';
 import { bandChipLabel, bandStyle, categoryIcon, categoryLabel } from '../insights/insightLabels';
 import { counted } from '../values';
 
-export interface TodayRing extends StoryRingItem {
-  route: 'InsightStory' | 'InsightIndex' | 'CrmSummaryStory';
-  params?: object;
-}
+export type TodayRing = StoryRingItem & Target<'InsightStory' | 'InsightIndex' | 'CrmSummaryStory'>;
 
 interface Today {
   insights: InsightDeckItem[];

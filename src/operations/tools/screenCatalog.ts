@@ -1,5 +1,5 @@
 import { permissionName } from '@/app/access/permissions';
-import type { RouteName } from '@/app/navigation/routes';
+import type { PlainRoute, RouteName } from '@/app/navigation/routes';
 import type { IconName } from '@/ui/iconName';
 
 /** A screen that a role is granted by name. */
@@ -19,7 +19,7 @@ export interface ScreenCatalogEntry {
 
 type Screen = Omit<ScreenCatalogEntry, 'id' | 'group' | 'bg' | 'fg'>;
 
-const tool = (route: RouteName, label: string, icon: IconName, description?: string): Screen => ({
+const tool = (route: PlainRoute, label: string, icon: IconName, description?: string): Screen => ({
   route,
   label,
   icon,

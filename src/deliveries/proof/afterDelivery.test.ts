@@ -1,0 +1,67 @@
+/**
+ * @jest-environment ./backend/testing/environment.ts
+ * @jest-environment-options {"demo": true}
+ */
+import { demoId } from '@backend/demo/ids';
+import { insert, sql } from '@backend/testing/rows';
+import { newId } from '@/app/backend/ids';
+
+const company_id = demoId('company:oasis');
+const [showroom, warehouse] = [demoId('warehouse:1'), demoId('warehouse:2')];
+
+/** An order of five chairs for 1,500 on its way, of which the default warehouse holds two and the showroom `more`. */
+async function sell(more: number) {
+  const [orderId, product_id] = [newId(), newId()];
+  await insert('products', [{ id: product_id, company_id, name: 'Chair', sku: product_id }]);
+  await insert('warehouse_stock', [
+    { company_id, product_id, warehouse_id: warehouse, quantity_on_hand: 2, quantity_reserved: 1 },
+    { company_id, product_id, warehouse_id: showroom, quantity_on_hand: more, quantity_reserved: 0 },
+  ]);
+  await insert('sales_orders', [
+    { id: orderId, company_id, order_number: orderId, status: 'processing', grand_total: 1500 },
+  ]);
+  await insert('sales_order_items', [
+    { company_id, order_id: orderId, product_id, name: 'Chair', quantity: 5 },
+  ]);
+  await sql(`update sales_orders set status = 'ready' where id = $1`, [orderId]);
+  await sql(`update delivery_notes set status = 'in_transit' where sales_order_id = $1`, [orderId]);
+
+  const deliver = (quantity: number) =>
+    sql(
+      `select complete_delivery_note(note.company_id, note.id, $2, jsonb_build_array(jsonb_build_object('item_id', line.id, 'qty', $3::int)))
+       from delivery_notes note join delivery_note_items line on delivery_note_id = note.id where sales_order_id = $1`,
+      [orderId, demoId('user:bilal'), quantity],
+    );
+  const books = async () =>
+    (
+      await sql(
+        `select array(select quantity_available::int from warehouse_stock where product_id = $2 order by warehouse_id = $3 desc) as shelves,
+           (select sum(quantity) from inventory_movements where product_id = $2) as moved,
+           array(select direction || ' ' || account_code || ' ' || entry.amount::int from shadow_ledger_entries entry
+             join transactions sale on sale.id = journal_id where sales_order_id = $1 order by line_number) as ledger`,
+        [orderId, product_id, warehouse],
+      )
+    )[0];
+  return { orderId, deliver, books };
+}
+
+const SALE = ['debit 1210 1500', 'credit 4100 1500'];
+
+test.each([
+  ['all, from two shelves', 9, 5, { shelves: [0, 6], moved: -5, ledger: SALE }],
+  ['more than was counted', 1, 5, { shelves: [0, 0], moved: -3, ledger: SALE }],
+  ['a part', 9, 1, { shelves: [0, 9], moved: -1, ledger: [] }],
+])('delivering %s reaches stock and ledger once', async (_, more, quantity, expected) => {
+  const { deliver, books } = await sell(more);
+  await deliver(quantity);
+  await deliver(quantity);
+  expect(await books()).toEqual(expected);
+});
+
+test('an order that becomes delivered a second time is not booked again', async () => {
+  const { orderId, deliver, books } = await sell(9);
+  await deliver(5);
+  for (const status of ['partial_delivery', 'delivered'])
+    await sql('update sales_orders set status = $2 where id = $1', [orderId, status]);
+  expect(await books()).toMatchObject({ ledger: SALE });
+});
