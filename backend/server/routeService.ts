@@ -1,4 +1,4 @@
-import { distanceInMetres } from '@/deliveries/maps/distance';
+import { distanceInMetres } from '@/platform/location/distance';
 import type { Service } from './service';
 
 /** Stands in for a route service. It knows no roads: from each point it drives east or west, and then north or south. */

@@ -12,6 +12,3 @@ export function positiveAmount(value: unknown): number | null {
   const amount = amountOrZero(value);
   return amount > 0 ? amount : null;
 }
-
-/** The sum itself, without the traces of binary arithmetic: 0.1 + 0.2 is 0.3. */
-export const withoutTraces = (sum: number) => Number(sum.toFixed(6));

@@ -1,8 +1,7 @@
-import { mailLink, openLink } from '@/platform/openLink';
+import { mailLink, openLink, phoneLink, whatsappLink } from '@/platform/openLink';
 
-export const call = (phone: string) => void openLink('Call', `tel:${phone}`);
+export const call = (phone: string) => void openLink('Call', phoneLink(phone));
 
-export const writeOnWhatsApp = (phone: string) =>
-  void openLink('WhatsApp', `whatsapp://send?phone=${phone.replace(/\D/g, '')}`);
+export const writeOnWhatsApp = (phone: string) => void openLink('WhatsApp', whatsappLink(phone));
 
 export const writeMail = (email: string) => void openLink('Email', mailLink(email));

@@ -1,3 +1,4 @@
+import { DAY_MS } from '@/app/company/tenantClock';
 import type { Look } from '@/ui/LookBadge';
 import type { CustomerRecord, CustomerSegment } from './records';
 
@@ -16,7 +17,7 @@ const FREQUENT_ORDERS = 10;
 type Buying = Partial<Pick<CustomerRecord, 'total_orders' | 'total_spent' | 'last_order_date'>>;
 
 export const daysSinceOrder = ({ last_order_date }: Buying) =>
-  last_order_date ? Math.floor((Date.now() - Date.parse(last_order_date)) / 86_400_000) : null;
+  last_order_date ? Math.floor((Date.now() - Date.parse(last_order_date)) / DAY_MS) : null;
 
 const isHighValue = ({ total_spent = 0 }: Buying) => total_spent > HIGH_VALUE;
 const isDormant = (customer: Buying) => (daysSinceOrder(customer) ?? 0) > DORMANT_DAYS;
@@ -37,7 +38,7 @@ export const calcSegment = (customer: Buying & { status: string | null }): Custo
 
 /** Or-conditions that every customer of a segment meets. A few others meet them too: `listSegment` has the last word. */
 export function segmentConditions(segment: CustomerSegment): string[] {
-  const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString().slice(0, 10);
+  const daysAgo = (days: number) => new Date(Date.now() - days * DAY_MS).toISOString().slice(0, 10);
   return {
     blacklisted: ['is_blacklisted.is.true'],
     new: ['total_orders.eq.0'],

@@ -1,7 +1,8 @@
+import { distanceInMetres, distanceText } from '@/platform/location/distance';
 import { readCollected } from './evidence/entries';
 import { cashByMethodOf, handoverReference } from './handover/daysCash';
 import { dateMark } from './list/listItem';
-import { distanceInMetres, distanceText, durationText } from './maps/distance';
+import { durationText } from './maps/distance';
 import { mapLink } from './maps/mapLink';
 import type { DeliveryNoteStatus } from './records';
 import {

@@ -1,3 +1,5 @@
+import { capitalised } from '@/ui/words';
+
 export const DRIVER_ROLE_PATTERNS = ['driver', 'logistic', 'transport', 'delivery', 'dispatch', 'fleet'];
 
 export const isDriverRole = (role?: unknown) =>
@@ -19,13 +21,8 @@ export const COD_PAYMENT_METHODS = [
 
 const methodOf = (stored: string) => COD_PAYMENT_METHODS.find(({ value }) => value === stored);
 
-export const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 export const methodLabel = (stored: string) => methodOf(stored)?.label ?? capitalised(stored);
 export const methodIcon = (stored: string) => methodOf(stored)?.icon ?? 'dollar-sign';
-
-/** "1 stop", "3 stops". */
-export const counted = (count: number, one: string, many = `${one}s`) =>
-  `${count} ${count === 1 ? one : many}`;
 
 export const deliveryNumber = (note: { id: string; dn_number?: string | null }) =>
   note.dn_number || `DN-${note.id.slice(0, 8)}`;

@@ -18,6 +18,12 @@ export function mailLink(address: string, subject?: string) {
   return `mailto:${recipient}${subject ? `?subject=${encodeURIComponent(subject)}` : ''}`;
 }
 
+export const phoneLink = (phone: string) => `tel:${phone}`;
+
+/** A chat in the WhatsApp app, with the message ready to send. No country code is added. */
+export const whatsappLink = (phone: string, message?: string) =>
+  `whatsapp://send?phone=${phone.replace(/\D/g, '')}${message ? `&text=${encodeURIComponent(message)}` : ''}`;
+
 /** Whether an app on this phone took the link; nothing is said when none does. */
 export const tryLink = (address: string): Promise<boolean> =>
   Linking.openURL(address).then(

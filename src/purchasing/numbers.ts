@@ -1,8 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { isDuplicate } from '@/app/backend/failures';
 import { insertOnce } from '@/app/backend/insertOnce';
+import { requireCompany } from '@/app/backend/ownCompany';
 import { pauseBeforeTry } from '@/app/backend/pause';
-import { attempt, dataOf, NEWEST_FIRST, requireCompany } from './requests';
+import { attempt, dataOf, NEWEST_FIRST } from './requests';
 
 const SERIES = {
   purchase_orders: { column: 'po_number', date: 'order_date', letters: 'PO' },

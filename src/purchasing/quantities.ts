@@ -1,13 +1,10 @@
-/** Without the traces that binary arithmetic leaves: 2.3 less 2 metres are 0.3. */
-export const exact = (quantity: number) => Number(quantity.toFixed(6));
-
-export const sumOf = <Row>(rows: readonly Row[], amount: (row: Row) => number | null | undefined) =>
-  rows.reduce((sum, row) => sum + (amount(row) ?? 0), 0);
+import { sumBy, withoutTraces } from '@/ui/sums';
 
 export const quantityOf = <Row>(rows: readonly Row[], quantity: (row: Row) => number | null | undefined) =>
-  exact(sumOf(rows, quantity));
+  withoutTraces(sumBy(rows, quantity));
 
 /** What is left of a quantity, never below 0. */
-export const less = (quantity: number, part: number) => Math.max(0, exact(quantity - part));
+export const less = (quantity: number, part: number) => Math.max(0, withoutTraces(quantity - part));
 
-export const within = (quantity: number, most: number) => Math.min(Math.max(exact(quantity), 0), most);
+export const within = (quantity: number, most: number) =>
+  Math.min(Math.max(withoutTraces(quantity), 0), most);

@@ -1,14 +1,9 @@
-import { getCurrentCompanyId } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
+import { oneOf } from '@/app/backend/joinedRow';
+import { requireCompany } from '@/app/backend/ownCompany';
 import { withTimeout } from '@/app/backend/requests';
 
 export const LIMIT = 15_000;
-
-/** The named company, else the signed-in one. */
-export function requireCompany(companyId = getCurrentCompanyId()): string {
-  if (!companyId) throw new Error('No company selected');
-  return companyId;
-}
 
 /** Runs requests for a company within the time limit, and fails in words for the user: "Failed to <do something>: <reason>". */
 export async function attempt<Answer>(
@@ -29,13 +24,9 @@ export async function attempt<Answer>(
 export const dataOf = async <Data>(query: { throwOnError(): PromiseLike<{ data: unknown }> }) =>
   (await query.throwOnError()).data as Data;
 
-/** A joined row comes as an object or as a list of one. */
-export const one = <Row>(joined: Row | Row[] | null | undefined): Row | null =>
-  (Array.isArray(joined) ? joined[0] : joined) ?? null;
-
 /** The row with each of the named relations as one object, or null. */
 export function withSingle<Row extends object>(row: Row, ...relations: (keyof Row)[]): Row {
-  return { ...row, ...Object.fromEntries(relations.map((name) => [name, one(row[name])])) };
+  return { ...row, ...Object.fromEntries(relations.map((name) => [name, oneOf(row[name])])) };
 }
 
 export const NEWEST_FIRST = { ascending: false };

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { openLink } from '@/platform/openLink';
+import { openLink, phoneLink } from '@/platform/openLink';
 import { ContactButton } from '@/ui/ContactButton';
 import { DetailCard } from '@/ui/DetailCard';
 import { theme } from '@/ui/theme';
@@ -33,7 +33,11 @@ export function PartyRow({ initial, name, detail, phone, callLabel, onPress }: P
         </View>
       </Pressable>
       {phone ? (
-        <ContactButton label={callLabel} icon="call" onPress={() => void openLink('Call', `tel:${phone}`)} />
+        <ContactButton
+          label={callLabel}
+          icon="call"
+          onPress={() => void openLink('Call', phoneLink(phone))}
+        />
       ) : null}
     </View>
   );

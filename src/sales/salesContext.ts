@@ -1,5 +1,6 @@
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
 import { isNoNetwork, messageOf } from '@/app/backend/failures';
+import { abortAfter } from '@/app/backend/requests';
 
 /** Who acts, and for which company. Fails with a text fit for the user. */
 export function getUserAndCompany(): { userId: string; companyId: string } {
@@ -23,11 +24,10 @@ const ANSWER_LIMIT_MS = 15_000;
  * lost answer for ever.
  */
 export async function callProcedure(name: string, params: object) {
-  const stop = new AbortController();
-  const timer = setTimeout(() => stop.abort(), ANSWER_LIMIT_MS);
-  const { data, error } = await supabase.rpc(name, params).abortSignal(stop.signal);
-  clearTimeout(timer);
-  if (!error) return data;
-  if (!stop.signal.aborted && !isNoNetwork(error)) throw error;
-  throw new Error(NO_NETWORK, { cause: error });
+  return abortAfter(ANSWER_LIMIT_MS, async (signal) => {
+    const { data, error } = await supabase.rpc(name, params).abortSignal(signal);
+    if (!error) return data;
+    if (!signal.aborted && !isNoNetwork(error)) throw error;
+    throw new Error(NO_NETWORK, { cause: error });
+  });
 }

@@ -6,9 +6,12 @@ const two = (value: number) => String(value).padStart(2, '0');
 /** Longer fields stand before those that they begin with. */
 const FIELDS: Record<string, (date: Date) => string | number | undefined> = {
   yyyy: (date) => date.getFullYear(),
+  yy: (date) => two(date.getFullYear() % 100),
   MMMM: (date) => MONTHS[date.getMonth()],
   MMM: (date) => MONTHS[date.getMonth()]?.slice(0, 3),
   EEEE: (date) => WEEKDAYS[date.getDay()],
+  EEE: (date) => WEEKDAYS[date.getDay()]?.slice(0, 3),
+  dd: (date) => two(date.getDate()),
   d: (date) => date.getDate(),
   HH: (date) => two(date.getHours()),
   hh: (date) => two(date.getHours() % 12 || 12),

@@ -105,3 +105,6 @@ export function compactMoney(amount: number, code?: Code): string {
     : rounded.toLocaleString(currency === 'INR' ? 'en-IN' : undefined);
   return `${SHORT_SIGNS[currency] ?? `${currency} `}${amount < 0 && rounded ? '-' : ''}${digits}${suffix}`;
 }
+
+/** An amount within a sentence: the currency stays on its line. */
+export const unbroken = (amount: number) => formatCurrency(amount).replace(' ', '\u00A0');

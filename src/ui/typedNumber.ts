@@ -44,3 +44,6 @@ export function checkTypedNumber(
   if (value > max) return { value: null, error: max < 1_000_000 ? `At most ${max}` : 'Too large' };
   return { value, error: null };
 }
+
+/** For a running figure beside a field, where an unreadable text counts as nothing. */
+export const typedOrZero = (text: string) => readTypedNumber(text) ?? 0;

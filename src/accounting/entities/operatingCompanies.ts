@@ -1,5 +1,6 @@
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
 import { failedTo, isNoRow, isOutcomeUnknown, isPassing } from '@/app/backend/failures';
+import { requireCompany } from '@/app/backend/ownCompany';
 import { deviceToday } from '@/app/company/tenantClock';
 import { fiscalYearStart } from '../fiscalYear';
 import type { OperatingCompanyRecord } from '../records';
@@ -27,12 +28,6 @@ const GIVEN_COLUMNS = [
 ] as const;
 
 const now = () => new Date().toISOString();
-
-export function requireCompany(): string {
-  const companyId = getCurrentCompanyId();
-  if (!companyId) throw new Error('No company selected');
-  return companyId;
-}
 
 /** Whether the company runs several legal entities. */
 export async function isMultiEntityEnabled(companyId = getCurrentCompanyId()): Promise<boolean> {

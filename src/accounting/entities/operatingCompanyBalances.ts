@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { isPassing } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { withoutTraces } from '../amounts';
+import { withoutTraces } from '@/ui/sums';
 import { logCOABalanceChange } from '../chart/balanceAudit';
 import type { Move } from '../chart/chartMoves';
 import { moveEntityBalance } from './entityBalanceMove';

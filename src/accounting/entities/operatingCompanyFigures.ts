@@ -1,6 +1,6 @@
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
-import { requireCompany } from './operatingCompanies';
+import { requireCompany } from '@/app/backend/ownCompany';
 
 /** A row of the view `oc_invoice_summary`: what an operating company invoiced in this fiscal year. */
 interface OCInvoiceSummary {

@@ -1,4 +1,6 @@
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
+import { oneOf } from '@/app/backend/joinedRow';
+import { askSuppliersByIds } from '@/inventory/suppliers/supplierLookups';
 import { fetchDefaultOperatingCompany } from './operatingCompanies';
 
 interface SupplierEntity {
@@ -27,11 +29,10 @@ export async function getOperatingCompaniesForSuppliers(
   supplierIds: string[],
 ): Promise<Map<string, string | null>> {
   if (!supplierIds.length) return new Map();
-  const { data, error } = await supabase
-    .from('suppliers')
-    .select('id, operating_company_id, supplier_group:supplier_groups(operating_company_id)')
-    .in('id', supplierIds)
-    .returns<SupplierEntity[]>();
+  const { data, error } = await askSuppliersByIds<SupplierEntity>(
+    supplierIds,
+    'id, operating_company_id, supplier_group:supplier_groups(operating_company_id)',
+  );
   if (error) {
     console.error('Error fetching supplier OCs:', error);
     return new Map();
@@ -39,7 +40,7 @@ export async function getOperatingCompaniesForSuppliers(
   const fallback = (await fetchDefaultOperatingCompany())?.id ?? null;
   return new Map(
     data.map((supplier) => {
-      const group = [supplier.supplier_group].flat()[0];
+      const group = oneOf(supplier.supplier_group);
       return [supplier.id, supplier.operating_company_id || group?.operating_company_id || fallback];
     }),
   );

@@ -1,12 +1,13 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
-import { openLink } from '@/platform/openLink';
+import { openLink, phoneLink } from '@/platform/openLink';
 import { ContactButton } from '@/ui/ContactButton';
 import { DetailCard, Figure, Remark } from '@/ui/DetailCard';
 import { formatShortDate } from '@/ui/dates';
 import { Button } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { dotted } from '@/ui/words';
 import { openChat } from '../invoices/contact';
 import { GREEN, RED } from '../invoices/invoiceLook';
 import { normalizeOtherCharges } from '../invoices/invoiceTotals';
@@ -34,7 +35,7 @@ export function CustomerCard({ shown: { row } }: ShownProps) {
             <ContactButton
               label={`Call ${customer_name}`}
               icon="call"
-              onPress={() => void openLink('Call', `tel:${phone}`)}
+              onPress={() => void openLink('Call', phoneLink(phone))}
             />
             <ContactButton
               label={`Chat with ${customer_name}`}
@@ -113,17 +114,15 @@ function Payment({ payment }: { payment: InvoicePayment }) {
         <Feather name="credit-card" size={16} color={theme.colors.text.secondary} />
       </View>
       <View style={styles.names}>
-        <Text style={styles.method}>{joined(method, reference_number)}</Text>
+        <Text style={styles.method}>{dotted(method, reference_number)}</Text>
         <Text style={styles.phone}>
-          {joined(payment_date ? formatShortDate(payment_date) : '—', status === 'completed' ? null : status)}
+          {dotted(payment_date ? formatShortDate(payment_date) : '—', status === 'completed' ? null : status)}
         </Text>
       </View>
       <Text style={styles.received}>{formatCurrency(Number(payment.amount))}</Text>
     </View>
   );
 }
-
-const joined = (...texts: (string | null)[]) => texts.filter(Boolean).join('  ·  ');
 
 const styles = StyleSheet.create({
   customer: { flexDirection: 'row', alignItems: 'center', gap: 10 },

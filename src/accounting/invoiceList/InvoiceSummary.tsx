@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency, unbroken } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import { WarningBanner } from '@/ui/WarningBanner';
 import { RED } from '../invoices/invoiceLook';
@@ -45,9 +45,6 @@ export function InvoiceSummary({ stats, onShowOverdue }: InvoiceSummaryProps) {
     </>
   );
 }
-
-/** The currency stays on the amount's line. */
-const unbroken = (amount: number) => formatCurrency(amount).replace(' ', '\u00A0');
 
 const styles = StyleSheet.create({
   banner: { marginTop: 12, marginHorizontal: 16 },

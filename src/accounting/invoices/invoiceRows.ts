@@ -1,3 +1,5 @@
+import { oneOf } from '@/app/backend/joinedRow';
+import { DAY_MS } from '@/app/company/tenantClock';
 import { amountOrZero, readAmount } from '../amounts';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
 
@@ -11,7 +13,6 @@ export const STATUS_KEYS: readonly InvoiceStatus[] = [
   'refunded',
 ];
 const SETTLED: readonly InvoiceStatus[] = ['paid', 'cancelled', 'refunded'];
-const DAY = 86_400_000;
 
 export type AgingBucket = 'current' | '0-30' | '30-60' | '60-90' | '90+';
 
@@ -79,7 +80,7 @@ export function deriveStatus(
 }
 
 export function getAgingBucket(dueDate: string | null | undefined, now: Date): AgingBucket {
-  const days = dueDate ? Math.floor((midnight(now) - midnight(dueDate)) / DAY) : 0;
+  const days = dueDate ? Math.floor((midnight(now) - midnight(dueDate)) / DAY_MS) : 0;
   if (!(days > 0)) return 'current';
   if (days <= 30) return '0-30';
   if (days <= 60) return '30-60';
@@ -87,7 +88,7 @@ export function getAgingBucket(dueDate: string | null | undefined, now: Date): A
 }
 
 export function transformInvoiceRow(row: InvoiceRow, now = new Date()): InvoiceListItem {
-  const customer = [row.customer].flat()[0];
+  const customer = oneOf(row.customer);
   const status = deriveStatus(row.status, row.due_date, now);
   const total = amountOrZero(row.total);
   const paid = amountOrZero(row.paid_amount);

@@ -7,6 +7,7 @@ import { formatCurrency } from '@/ui/money';
 import { ReadView } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
+import { dotted } from '@/ui/words';
 import { amountOrZero } from '../amounts';
 import type { Direction } from '../records';
 import { AccountCode } from './AccountCode';
@@ -40,7 +41,7 @@ export function JournalSheet({ visible, journalId, onClose }: JournalSheetProps)
 function Journal({ journal }: { journal: JournalDetail }) {
   const { journal_type, status, source_document_number } = journal;
   const document = source_document_number
-    ? [journal.source_document_type, source_document_number].filter(Boolean).join(' · ')
+    ? dotted(journal.source_document_type, source_document_number)
     : null;
   const about = [journal.description, document].filter(Boolean).join('\n');
   return (

@@ -1,3 +1,4 @@
+import { oneOf } from '@/app/backend/joinedRow';
 import { localDate } from '@/app/company/tenantClock';
 import type { Direction, JournalStatus, ShadowJournalRecord, ShadowLedgerEntryRecord } from '../records';
 
@@ -57,7 +58,7 @@ export interface LedgerRow {
 }
 
 export function transformLedgerRow(entry: Partial<LedgerEntry>): LedgerRow {
-  const journal = [entry.journal].flat()[0];
+  const journal = oneOf(entry.journal);
   const amount = Number(entry.amount ?? 0);
   const counted = Number.isFinite(amount) ? amount : 0;
   const direction = entry.direction === 'credit' ? 'credit' : 'debit';

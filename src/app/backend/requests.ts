@@ -32,6 +32,20 @@ export async function abortAfter<T>(
   }
 }
 
+/** Fails at the limit as `withTimeout` does, and then breaks off whatever the request has not finished. */
+export async function stopAtTimeout<T>(
+  request: (signal: AbortSignal) => PromiseLike<T>,
+  ms: number,
+  label: string,
+): Promise<T> {
+  const ending = new AbortController();
+  try {
+    return await withTimeout(request(ending.signal), ms, label);
+  } finally {
+    ending.abort();
+  }
+}
+
 /** What to do after a function that knows the employee by the sign-in has refused with this HTTP status. */
 export function doorFailureAction(status: number): 'retry' | 'sign-out' {
   return status === 0 || status === 429 || status >= 500 ? 'retry' : 'sign-out';

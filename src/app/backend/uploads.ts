@@ -1,9 +1,11 @@
 import { FunctionsFetchError, FunctionsHttpError } from '@supabase/supabase-js';
 import { readFile } from '@/platform/readFile';
 import { RequestFailed } from '../waiting/refusal';
-import { getCurrentCompanyId, supabase } from './client';
+import { supabase } from './client';
 import { messageOf } from './failures';
-import { withTimeout } from './requests';
+import { DOCUMENT_TYPES, IMAGE_TYPES } from './fileTypes';
+import { requireCompanyId } from './ownCompany';
+import { stopAtTimeout, withTimeout } from './requests';
 
 export const S3_FOLDERS = {
   PRODUCTS: 'products',
@@ -35,7 +37,7 @@ export async function uploadImageToS3(
   entityId?: string,
 ): Promise<UploadResult> {
   try {
-    const companyId = requireCompany();
+    const companyId = requireCompanyId();
     const extension = extensionIn(address) ?? 'jpg';
     const mimeType = IMAGE_TYPES[extension] ?? 'image/jpeg';
     const target = await presign({ folder, companyId, extension, entityId, mimeType });
@@ -59,7 +61,7 @@ export async function uploadDocumentToS3(
   knownType?: string,
 ): Promise<UploadResult> {
   try {
-    const companyId = requireCompany();
+    const companyId = requireCompanyId();
     const extension = extensionIn(address) ?? extensionIn(fileName) ?? 'jpg';
     const mimeType =
       knownType ?? IMAGE_TYPES[extension] ?? DOCUMENT_TYPES[extension] ?? 'application/octet-stream';
@@ -85,35 +87,7 @@ export async function getDocumentDownloadUrl(filePath: string): Promise<string> 
   return answer.downloadUrl;
 }
 
-function requireCompany(): string {
-  const id = getCurrentCompanyId();
-  if (!id) throw new Error('No company ID found');
-  return id;
-}
-
 const extensionIn = (address: string) => address.match(/\.([a-z0-9]+)(?:\?.*)?$/i)?.[1]?.toLowerCase();
-
-const IMAGE_TYPES: Readonly<Record<string, string>> = {
-  jpg: 'image/jpeg',
-  jpeg: 'image/jpeg',
-  png: 'image/png',
-  gif: 'image/gif',
-  webp: 'image/webp',
-  heic: 'image/heic',
-  pdf: 'application/pdf',
-};
-
-const DOCUMENT_TYPES: Readonly<Record<string, string>> = {
-  heif: 'image/heif',
-  tif: 'image/tiff',
-  tiff: 'image/tiff',
-  txt: 'text/plain',
-  csv: 'text/csv',
-  doc: 'application/msword',
-  docx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
-  xls: 'application/vnd.ms-excel',
-  xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
-};
 
 interface Presigned {
   uploadUrl?: string;
@@ -149,16 +123,11 @@ async function callFunction<Answer>(name: string, body: object, fallback: string
 async function send(address: string, uploadUrl: string, mimeType: string) {
   const bytes = await readFile(address);
   if (!bytes.length) throw new Error('File read returned empty content');
-  const ending = new AbortController();
-  const { signal } = ending;
-  try {
-    const response = await withTimeout(
+  const response = await stopAtTimeout(
+    (signal) =>
       fetch(uploadUrl, { method: 'PUT', headers: { 'Content-Type': mimeType }, body: bytes, signal }),
-      UPLOAD_LIMIT,
-      'upload',
-    );
-    if (!response.ok) throw new RequestFailed(`S3 PUT failed: ${response.status}`, response.status);
-  } finally {
-    ending.abort();
-  }
+    UPLOAD_LIMIT,
+    'upload',
+  );
+  if (!response.ok) throw new RequestFailed(`S3 PUT failed: ${response.status}`, response.status);
 }

@@ -96,6 +96,14 @@ export function shiftIsoDate(date: string, days: number): string {
   return utcDate(new Date(Date.UTC(year, month - 1, day + days)));
 }
 
+export const DAY_MS = 86_400_000;
+
+/** The days from one date to another: whole ones between two "YYYY-MM-DD", negative where `to` comes first. */
+export const daysBetween = (from: string, to: string) => (Date.parse(to) - Date.parse(from)) / DAY_MS;
+
+/** For numbers and periods that the backend dates in UTC, and not on the company's clock. */
+export const utcToday = () => new Date().toISOString().slice(0, 10);
+
 export function __resetTimeZoneEngineProbe() {
   engineTrusted = null;
   dateFormatters.clear();

@@ -6,6 +6,7 @@ import { DecisionButtons } from '@/approvals/requests/DecisionButtons';
 import { dueText } from '@/ui/dueText';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { dotted } from '@/ui/words';
 import { lookOfBand } from './bands';
 
 interface MissionApprovalRowProps {
@@ -21,7 +22,7 @@ export function MissionApprovalRow({ item, running, error, onOpen, onDecide }: M
   const band = lookOfBand(item.band);
   const due = dueText(item.due_at);
   const { reference, counterparty, amount, currency } = item.commercial ?? {};
-  const subject = [reference, counterparty].filter(Boolean).join(' · ');
+  const subject = dotted(reference, counterparty);
   const hasAmount = typeof amount === 'number';
   return (
     <View style={styles.card}>

@@ -4,6 +4,7 @@ import { lookOfStatus, sourceLabel } from '@/approvals/approvalLook';
 import { formatRelativeTime } from '@/ui/dates';
 import { Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { capitalised } from '@/ui/words';
 import type { ApprovalWorkflowDetail } from './approvalDetail';
 
 /** What is asked for, by whom, and where the request stands. */
@@ -33,7 +34,7 @@ function StatusBadge({ status }: { status: string }) {
   return (
     <View style={[styles.badge, { backgroundColor: `${color}20` }]}>
       <Ionicons name={icon} size={14} color={color} />
-      <Text style={[styles.status, { color }]}>{status.charAt(0).toUpperCase() + status.slice(1)}</Text>
+      <Text style={[styles.status, { color }]}>{capitalised(status)}</Text>
     </View>
   );
 }

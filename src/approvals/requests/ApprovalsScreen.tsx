@@ -9,6 +9,7 @@ import { FloatingScreen } from '@/ui/FloatingScreen';
 import { PagedList } from '@/ui/list/PagedList';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
 import { Loading, Notice } from '@/ui/Notice';
+import { counted } from '@/ui/words';
 import { ApprovalCard } from './ApprovalCard';
 import { getMyWorkflowApprovals, type WorkflowApprovalItem } from './approvalQueue';
 import { APPROVAL_SOURCE_FILTERS } from './sourceFilters';
@@ -37,7 +38,7 @@ export function ApprovalsScreen() {
   return (
     <FloatingScreen
       title="Pending Approvals"
-      subtitle={list.status !== 'ready' ? ' ' : `${waiting} item${waiting === 1 ? '' : 's'} waiting`}
+      subtitle={list.status !== 'ready' ? ' ' : `${counted(waiting, 'item')} waiting`}
       onBack={leave}
     >
       {({ scrollProps, contentInset }) => (

@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Text, View } from 'react-native';
+import { dotted } from '@/ui/words';
 import { night } from '../night';
 import type { Block } from './answerFormat';
 import { look } from './blockStyles';
@@ -19,7 +20,7 @@ export function InvestigationBlock({
         </Text>
       </View>
       <Text style={look.title}>{title}</Text>
-      <Text style={look.muted}>{people.filter(Boolean).join(' · ')}</Text>
+      <Text style={look.muted}>{dotted(...people)}</Text>
     </View>
   );
 }

@@ -1,8 +1,8 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { derivedId } from '@/app/backend/ids';
+import { requireCompanyId } from '@/app/backend/ownCompany';
 import { logVisit } from '@/frontoffice/visits/visitLog';
 import type { CustomerRecord } from '../records';
-import { currentCompany } from '../service/asking';
 import { insertCustomer, writeCustomer } from '../service/customers';
 import { type CustomerFormValues, columnsOf, stampOf } from './formValues';
 
@@ -20,7 +20,7 @@ export async function saveNewCustomer(
   values: CustomerFormValues,
   visit: WalkInVisit | null,
 ): Promise<CustomerRecord> {
-  const [company_id, userId] = [currentCompany(), getCurrentUserId()];
+  const [company_id, userId] = [requireCompanyId(), getCurrentUserId()];
   const columns = { ...columnsOf(values), source: values.source };
   const stamped = { ...columns, ...stampOf(values, userId) };
   let customer = await insertCustomer({ ...stamped, id, company_id, created_by: userId });

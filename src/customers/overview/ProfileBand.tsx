@@ -8,13 +8,13 @@ import { getInitials } from '@/ui/display';
 import type { FeatherName } from '@/ui/iconName';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { capitalised } from '@/ui/words';
 import { call, writeMail, writeOnWhatsApp } from '../contact';
 import { Fact } from '../Fact';
 import type { CustomerRecord } from '../records';
 import { SEGMENT_LOOKS } from '../segments';
 import type { Customer360Data } from './customer360';
 import { IconTile, text } from './parts';
-import { capitalised } from './wording';
 
 const WHITE = theme.colors.neutral.white;
 const VEIL = 'rgba(255, 255, 255, 0.22)';

@@ -2,6 +2,7 @@ import { DELIVERY_LOOKS } from '@/deliveries/deliveryLook';
 import { durationText, minutesOf } from '@/frontoffice/sessions/wording';
 import { orderStatusLook } from '@/quotes/orders/orderStates';
 import { quoteStatusLook } from '@/quotes/quoteStatusLook';
+import { capitalised } from '@/ui/words';
 import type { QuoteEntry } from './entries';
 
 export interface PillLook {
@@ -12,8 +13,6 @@ export interface PillLook {
 
 const GREY = { color: '#6B7280', background: '#F3F4F6' };
 const AMBER = { color: '#F59E0B', background: '#FEF3C7' };
-
-export const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
 /** "bank_transfer" as "Bank Transfer". */
 export const inWords = (key: string) => key.split(/[_ ]/).map(capitalised).join(' ');

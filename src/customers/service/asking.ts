@@ -1,11 +1,4 @@
-import { getCurrentCompanyId } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
-
-export function currentCompany(): string {
-  const companyId = getCurrentCompanyId();
-  if (!companyId) throw new Error('No company ID found');
-  return companyId;
-}
 
 /** Awaits a request that throws. Its failure is logged, and thrown again as "Failed to <do something>: <reason>". */
 export async function asking<Answer>(doSomething: string, logAs: string, request: PromiseLike<Answer>) {

@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { asking, currentCompany } from './asking';
+import { asking } from './asking';
 
 export interface CountedOrder {
   id: string;
@@ -45,7 +46,7 @@ export const fetchCustomerOrders = (customerId: string) =>
         .select(
           'id, order_number, order_date, grand_total, status, payment_status, invoices!invoices_sales_order_id_fkey(paid_amount, balance_due)',
         )
-        .match({ company_id: currentCompany(), customer_id: customerId })
+        .match({ company_id: requireCompanyId(), customer_id: customerId })
         .order('created_at', { ascending: false }),
     ),
   );

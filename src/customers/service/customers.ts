@@ -1,9 +1,10 @@
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
+import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import type { CustomerRecord, CustomerWithRep } from '../records';
-import { asking, currentCompany } from './asking';
+import { asking } from './asking';
 
 export const WITH_SALES_REP = '*, sales_rep:users!customers_assigned_sales_rep_id_fkey(id, name)';
 
@@ -12,7 +13,7 @@ export type NewCustomer = Partial<CustomerRecord> & Pick<CustomerRecord, 'compan
 /** One customer of the company, deleted or not; null when there is none. */
 export async function readCustomer(
   id: string,
-  companyId = currentCompany(),
+  companyId = requireCompanyId(),
 ): Promise<CustomerWithRep | null> {
   const { data } = await asking(
     'fetch customer',
@@ -47,7 +48,7 @@ export const insertCustomer = (customer: NewCustomer & { id: string }) =>
 export async function writeCustomer(
   id: string,
   columns: Partial<CustomerRecord>,
-  companyId = currentCompany(),
+  companyId = requireCompanyId(),
 ) {
   const { data } = await supabase
     .from('customers')
@@ -119,7 +120,7 @@ export async function deleteCustomer(id: string, userId?: string): Promise<void>
     supabase
       .from('customers')
       .update({ is_deleted: true, updated_at: new Date().toISOString(), updated_by: userId || null })
-      .match({ id, company_id: currentCompany() })
+      .match({ id, company_id: requireCompanyId() })
       .throwOnError(),
   );
 }

@@ -11,12 +11,12 @@ import { Notice } from '@/ui/Notice';
 import { NoticeScreen } from '@/ui/NoticeScreen';
 import { Stepper } from '@/ui/Stepper';
 import { TextField } from '@/ui/TextField';
+import { counted } from '@/ui/words';
 import type { DeliveryDetail } from '../details/deliveryDetail';
 import { PhotoProof } from '../evidence/PhotoProof';
 import { CashFields, Option, ReceivedBy } from '../evidence/ProofFields';
 import { Fact, layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
-import { counted } from '../vocabulary';
 import { SignatureCard } from './SignatureCard';
 import { type Completion, useCompletion } from './useCompletion';
 

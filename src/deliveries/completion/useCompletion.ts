@@ -5,12 +5,12 @@ import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/alerts';
 import { choose } from '@/ui/ChoiceSheet';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { counted } from '@/ui/words';
 import { type DeliveryDetail, type DeliveryDetailItem, isItemDone } from '../details/deliveryDetail';
 import { readCollected, stepped } from '../evidence/entries';
 import { alertInvalidAmount, type Cash } from '../evidence/ProofFields';
 import { positionIfAny } from '../stops/positionIfAny';
 import { readDeliveriesAgain } from '../stops/readDeliveriesAgain';
-import { counted } from '../vocabulary';
 import { completeOnline, uploadEvidence } from './completeOnline';
 
 export type Completion = ReturnType<typeof useCompletion>;

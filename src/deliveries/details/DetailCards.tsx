@@ -8,11 +8,11 @@ import { formatDateTime, formatShortDate } from '@/ui/dates';
 import { Button, Card } from '@/ui/kit';
 import { LookBadge } from '@/ui/LookBadge';
 import { formatCurrency } from '@/ui/money';
+import { capitalised } from '@/ui/words';
 import type { DeliveryListItem } from '../list/listItem';
 import { Fact, layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { callCustomer } from '../stops/contact';
-import { capitalised } from '../vocabulary';
 
 /** A card that a tap on its heading closes and opens. */
 export function Collapsible({

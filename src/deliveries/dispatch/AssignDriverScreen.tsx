@@ -17,10 +17,10 @@ import { SearchField } from '@/ui/SearchField';
 import { SectionHeading } from '@/ui/SectionHeading';
 import { TextField } from '@/ui/TextField';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { counted } from '@/ui/words';
 import { ChosenCard } from '../parts/ChosenCard';
 import { DoneDialog, layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
-import { counted } from '../vocabulary';
 import { type AssignableDriver, assignDriverToDeliveries, fetchAssignableDrivers } from './dispatch';
 
 const NOTE_LIMIT = 150;

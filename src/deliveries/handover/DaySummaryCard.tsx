@@ -3,10 +3,10 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { Figure } from '@/ui/DetailCard';
 import { Button } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
+import { counted } from '@/ui/words';
 import { DoneDialog, layout } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { sumOf } from '../sumOf';
-import { counted } from '../vocabulary';
 import { type CashByMethodEntry, handoverReference } from './daysCash';
 import { type HandoverNotice, notifyCashHandover } from './handover';
 

@@ -7,10 +7,11 @@ import { Button, Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { useRead } from '@/ui/read/useRead';
 import { SkeletonCard } from '@/ui/skeletons';
+import { counted } from '@/ui/words';
 import { Fact, layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { fetchDriverTodayMission } from '../stops/openStops';
-import { counted, isDriverRole } from '../vocabulary';
+import { isDriverRole } from '../vocabulary';
 
 /** A driver's day on the home tab, without margins of its own; nothing for anybody else. */
 export function DeliveryMissionCard() {

@@ -1,12 +1,13 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { distanceInMetres, distanceText } from '@/platform/location/distance';
 import type { Coordinate } from '@/platform/location/position';
 import { MapView, Marker, Polyline, PROVIDER_GOOGLE } from '@/platform/map/MapView';
 import { Button } from '@/ui/kit';
 import { LookBadge } from '@/ui/LookBadge';
 import { Loading } from '@/ui/Notice';
-import { distanceInMetres, distanceText, durationText } from '../maps/distance';
+import { durationText } from '../maps/distance';
 import { MAP_CENTRE } from '../maps/drivingRoute';
 import { MapBanner, mapStyles, RecenterButton } from '../maps/MapParts';
 import { mapLink } from '../maps/mapLink';

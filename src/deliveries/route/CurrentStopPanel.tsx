@@ -2,9 +2,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Badge, Button } from '@/ui/kit';
 import { LookBadge } from '@/ui/LookBadge';
 import { formatCurrency } from '@/ui/money';
+import { counted } from '@/ui/words';
 import { Fact, layout, RoundButton, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
-import { counted } from '../vocabulary';
 import { CURRENT_COLOR, type RouteStop } from './routeStops';
 import type { StopActions } from './useStopActions';
 

@@ -8,6 +8,7 @@ import { formatCurrency } from '@/ui/money';
 import { OutOfDate } from '@/ui/read/ReadView';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { dotted } from '@/ui/words';
 import { pendingSyncText } from '../handover/DaySummaryCard';
 import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
@@ -69,7 +70,7 @@ function Refused({ proof, customer }: { proof: RefusedProof; customer?: string }
       <Text
         style={[texts.strong, texts.bad]}
       >{`${proof.completedAs ? 'Cash not recorded' : 'Proof not accepted'}: ${proof.deliveryNumber}`}</Text>
-      <Text style={texts.strong}>{[customer ?? proof.receiverName, cash].filter(Boolean).join(' · ')}</Text>
+      <Text style={texts.strong}>{dotted(customer ?? proof.receiverName, cash)}</Text>
       <Text style={texts.body}>{proof.reason}</Text>
       <View style={layout.row}>
         <Button title="Try again" size="sm" loading={retrying} onPress={retry} />

@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react';
 import { useAuth } from '@/app/signin/useAuth';
+import { distanceInMetres } from '@/platform/location/distance';
 import { askForLocation, currentPosition } from '@/platform/location/location';
 import type { Coordinate } from '@/platform/location/position';
 import { useRead } from '@/ui/read/useRead';
-import { distanceInMetres, firstPoint } from '../maps/distance';
+import { firstPoint } from '../maps/distance';
 import { fetchShopLocation } from './routeStops';
 
 const POSITION_INTERVAL = 30_000;

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { useAuth } from '@/app/signin/useAuth';
+import { distanceInMetres, distanceText } from '@/platform/location/distance';
 import type { Coordinate } from '@/platform/location/position';
-import { distanceInMetres, distanceText } from '../maps/distance';
 import { mapLink } from '../maps/mapLink';
 import { callCustomer, openMaps } from '../stops/contact';
 import { useFailureReport } from '../stops/useFailureReport';

@@ -7,12 +7,13 @@ import { formatCurrency } from '@/ui/money';
 import { Notice } from '@/ui/Notice';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { TextField } from '@/ui/TextField';
+import { counted, dotted } from '@/ui/words';
 import { ChosenCard, toggled } from '../parts/ChosenCard';
 import { FullSheet } from '../parts/FullSheet';
 import { layout } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { sumOf } from '../sumOf';
-import { counted, methodLabel } from '../vocabulary';
+import { methodLabel } from '../vocabulary';
 import type { UnsettledCollection, UnsettledDriverSummary } from './unsettledCash';
 import { useSettleSheet } from './useSettleSheet';
 
@@ -117,7 +118,7 @@ function Row({
         <Text style={[texts.strong, texts.due]}>{formatCurrency(one.cod_amount)}</Text>
       </View>
       <Text style={texts.body}>{one.customer_name}</Text>
-      <Text style={texts.small}>{facts.filter(Boolean).join(' · ')}</Text>
+      <Text style={texts.small}>{dotted(...facts)}</Text>
     </ChosenCard>
   );
 }

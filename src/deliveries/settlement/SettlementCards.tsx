@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import { formatRelativeTime, formatShortDate } from '@/ui/dates';
 import { Badge, Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
+import { counted } from '@/ui/words';
 import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
-import { counted } from '../vocabulary';
 import type { CodSettlementEntry } from './settlementHistory';
 import type { UnsettledDriverSummary } from './unsettledCash';
 

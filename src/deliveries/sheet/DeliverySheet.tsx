@@ -7,13 +7,13 @@ import { BottomActionBar } from '@/ui/FloatingHeader';
 import { Button, Card } from '@/ui/kit';
 import { Stepper } from '@/ui/Stepper';
 import { Toggle } from '@/ui/Toggle';
+import { counted } from '@/ui/words';
 import { PhotoProof } from '../evidence/PhotoProof';
 import { CashFields, ReceivedBy } from '../evidence/ProofFields';
 import { SignaturePad, type SignaturePadHandle } from '../evidence/SignaturePad';
 import { FullSheet } from '../parts/FullSheet';
 import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
-import { counted } from '../vocabulary';
 import { type SheetProps, useDeliverySheet } from './useDeliverySheet';
 
 type Sheet = ReturnType<typeof useDeliverySheet>;

@@ -1,8 +1,8 @@
-import { openLink } from '@/platform/openLink';
+import { openLink, phoneLink } from '@/platform/openLink';
 import { showAlert } from '@/ui/alerts';
 
 export function callCustomer(phone?: string | null, without = 'Customer phone number not available') {
-  if (phone) void openLink('Call', `tel:${phone}`);
+  if (phone) void openLink('Call', phoneLink(phone));
   else showAlert('No Phone', without);
 }
 

@@ -1,4 +1,5 @@
-import { amountOrZero, withoutTraces } from '@/accounting/amounts';
+import { amountOrZero } from '@/accounting/amounts';
+import { withoutTraces } from '@/ui/sums';
 import type { ListedTransaction } from '../transactionRows';
 import { effectiveSubtype } from './paymentRows';
 

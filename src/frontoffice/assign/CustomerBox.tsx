@@ -6,6 +6,7 @@ import { Interrupted } from '@/ui/Interrupted';
 import { onGround } from '@/ui/ink';
 import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
+import { dotted } from '@/ui/words';
 import { ChosenCustomer } from '../ChosenCustomer';
 import { Matches } from '../Matches';
 import { common, IconButton } from '../parts';
@@ -75,9 +76,7 @@ function RevisitHint({ profile: { data, error, retry } }: Pick<Assigning, 'profi
         />
       )}
       {data?.prior_active_session_today && (
-        <Text style={styles.active}>
-          {['Active session today', data.previous_salesman_name].filter(Boolean).join(' · ')}
-        </Text>
+        <Text style={styles.active}>{dotted('Active session today', data.previous_salesman_name)}</Text>
       )}
     </View>
   );

@@ -4,10 +4,10 @@ import { onGround } from '@/ui/ink';
 import { PeriodFilterBanner } from '@/ui/periodFilter';
 import { SearchField } from '@/ui/SearchField';
 import { Segments } from '@/ui/Segments';
+import { capitalised } from '@/ui/words';
 import { DayRangeTag } from '../calendar/dayRange';
 import { common, IconButton } from '../parts';
 import { hasStatus } from '../sessions/sessionListItem';
-import { capitalised } from '../sessions/wording';
 import type { Board } from './useBoard';
 
 const STATUSES = ['all', 'completed', 'transferred', 'abandoned'];

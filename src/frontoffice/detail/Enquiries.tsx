@@ -3,8 +3,8 @@ import { Badge } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { Notice } from '@/ui/Notice';
 import { theme } from '@/ui/theme';
+import { capitalised } from '@/ui/words';
 import { common } from '../parts';
-import { capitalised } from '../sessions/wording';
 import { Section } from './Section';
 import type { Enquiry } from './sessionDetail';
 

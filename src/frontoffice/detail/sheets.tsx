@@ -4,6 +4,7 @@ import { cleanSearchText } from '@/app/backend/searchText';
 import { showAlert } from '@/ui/alerts';
 import { useSearch } from '@/ui/read/useSearch';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { dotted } from '@/ui/words';
 import { Matches } from '../Matches';
 import { linkCustomer, SessionChanged } from '../sessions/sessionChanges';
 import { transferSession } from '../sessions/transfer';
@@ -18,8 +19,6 @@ interface SheetProps {
   visible: boolean;
   onHide: () => void;
 }
-
-const joined = (...parts: (string | null)[]) => parts.filter(Boolean).join(' · ');
 
 export function LinkSheet({ companyId, session, ...sheet }: SheetProps) {
   const sessionsChanged = useSessionsChanged();
@@ -51,7 +50,7 @@ export function LinkSheet({ companyId, session, ...sheet }: SheetProps) {
         {...matches}
         maxHeight={360}
         disabled={linking}
-        describe={({ phone, code }) => joined(phone || 'No phone', code)}
+        describe={({ phone, code }) => dotted(phone || 'No phone', code)}
         onPick={link}
       />
     </PickSheet>
@@ -96,7 +95,7 @@ export function TransferSheet({ companyId, session, ...sheet }: SheetProps) {
         none={wanted.length >= 2 && 'No salespeople found'}
         maxHeight={360}
         disabled={transferring}
-        describe={({ employee_code, designation }) => joined(employee_code || 'No code', designation)}
+        describe={({ employee_code, designation }) => dotted(employee_code || 'No code', designation)}
         onPick={transfer}
       />
     </PickSheet>

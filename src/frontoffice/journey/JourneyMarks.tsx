@@ -2,11 +2,11 @@ import { Pressable, View } from 'react-native';
 import { Badge } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { counted } from '@/ui/words';
 import { common } from '../parts';
 import { type Journey, paymentSummary } from './journey';
 
 const { semantic, brand } = theme.colors;
-const counted = (count: number, what: string) => `${count} ${what}${count === 1 ? '' : 's'}`;
 
 interface JourneyMarksProps {
   journey: Journey;

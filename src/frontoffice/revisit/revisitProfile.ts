@@ -1,4 +1,4 @@
-import { localDate } from '@/app/company/tenantClock';
+import { daysBetween, localDate } from '@/app/company/tenantClock';
 
 export interface LastSession {
   id: string;
@@ -24,8 +24,6 @@ interface KnownVisits {
   today: string;
 }
 
-const DAY = 86_400_000;
-
 export function computeRevisitProfile({ priorVisitDates, lastSession, today }: KnownVisits): RevisitProfile {
   // A phone whose calendar is ahead has logged its today as our tomorrow.
   const days = priorVisitDates.map((date) => date.slice(0, 10)).map((day) => (day > today ? today : day));
@@ -33,7 +31,7 @@ export function computeRevisitProfile({ priorVisitDates, lastSession, today }: K
   return {
     is_revisit: days.length > 0,
     visit_number: new Set(days.filter((day) => day < today)).size + 1,
-    days_since_last_visit: latest ? Math.round((Date.parse(today) - Date.parse(latest)) / DAY) : null,
+    days_since_last_visit: latest ? Math.round(daysBetween(latest, today)) : null,
     previous_salesman_worker_id: lastSession?.salesman_worker_id ?? null,
     previous_session_id: lastSession?.id ?? null,
     prior_active_session_today:

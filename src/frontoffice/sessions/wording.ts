@@ -1,6 +1,7 @@
 import { deviceToday, localDate, shiftIsoDate } from '@/app/company/tenantClock';
 import { dayAndMonth, dayMonthYear, dayOf, formatTime } from '@/ui/dates';
 import { theme } from '@/ui/theme';
+import { capitalised } from '@/ui/words';
 
 /** Whole minutes from a session's start to its end, or to now. The phone's clock may be behind the backend's. */
 export const minutesOf = ({ started_at, ended_at }: { started_at: string; ended_at: string | null }) =>
@@ -25,8 +26,6 @@ export function startText(instant: string): string {
 }
 
 export const withCode = (name: string, code: string | null) => (code ? `${name} (${code})` : name);
-
-export const capitalised = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);
 
 const { semantic, text, neutral } = theme.colors;
 const tone = (name: 'success' | 'warning' | 'danger' | 'info') => ({

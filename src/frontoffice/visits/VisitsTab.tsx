@@ -6,6 +6,7 @@ import { Badge, Button, Card } from '@/ui/kit';
 import { Notice } from '@/ui/Notice';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { theme } from '@/ui/theme';
+import { dotted } from '@/ui/words';
 import type { TabProps } from '../desk/tabProps';
 import { common, IconButton } from '../parts';
 import { dateText } from '../sessions/wording';
@@ -77,7 +78,7 @@ function VisitRow({
         </Text>
         <Badge label={label} color={color} backgroundColor={`${color}20`} />
       </View>
-      <Text style={common.detail}>{[customer?.phone, customer?.code].filter(Boolean).join(' · ')}</Text>
+      <Text style={common.detail}>{dotted(customer?.phone, customer?.code)}</Text>
       {notes ? (
         <Text numberOfLines={2} style={[common.detail, common.italic]}>
           {notes}

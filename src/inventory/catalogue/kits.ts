@@ -1,6 +1,6 @@
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
+import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { requireCompany } from '../company';
 
 /** A line of a kit's bill of materials, which the office maintains. */
 export interface BomComponentRecord {
@@ -42,7 +42,7 @@ export async function fetchKitComponentIds(): Promise<Set<string>> {
 type Line = BomComponentRecord & { product: { sku: string | null; cost_price: number | null } | null };
 
 export async function getKitComponents(kitId: string): Promise<KitComponent[]> {
-  const companyId = requireCompany();
+  const companyId = requireCompanyId();
   const lines = await readAll<Line>(() =>
     activeLines(companyId, '*, product:products!bom_components_component_product_id_fkey(sku, cost_price)')
       .eq('parent_product_id', kitId)

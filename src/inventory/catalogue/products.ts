@@ -1,8 +1,8 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { insertAsEdited } from '@/app/backend/insertAsEdited';
+import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { requireCompany } from '../company';
 import type { ListedProduct, ProductInput, ProductRecord, ProductWithStock, StockTotals } from '../records';
 import { readQuantities } from '../stock/stockLevels';
 import { groupedBy, type Quantities, totalsOf } from '../stock/stockTotals';
@@ -32,7 +32,7 @@ export async function listProducts(companyId: string): Promise<Listed[]> {
 
 /** The same with its stock. */
 export async function fetchProducts(): Promise<ListedProduct[]> {
-  const companyId = requireCompany();
+  const companyId = requireCompanyId();
   const [products, stock] = await Promise.all([listProducts(companyId), readQuantities(companyId)]);
   return withStock(products, stock);
 }
@@ -52,7 +52,7 @@ export function withStock(
 
 /** Also a deleted one. Throws what `isNoRow` when the company has no such product. */
 export async function fetchProduct(id: string): Promise<ProductWithStock> {
-  const companyId = requireCompany();
+  const companyId = requireCompanyId();
   const [{ data }, stock] = await Promise.all([
     productsOf(companyId, `*, ${SUPPLIER}`).eq('id', id).single<ProductWithStock>().throwOnError(),
     readQuantities(companyId, id),
@@ -62,7 +62,7 @@ export async function fetchProduct(id: string): Promise<ProductWithStock> {
 
 /** The product with this barcode, else with this SKU. Throws when two products share the barcode. */
 export async function getProductByBarcode(code: string): Promise<ProductWithStock | null> {
-  const companyId = requireCompany();
+  const companyId = requireCompanyId();
   for (const column of ['barcode', 'sku']) {
     const { data, error } = await productsOf(companyId, `*, ${SUPPLIER}`)
       .eq('is_deleted', false)
@@ -97,7 +97,7 @@ const ZERO_WHEN_EMPTY = ['cost_price', 'selling_price', 'mrp', 'tax_rate', 'max_
 
 /** A taken SKU is refused by the backend, which names `products_company_sku_unique`. */
 export async function createProduct(input: ProductInput): Promise<ProductRecord> {
-  const companyId = requireCompany();
+  const companyId = requireCompanyId();
   const row = {
     id: input.id ?? newId(),
     company_id: companyId,
@@ -129,7 +129,7 @@ export async function updateProduct(id: string, changes: Partial<ProductRecord>)
   const { data } = await supabase
     .from('products')
     .update({ ...changes, updated_at: new Date().toISOString(), updated_by: getCurrentUserId() })
-    .match({ id, company_id: requireCompany() })
+    .match({ id, company_id: requireCompanyId() })
     .select()
     .single<ProductRecord>()
     .throwOnError();
@@ -142,7 +142,7 @@ export async function deleteProduct(id: string): Promise<void> {
 }
 
 export async function getProductCategories(): Promise<string[]> {
-  const companyId = requireCompany();
+  const companyId = requireCompanyId();
   const rows = await readAll<{ id: string; category: string }>(() =>
     productsOf(companyId, 'id, category').eq('is_deleted', false).not('category', 'is', null),
   );

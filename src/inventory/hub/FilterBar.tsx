@@ -3,13 +3,13 @@ import { memo, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { chosenState } from '@/ui/chosenState';
+import { formatPattern } from '@/ui/datePattern';
 import { dayOf } from '@/ui/dates';
 import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
 import type { IconName } from '@/ui/iconName';
 import { colors } from '@/ui/theme';
 import { DaySheet, VendorSheet } from './FilterSheets';
 import { type Catalogue, NO_FILTERS, type ProductFilters } from './productList';
-import { shortDay } from './shortDay';
 
 interface FilterBarProps {
   catalogue: Catalogue;
@@ -19,7 +19,7 @@ interface FilterBarProps {
 
 function dayLabel(day: string | null, otherwise: string) {
   const date = day && dayOf(day);
-  return date ? shortDay(date) : otherwise;
+  return date ? formatPattern(date, 'dd MMM') : otherwise;
 }
 
 export const FilterBar = memo(({ catalogue: { vendors, counts }, filters, onChange }: FilterBarProps) => {

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { formatPattern } from '@/ui/datePattern';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { look, STOCK_TONES } from '../look';
@@ -8,7 +9,6 @@ import { IconText } from '../pieces';
 import type { ListedProduct } from '../records';
 import { stockState } from '../stock/stockTotals';
 import { isProductIncomplete } from './productList';
-import { shortDayAndYear } from './shortDay';
 
 /** With the gap below it. Fixed, so that the list can go to any row without measuring. */
 export const PRODUCT_ROW_HEIGHT = 102;
@@ -66,9 +66,9 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
           </View>
         </View>
         <View style={styles.line}>
-          <IconText icon="calendar-outline">{shortDayAndYear(created_at)}</IconText>
+          <IconText icon="calendar-outline">{formatPattern(created_at, 'dd MMM yy')}</IconText>
           {!!updated_at && updated_at !== created_at && (
-            <IconText icon="pencil-outline">{shortDayAndYear(updated_at)}</IconText>
+            <IconText icon="pencil-outline">{formatPattern(updated_at, 'dd MMM yy')}</IconText>
           )}
         </View>
       </View>

@@ -1,8 +1,8 @@
+import { requireCompanyId } from '@/app/backend/ownCompany';
 import { useAppSelector } from '@/app/store';
 import { useRead } from '@/ui/read/useRead';
 import { fetchKitComponentIds } from '../catalogue/kits';
 import { listProducts, withStock } from '../catalogue/products';
-import { requireCompany } from '../company';
 import { readCostedStock } from '../stock/stockLevels';
 import { listWarehouses, withHoldings } from '../warehouses/warehouses';
 
@@ -10,7 +10,7 @@ export type Inventory = Awaited<ReturnType<typeof readInventory>>;
 
 /** The stock rows are read once, for the products and for the warehouses. */
 async function readInventory() {
-  const companyId = requireCompany();
+  const companyId = requireCompanyId();
   const [products, warehouses, stock, kitComponentIds] = await Promise.all([
     listProducts(companyId),
     listWarehouses(),

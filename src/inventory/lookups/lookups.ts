@@ -1,6 +1,6 @@
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { requireCompany } from '../company';
+import { requireCompanyId } from '@/app/backend/ownCompany';
 import type {
   ProductCategoryRecord,
   ProductFinishRecord,
@@ -14,7 +14,7 @@ import { findLookupRow, type LookupTable, writeLookupRow } from './lookupTables'
 
 export async function fetchProductLookupOptions(): Promise<ProductLookupOptions> {
   const { data, error } = await supabase.rpc('get_product_lookup_options', {
-    p_company_id: requireCompany(),
+    p_company_id: requireCompanyId(),
   });
   if (error) {
     console.error('Error fetching product lookup options:', error);
@@ -52,7 +52,7 @@ type Input<Row, Optional extends keyof Row> = { id?: string; name: string } & Pa
 
 async function create<Row>(table: LookupTable, { id = newId(), name }: Input<Row, never>, columns: object) {
   const { data, error } = await writeLookupRow<Row>(
-    { table, companyId: requireCompany() },
+    { table, companyId: requireCompanyId() },
     { id, name, ...columns },
   );
   if (error) throw error;
@@ -65,7 +65,7 @@ async function findOrCreate<Row extends { id: string; name: string }>(
   columns: object,
 ): Promise<Row> {
   const name = input.name.trim();
-  const found = await findLookupRow<Row>({ table, companyId: requireCompany() }, name, input.parent_id);
+  const found = await findLookupRow<Row>({ table, companyId: requireCompanyId() }, name, input.parent_id);
   return found ?? create<Row>(table, { ...input, name }, columns);
 }
 

@@ -1,12 +1,12 @@
-import { withoutTraces } from '@/accounting/amounts';
 import type { ChartAccountRecord } from '@/accounting/records';
 import { supabase } from '@/app/backend/client';
 import { isDuplicate, isPassing, RowBusy } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
 import { changeOnce } from '@/app/backend/once/changeOnce';
-import { localToday } from '@/app/company/tenantClock';
+import { localToday, utcToday } from '@/app/company/tenantClock';
 import { toCents } from '@/ui/money';
+import { withoutTraces } from '@/ui/sums';
 import type { InventoryMovementRecord } from '../records';
 
 /** What the journal needs to know beyond the movement. */
@@ -101,7 +101,7 @@ async function resolveAdjustmentGLMapping(companyId: string, event: string) {
 
 /** The number counts the transactions of the UTC day. One that a colleague has just taken gives way to the next. */
 async function insertNumbered(journal: Journal): Promise<Journal> {
-  const day = new Date().toISOString().slice(0, 10);
+  const day = utcToday();
   const { count } = await supabase
     .from('transactions')
     .select('id', { count: 'exact', head: true })

@@ -4,8 +4,8 @@ import { derivedId, newId } from '@/app/backend/ids';
 import { insertAsChange } from '@/app/backend/once/changeOnce';
 import { withdrawChange } from '@/app/backend/once/landedChanges';
 import { finishOwedWork, owe, type Work } from '@/app/backend/once/owedWork';
+import { requireCompanyId } from '@/app/backend/ownCompany';
 import { fetchPricedProducts } from '../catalogue/pricedProducts';
-import { requireCompany } from '../company';
 import type { InventoryMovementRecord } from '../records';
 import { type JournalOrder, postAdjustmentJournal } from './adjustmentJournal';
 import { findMovements } from './movements';
@@ -53,7 +53,7 @@ const movementId = (bookingId: string, leg: number) =>
  * movements, and the same booking can be sent again.
  */
 export async function bookStock(booking: Booking): Promise<void> {
-  const companyId = requireCompany();
+  const companyId = requireCompanyId();
   const { id, productId, legs, refusal } = booking;
   // What an earlier try still holds would make the shelf look emptier than it is.
   await finishOwedWork<StockAttempt>({ stock: settleStock }, (work) => work.bookingId === id);

@@ -1,7 +1,7 @@
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
 import { isMissingTable } from '@/app/backend/failures';
+import { requireCompanyId } from '@/app/backend/ownCompany';
 import { fetchProducts } from '../catalogue/products';
-import { requireCompany } from '../company';
 import type { ListedProduct } from '../records';
 import { listWarehouses } from '../warehouses/warehouses';
 import { readCostedStock, readNamedStock } from './stockLevels';
@@ -13,7 +13,7 @@ const USUAL_THRESHOLD = 10;
 export async function getInventoryStats() {
   const [products, stock, warehouses] = await Promise.all([
     fetchProducts(),
-    readCostedStock(requireCompany()),
+    readCostedStock(requireCompanyId()),
     listWarehouses(),
   ]);
   const count = (counts: (product: ListedProduct) => boolean) => products.filter(counts).length;
@@ -33,7 +33,7 @@ export async function getInventoryStats() {
 
 /** The stock rows at or under their product's threshold, the emptiest first: each warehouse is judged by itself. */
 export async function getLowStockItems(limit?: number) {
-  const items = (await readNamedStock(requireCompany()))
+  const items = (await readNamedStock(requireCompanyId()))
     .map((row) => ({
       id: row.id,
       product_id: row.product_id,

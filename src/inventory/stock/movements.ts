@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { requireCompany } from '../company';
+import { requireCompanyId } from '@/app/backend/ownCompany';
 import type { InventoryMovementRecord } from '../records';
 
 export interface InventoryMovementFilter {
@@ -20,7 +20,7 @@ export async function fetchInventoryMovements(filter: InventoryMovementFilter = 
   let query = supabase
     .from('inventory_movements')
     .select('*, product:products(name, sku), creator:users!inventory_movements_created_by_fkey(name)')
-    .eq('company_id', requireCompany());
+    .eq('company_id', requireCompanyId());
   if (filter.productId) query = query.eq('product_id', filter.productId);
   if (filter.movementType) query = query.eq('movement_type', filter.movementType);
   if (filter.startDate) query = query.gte('created_at', filter.startDate);

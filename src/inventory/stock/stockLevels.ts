@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
+import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { requireCompany } from '../company';
 import type { WarehouseStockRecord } from '../records';
 import { groupedBy, totalsOf } from './stockTotals';
 
@@ -62,7 +62,7 @@ export async function holdsStock(companyId: string, warehouseId: string): Promis
 
 /** One warehouse's stock rows, or all, with product and warehouse: the latest movement first. */
 export async function fetchWarehouseStock(warehouseId?: string): Promise<WarehouseStockRecord[]> {
-  const companyId = requireCompany();
+  const companyId = requireCompanyId();
   return readAll(() =>
     stockOf(
       companyId,
@@ -74,7 +74,7 @@ export async function fetchWarehouseStock(warehouseId?: string): Promise<Warehou
 
 /** A product's stock rows, each with its warehouse. */
 export async function getProductWarehouseStock(productId: string): Promise<WarehouseStockRecord[]> {
-  const companyId = requireCompany();
+  const companyId = requireCompanyId();
   return readAll(() =>
     stockOf(companyId, '*, warehouse:warehouses(*)', { product_id: productId }).order('warehouse_id'),
   );

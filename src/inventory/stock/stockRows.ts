@@ -1,8 +1,8 @@
-import { withoutTraces } from '@/accounting/amounts';
 import { isDuplicate } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { changeOnce, insertAsChange } from '@/app/backend/once/changeOnce';
 import { withdrawChange } from '@/app/backend/once/landedChanges';
+import { withoutTraces } from '@/ui/sums';
 import type { WarehouseStockRecord } from '../records';
 import { onHand } from './stockTotals';
 

@@ -3,9 +3,9 @@ import { emptyAsNull, given } from '@/app/backend/columns';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { insertAsEdited } from '@/app/backend/insertAsEdited';
+import { ownRow, requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
-import { requireCompany } from '../company';
 import type { SupplierInput, SupplierName, SupplierRecord, SupplierWithGroup } from './supplierRecords';
 
 const DETAILS = [
@@ -43,7 +43,7 @@ export const insertSupplier = (id: string, columns: Partial<SupplierRecord>) =>
   insertAsEdited<SupplierRecord>('suppliers', {
     ...columns,
     id,
-    company_id: requireCompany(),
+    company_id: requireCompanyId(),
     created_by: getCurrentUserId(),
   });
 
@@ -72,7 +72,7 @@ const listed = (columns: string) =>
   supabase
     .from('suppliers')
     .select(columns)
-    .eq('company_id', requireCompany())
+    .eq('company_id', requireCompanyId())
     .eq('is_deleted', false)
     .order('name');
 
@@ -93,21 +93,32 @@ export async function fetchSupplier(id: string): Promise<SupplierWithGroup | nul
   const { data } = await supabase
     .from('suppliers')
     .select(WITH_GROUP)
-    .match({ id, company_id: requireCompany() })
+    .match({ id, company_id: requireCompanyId() })
     .maybeSingle<SupplierWithGroup>()
     .throwOnError();
   return data && withGroupName(data);
+}
+
+/** Fails with "no row" for a supplier that the company doesn't have. */
+export async function readSupplier(id: string): Promise<SupplierRecord> {
+  const { data } = await supabase
+    .from('suppliers')
+    .select()
+    .match(ownRow(id))
+    .single<SupplierRecord>()
+    .throwOnError();
+  return data;
 }
 
 const change = (id: string, columns: object) =>
   supabase
     .from('suppliers')
     .update({ ...columns, updated_at: new Date().toISOString(), updated_by: getCurrentUserId() })
-    .match({ id, company_id: requireCompany() });
+    .match({ id, company_id: requireCompanyId() });
 
 /** Writes the columns as they are, but can't hand the row to another company. Fails with "no row" for another's supplier. */
 export async function writeSupplier(id: string, columns: object): Promise<SupplierRecord> {
-  const { data } = await change(id, { ...columns, id, company_id: requireCompany() })
+  const { data } = await change(id, { ...columns, id, company_id: requireCompanyId() })
     .select()
     .single<SupplierRecord>()
     .throwOnError();

@@ -1,8 +1,8 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { insertAsEdited } from '@/app/backend/insertAsEdited';
+import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { requireCompany } from '../company';
 import type { WarehouseInput, WarehouseRecord, WarehouseSummary } from '../records';
 import { holdsStock, readCostedStock } from '../stock/stockLevels';
 import { groupedBy, onHand, valueAtCost } from '../stock/stockTotals';
@@ -28,13 +28,13 @@ const summaryOf = (warehouse: Managed, stock: Costed): WarehouseSummary => ({
 
 /** For choosing one: the default first, then by name, deactivated ones too. No stock is read. */
 export async function listWarehouses(): Promise<Managed[]> {
-  const companyId = requireCompany();
+  const companyId = requireCompanyId();
   return readAll(() => warehousesOf(companyId).order('is_default', { ascending: false }).order('name'));
 }
 
 /** The same with what each holds. */
 export async function fetchWarehouses(): Promise<WarehouseSummary[]> {
-  const companyId = requireCompany();
+  const companyId = requireCompanyId();
   const [warehouses, stock] = await Promise.all([listWarehouses(), readCostedStock(companyId)]);
   return withHoldings(warehouses, stock);
 }
@@ -45,7 +45,7 @@ export function withHoldings(warehouses: Managed[], stock: Costed): WarehouseSum
 }
 
 export async function fetchWarehouse(id: string): Promise<WarehouseSummary> {
-  const companyId = requireCompany();
+  const companyId = requireCompanyId();
   const [{ data }, stock] = await Promise.all([
     warehousesOf(companyId).eq('id', id).single<Managed>().throwOnError(),
     readCostedStock(companyId, id),
@@ -58,7 +58,7 @@ export async function createWarehouse(input: WarehouseInput): Promise<WarehouseR
   const row = {
     ...input,
     id: input.id ?? newId(),
-    company_id: requireCompany(),
+    company_id: requireCompanyId(),
     manager_id: input.manager_id || null,
     warehouse_type: input.warehouse_type || 'storage',
     country: input.country || 'UAE',
@@ -75,7 +75,7 @@ export async function updateWarehouse(
   id: string,
   changes: Partial<WarehouseRecord>,
 ): Promise<WarehouseRecord> {
-  const companyId = requireCompany();
+  const companyId = requireCompanyId();
   const write = async () => {
     const { data } = await supabase
       .from('warehouses')
@@ -91,7 +91,7 @@ export async function updateWarehouse(
 
 /** Deactivates it. Its stock rows and movements stay. */
 export async function deleteWarehouse(id: string): Promise<void> {
-  if (await holdsStock(requireCompany(), id)) {
+  if (await holdsStock(requireCompanyId(), id)) {
     throw new Error('Cannot delete warehouse with stock. Transfer or adjust stock first.');
   }
   await updateWarehouse(id, { is_active: false });

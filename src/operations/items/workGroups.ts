@@ -1,6 +1,7 @@
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { isUrgent } from '@/app/assistant/bands';
 import type { IconName } from '@/ui/iconName';
+import { keyInWords } from '@/ui/words';
 import { sourceMeta } from './workItems';
 
 export const CAPABILITY_ICONS: Readonly<Record<string, IconName>> = {
@@ -30,11 +31,7 @@ export interface WorkItemGroup {
 }
 
 /** "create_vendor_bill" reads "Create Vendor Bill". */
-export const humanizeCapability = (capability: string) =>
-  capability
-    .split('_')
-    .map((word) => word.charAt(0).toUpperCase() + word.slice(1))
-    .join(' ');
+export const humanizeCapability = (capability: string) => keyInWords(capability);
 
 export const groupIconOf = ({ capability, source }: WorkItem): IconName =>
   CAPABILITY_ICONS[capability ?? ''] ?? sourceMeta(source).icon;

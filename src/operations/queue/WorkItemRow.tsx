@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { bandMeta } from '@/app/assistant/bands';
 import { formatCurrency } from '@/ui/money';
+import { dotted } from '@/ui/words';
 import { BandBadge } from '../items/BandBadge';
 import { dueLabel, isOverdue, reasonsOf, refusalOf, sourceMeta } from '../items/workItems';
 
@@ -63,7 +64,7 @@ export function WorkItemRow({ item, expanded, showDivider, ...presses }: WorkIte
 }
 
 function Commercial({ reference, counterparty, amount, currency }: NonNullable<WorkItem['commercial']>) {
-  const names = [reference, counterparty].filter(Boolean).join(' · ');
+  const names = dotted(reference, counterparty);
   if (!names && amount == null) return null;
   return (
     <View style={styles.line}>

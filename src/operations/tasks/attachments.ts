@@ -1,7 +1,8 @@
 import { supabase } from '@/app/backend/client';
+import { ownCompany, ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import type { TaskAttachmentRecord } from './records';
-import { addOne, deleteOne, ownCompany, ownRow, readOne, trying } from './taskRows';
+import { addOne, deleteOne, readOne, trying } from './taskRows';
 
 const TABLE = 'task_attachments';
 const WITH_UPLOADER = '*, uploader:users!task_attachments_uploaded_by_fkey(id, name)';

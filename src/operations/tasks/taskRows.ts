@@ -1,4 +1,4 @@
-import { getCurrentCompanyId, supabase } from '@/app/backend/client';
+import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
@@ -11,16 +11,6 @@ export async function trying<Result>(doSomething: string, run: () => PromiseLike
     throw failedTo(doSomething, error);
   }
 }
-
-/** Narrows a query to the signed-in company. */
-export function ownCompany() {
-  const companyId = getCurrentCompanyId();
-  if (!companyId) throw new Error('No company selected');
-  return { company_id: companyId };
-}
-
-/** Finds one row of the signed-in company. */
-export const ownRow = (id: string) => ({ id, ...ownCompany() });
 
 /** The columns that are given: an empty text is not, while false and null are. */
 export const given = (columns: Record<string, unknown>) =>

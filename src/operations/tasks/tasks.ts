@@ -1,8 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { isOutcomeUnknown } from '@/app/backend/failures';
+import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import type { Task, TaskCounts, TaskRecord, TaskStatus } from './records';
-import { addOne, given, ownRow, readOne, trying, updateOne } from './taskRows';
+import { addOne, given, readOne, trying, updateOne } from './taskRows';
 
 const WITH_PEOPLE =
   '*, assignee:users!tasks_assigned_to_fkey(id, name, email), creator:users!tasks_created_by_fkey(id, name)';

@@ -1,7 +1,8 @@
 import { supabase } from '@/app/backend/client';
+import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import type { OperatingProcedureRecord, TaskTemplateRecord } from './records';
-import { given, ownRow, readOne, trying } from './taskRows';
+import { given, readOne, trying } from './taskRows';
 
 export const getTaskTemplates = (
   companyId: string,

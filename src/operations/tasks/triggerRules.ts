@@ -1,7 +1,8 @@
 import { supabase } from '@/app/backend/client';
+import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import type { AssignableUser, RoleRecord, TaskTriggerRuleRecord } from './records';
-import { addOne, deleteOne, given, ownRow, readOne, trying, updateOne } from './taskRows';
+import { addOne, deleteOne, given, readOne, trying, updateOne } from './taskRows';
 
 const TABLE = 'task_trigger_rules';
 

@@ -1,7 +1,6 @@
 import { supabase } from '@/app/backend/client';
-import { readAll } from '@/app/backend/readAll';
-import { literalPattern } from '@/app/backend/searchText';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
+import { fetchSuppliersNamedLike } from '@/inventory/suppliers/supplierLookups';
 import { extractedAmounts, extractedLineTotal } from '../bills/amounts';
 import type { DocumentUploadRecord, VendorBillRecord } from '../records';
 import { dateFault } from '../typedDate';
@@ -113,13 +112,7 @@ async function matchSupplier(companyId: string, vendorName: string): Promise<str
   const wanted = vendorName.trim().toLowerCase();
   const [word] = wanted.split(' ');
   if (!word) return null;
-  const near = await readAll<{ id: string; name: string }>(() =>
-    supabase
-      .from('suppliers')
-      .select('id, name')
-      .match({ company_id: companyId, is_deleted: false })
-      .ilike('name', `%${literalPattern(word)}%`),
-  );
+  const near = await fetchSuppliersNamedLike(companyId, word);
   const named = near.filter(({ name }) => name.toLowerCase() === wanted);
   const [only, ...others] = named.length
     ? named

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { DetailCard } from '@/ui/DetailCard';
 import { colors, radius, spacing } from '@/ui/theme';
-import { numberIn } from '../form/figures';
+import { typedOrZero } from '@/ui/typedNumber';
 import { costPreviews, type Preview, retailPreviews } from '../form/previews';
 import { looks } from '../looks';
 import { FigureField } from './FigureField';
@@ -11,9 +11,9 @@ import { HsnField } from './HsnField';
 
 export function PricingCard({ form, openPicker }: CardProps) {
   const { formData } = form;
-  const hasCost = numberIn(formData.cost_price) > 0;
-  const hasMarkup = hasCost && numberIn(formData.margin_percent) > 0;
-  const hasPrice = numberIn(formData.selling_price) > 0;
+  const hasCost = typedOrZero(formData.cost_price) > 0;
+  const hasMarkup = hasCost && typedOrZero(formData.margin_percent) > 0;
+  const hasPrice = typedOrZero(formData.selling_price) > 0;
   return (
     <DetailCard title="Pricing">
       <FigureField form={form} field="cost_price" />

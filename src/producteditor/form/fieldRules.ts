@@ -1,18 +1,22 @@
 import type { ProductPriceTierRecord } from '@/inventory/lookups/lookupRecords';
-import { readTypedNumber } from '@/ui/typedNumber';
-import { marginAfterDiscount, markupOn, moneyText, numberIn, percentText, raised } from './figures';
+import { readTypedNumber, typedOrZero } from '@/ui/typedNumber';
+import { marginAfterDiscount, markupOn, moneyText, percentText, raised } from './figures';
 import { EMPTY_FORM, type FormField, type ProductFormData } from './formData';
 
 type Tier = Pick<ProductPriceTierRecord, 'id' | 'min_price' | 'max_price'>;
 type Rule = (form: ProductFormData) => Partial<ProductFormData>;
 
 function marginAt(form: ProductFormData, selling: number) {
-  const margin = marginAfterDiscount(numberIn(form.cost_price), selling, numberIn(form.max_discount_percent));
+  const margin = marginAfterDiscount(
+    typedOrZero(form.cost_price),
+    selling,
+    typedOrZero(form.max_discount_percent),
+  );
   return margin === null ? {} : { target_margin_after_discount: percentText(margin) };
 }
 
 const markupAt = (form: ProductFormData, selling: number) => ({
-  margin_percent: percentText(markupOn(numberIn(form.cost_price), selling)),
+  margin_percent: percentText(markupOn(typedOrZero(form.cost_price), selling)),
 });
 
 const mrpAt = (form: ProductFormData, selling: number) => ({
@@ -26,9 +30,9 @@ const pricedAt = (form: ProductFormData, selling: number) => ({
 });
 
 const fromMarkup: Rule = (form) => {
-  const cost = numberIn(form.cost_price);
+  const cost = typedOrZero(form.cost_price);
   const isEmpty = form.margin_percent.trim() === '';
-  const given = form.is_price_derived ? 0 : numberIn(form.selling_price);
+  const given = form.is_price_derived ? 0 : typedOrZero(form.selling_price);
   // The markup stays empty: worked out from the cost's first digit, it would move the price with the second.
   if (isEmpty && given > 0) return marginAt(form, given);
   const markup = isEmpty ? 0 : readTypedNumber(form.margin_percent);
@@ -46,30 +50,30 @@ const RULES: Partial<Record<FormField, Rule>> = {
   subcategory: withoutCategoryIds,
   cost_price: fromMarkup,
   margin_percent: fromMarkup,
-  max_discount_percent: (form) => marginAt(form, numberIn(form.selling_price)),
+  max_discount_percent: (form) => marginAt(form, typedOrZero(form.selling_price)),
   target_margin_after_discount: (form) => {
-    const cost = numberIn(form.cost_price);
-    const margin = numberIn(form.target_margin_after_discount);
-    const discount = numberIn(form.max_discount_percent);
+    const cost = typedOrZero(form.cost_price);
+    const margin = typedOrZero(form.target_margin_after_discount);
+    const discount = typedOrZero(form.max_discount_percent);
     if (cost <= 0 || margin <= 0 || margin >= 100 || discount >= 100) return {};
     const selling = cost / (1 - margin / 100) / (1 - discount / 100);
     return { ...pricedAt(form, selling), ...markupAt(form, selling) };
   },
   selling_price: (form) => {
-    const selling = numberIn(form.selling_price);
-    const isPriced = selling > 0 && numberIn(form.cost_price) > 0;
+    const selling = typedOrZero(form.selling_price);
+    const isPriced = selling > 0 && typedOrZero(form.cost_price) > 0;
     return {
       is_price_derived: false,
       ...(isPriced && { ...markupAt(form, selling), ...marginAt(form, selling), ...mrpAt(form, selling) }),
     };
   },
   mrp_markup: (form) => {
-    const selling = numberIn(form.selling_price);
+    const selling = typedOrZero(form.selling_price);
     return selling > 0 ? mrpAt(form, selling) : {};
   },
   mrp: (form) => {
-    const selling = numberIn(form.selling_price);
-    const mrp = numberIn(form.mrp);
+    const selling = typedOrZero(form.selling_price);
+    const mrp = typedOrZero(form.mrp);
     return selling > 0 && mrp > 0 ? { mrp_markup: percentText(markupOn(selling, mrp)) } : {};
   },
 };
@@ -86,5 +90,5 @@ export function withEdit(
 ): ProductFormData {
   const edited = { ...old, [field]: value };
   const form = { ...edited, ...RULES[field]?.(edited) };
-  return { ...form, price_tier_id: tierOf(numberIn(form.mrp), tiers)?.id ?? form.price_tier_id };
+  return { ...form, price_tier_id: tierOf(typedOrZero(form.mrp), tiers)?.id ?? form.price_tier_id };
 }

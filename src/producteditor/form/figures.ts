@@ -1,8 +1,4 @@
 import { toCents } from '@/ui/money';
-import { readTypedNumber } from '@/ui/typedNumber';
-
-/** 0 for a field that is empty or unreadable. */
-export const numberIn = (text: string) => readTypedNumber(text) ?? 0;
 
 export const moneyText = (amount: number) => toCents(amount).toFixed(2);
 

@@ -1,6 +1,7 @@
 import type { IconName } from '@/ui/iconName';
 import { formatCurrency, toCents } from '@/ui/money';
-import { marginIn, markupOn, numberIn, percentText, raised } from './figures';
+import { typedOrZero } from '@/ui/typedNumber';
+import { marginIn, markupOn, percentText, raised } from './figures';
 import type { ProductFormData } from './formData';
 
 export interface Preview {
@@ -33,9 +34,9 @@ function afterDiscount(cost: number, selling: number, discount: number): Preview
 
 /** What the company earns at the selling price. */
 export function costPreviews(form: ProductFormData): Preview[] {
-  const cost = numberIn(form.cost_price);
-  const selling = numberIn(form.selling_price);
-  const discount = numberIn(form.max_discount_percent);
+  const cost = typedOrZero(form.cost_price);
+  const selling = typedOrZero(form.selling_price);
+  const discount = typedOrZero(form.max_discount_percent);
   if (cost <= 0 || selling <= 0) return [];
   const lines = [profit(cost, selling)];
   if (discount > 0) lines.push(afterDiscount(cost, selling, discount));
@@ -45,9 +46,9 @@ export function costPreviews(form: ProductFormData): Preview[] {
 
 /** What the customer saves and pays. */
 export function retailPreviews(form: ProductFormData): Preview[] {
-  const selling = numberIn(form.selling_price);
-  const mrp = numberIn(form.mrp);
-  const rate = numberIn(form.tax_rate);
+  const selling = typedOrZero(form.selling_price);
+  const mrp = typedOrZero(form.mrp);
+  const rate = typedOrZero(form.tax_rate);
   if (selling <= 0) return [];
   const lines: Preview[] = [];
   if (mrp > 0 && selling > mrp) lines.push(warning('Selling price exceeds MRP!'));

@@ -1,13 +1,12 @@
 import type { ProductInput } from '@/inventory/records';
-import { readTypedNumber } from '@/ui/typedNumber';
-import { numberIn } from '../form/figures';
+import { readTypedNumber, typedOrZero } from '@/ui/typedNumber';
 import { EMPTY_FORM, OPTIONAL_COLUMNS, type ProductFormData } from '../form/formData';
 import { errorIn, NUMBER_FIELDS, type NumberFieldName } from '../form/numberFields';
 
 /** Why the form can't be saved, or null. A price below cost or above the MRP is only warned of. */
 export function objectionTo(form: ProductFormData): string | null {
   if (!form.name.trim()) return 'Product name is required';
-  if (numberIn(form.selling_price) <= 0) return 'Selling price must be greater than 0';
+  if (typedOrZero(form.selling_price) <= 0) return 'Selling price must be greater than 0';
   for (const field of Object.keys(NUMBER_FIELDS) as NumberFieldName[]) {
     const error = errorIn(form, field);
     if (error) return `${NUMBER_FIELDS[field].label.replace(' *', '')}: ${error}`;
@@ -16,17 +15,17 @@ export function objectionTo(form: ProductFormData): string | null {
 }
 
 export function inputOf(form: ProductFormData): ProductInput {
-  const selling = numberIn(form.selling_price);
+  const selling = typedOrZero(form.selling_price);
   const threshold = readTypedNumber(form.low_stock_threshold) ?? Number(EMPTY_FORM.low_stock_threshold);
   return {
     name: form.name.trim(),
     ...(form.sku.trim() && { sku: form.sku.trim() }),
     ...Object.fromEntries(OPTIONAL_COLUMNS.map((column) => [column, form[column].trim() || null])),
-    cost_price: numberIn(form.cost_price),
+    cost_price: typedOrZero(form.cost_price),
     selling_price: selling,
-    mrp: numberIn(form.mrp) || selling,
-    max_discount_percent: numberIn(form.max_discount_percent),
-    tax_rate: numberIn(form.tax_rate),
+    mrp: typedOrZero(form.mrp) || selling,
+    max_discount_percent: typedOrZero(form.max_discount_percent),
+    tax_rate: typedOrZero(form.tax_rate),
     low_stock_threshold: Math.trunc(threshold),
     track_inventory: form.track_inventory,
     is_customizable: form.is_customizable,
@@ -48,7 +47,7 @@ export function editedColumns(start: ProductFormData, form: ProductFormData): Co
   const input = inputOf(form);
   const edited = (Object.keys(input) as Column[]).filter((column) => input[column] !== before[column]);
   // A missing MRP compares as the selling price; typing that very price is an edit too.
-  if (numberIn(form.mrp) !== numberIn(start.mrp)) edited.push('mrp');
+  if (typedOrZero(form.mrp) !== typedOrZero(start.mrp)) edited.push('mrp');
   return edited.some((column) => CATEGORY.includes(column)) ? [...edited, ...CATEGORY] : edited;
 }
 

@@ -1,8 +1,10 @@
 import { supabase } from '@/app/backend/client';
+import { oneOf } from '@/app/backend/joinedRow';
+import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { groupedBy } from '@/inventory/stock/stockTotals';
-import { sumOf } from '../quantities';
-import { dataOf, type Named, one, requireCompany } from '../requests';
+import { sumBy } from '@/ui/sums';
+import { dataOf, type Named } from '../requests';
 
 interface SplitItem extends Named {
   quantity: number;
@@ -48,10 +50,10 @@ export async function previewInvoiceSplit(orderId: string): Promise<InvoiceSplit
       .order('created_at'),
   );
   return [...groupedBy(lines, (line) => line.operating_company_id || 'unassigned')].map(([id, share]) => {
-    const issuer = one(share[0]?.entity);
-    const tax_amount = sumOf(share, (line) => line.tax_amount);
+    const issuer = oneOf(share[0]?.entity);
+    const tax_amount = sumBy(share, (line) => line.tax_amount);
     // A sold line's final price has its tax in it.
-    const total = sumOf(share, (line) => line.final_price);
+    const total = sumBy(share, (line) => line.final_price);
     return {
       operating_company_id: id,
       operating_company_name: issuer?.name || 'Unassigned',

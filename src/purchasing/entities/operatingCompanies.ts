@@ -9,8 +9,9 @@ import type { OperatingCompanyRecord } from '@/accounting/records';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
-import { sumOf } from '../quantities';
-import { dataOf, NEWEST_FIRST, requireCompany } from '../requests';
+import { requireCompany } from '@/app/backend/ownCompany';
+import { sumBy } from '@/ui/sums';
+import { dataOf, NEWEST_FIRST } from '../requests';
 
 const TABLE = 'operating_companies';
 
@@ -77,7 +78,7 @@ export async function getOperatingCompanyStats() {
   return {
     totalCompanies: rows.length,
     activeCompanies: rows.filter((row) => row.is_active).length,
-    totalFYTurnover: sumOf(rows, (row) => row.current_fy_turnover),
+    totalFYTurnover: sumBy(rows, (row) => row.current_fy_turnover),
     companiesAtRisk: rows.filter((row) => row.threshold_status === 'warning').length,
     companiesExceeded: rows.filter((row) => row.threshold_status === 'exceeded').length,
   };

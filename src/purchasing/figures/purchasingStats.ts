@@ -1,9 +1,11 @@
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
+import { oneOf } from '@/app/backend/joinedRow';
+import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { localDate } from '@/app/company/tenantClock';
-import { sumOf } from '../quantities';
+import { sumBy } from '@/ui/sums';
 import type { PurchaseOrderRecord } from '../records';
-import { dataOf, NEWEST_FIRST, one, requireCompany } from '../requests';
+import { dataOf, NEWEST_FIRST } from '../requests';
 
 type OrderAmount = Pick<PurchaseOrderRecord, 'id' | 'supplier_id' | 'status' | 'order_date' | 'total_amount'>;
 
@@ -16,7 +18,7 @@ const orderAmounts = () =>
 export const readOrderAmounts = () => readAll<OrderAmount>(orderAmounts);
 
 export const valueOfOrders = (orders: readonly Pick<OrderAmount, 'total_amount'>[]) =>
-  sumOf(orders, (order) => order.total_amount);
+  sumBy(orders, (order) => order.total_amount);
 
 export async function getPurchasingStats() {
   const orders = await readOrderAmounts();
@@ -99,7 +101,7 @@ export async function getRecentPurchaseOrders(count = 5): Promise<RecentPurchase
   );
   return orders.map((order) => ({
     id: order.po_number,
-    vendor: one(order.supplier)?.name || 'Unknown Vendor',
+    vendor: oneOf(order.supplier)?.name || 'Unknown Vendor',
     date: order.order_date,
     total: order.total_amount ?? 0,
     status: order.status,

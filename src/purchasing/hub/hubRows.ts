@@ -1,7 +1,7 @@
+import { occursIn } from '@/ui/words';
 import { getDraftGoodsReceipts, getRecentSubmittedGoodsReceipts } from '../receipts/receipts';
 import { getReceivablePurchaseOrders } from '../receipts/receivableOrders';
 import type { GoodsReceiptListEntry, ReceivablePurchaseOrder } from '../records';
-import { occursIn } from '../search';
 
 export async function fetchReceivingSnapshot(companyId: string) {
   const [awaiting, drafts, recent] = await Promise.all([

@@ -7,10 +7,10 @@ import { Card } from '@/ui/kit';
 import { Notice } from '@/ui/Notice';
 import { useRead } from '@/ui/read/useRead';
 import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { occursIn } from '@/ui/words';
 import { CardList } from '../frames';
 import { AMBER, GREY, look, shared } from '../looks';
 import { StatusBadge } from '../pieces';
-import { occursIn } from '../search';
 import { getQAQueue, type QAQueueEntry } from './inspection';
 
 const SEARCH = 'Search GRN number or supplier';

@@ -1,3 +1,4 @@
+import { DAY_MS } from '@/app/company/tenantClock';
 import { less, within } from '../quantities';
 import { QA_TERMINAL_STATUSES, type QaStatus } from '../records';
 
@@ -25,7 +26,7 @@ export interface Inspected {
   qa_status: QaStatus | null;
 }
 
-const OVERDUE_AFTER = 3 * 86_400_000;
+const OVERDUE_AFTER = 3 * DAY_MS;
 
 export const isPending = ({ qa_status }: Inspected) => !qa_status || qa_status === 'pending';
 

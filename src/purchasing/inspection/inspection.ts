@@ -1,10 +1,11 @@
 import { supabase } from '@/app/backend/client';
 import { isNoRow } from '@/app/backend/failures';
+import { oneOf } from '@/app/backend/joinedRow';
 import { readAll } from '@/app/backend/readAll';
 import { linesOfReceipt } from '../receipts/receiptLines';
 import { getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
 import type { GoodsReceiptItemRecord, GoodsReceiptRecord } from '../records';
-import { attempt, dataOf, NEWEST_FIRST, one } from '../requests';
+import { attempt, dataOf, NEWEST_FIRST } from '../requests';
 import { deriveGRNQAState, type GrnQaState, type Inspected, isPending, type QAPayload } from './decisions';
 
 type Head = Pick<GoodsReceiptRecord, 'id' | 'grn_number' | 'receipt_date' | 'status'>;
@@ -20,7 +21,7 @@ export interface QAQueueEntry extends Head {
 
 const entryOf = ({ supplier, lines, bills, ...head }: QueueRow): QAQueueEntry => ({
   ...head,
-  supplier_name: one(supplier)?.name ?? null,
+  supplier_name: oneOf(supplier)?.name ?? null,
   total_items: lines.length,
   pending_items: lines.filter(isPending).length,
   qa_state: deriveGRNQAState(lines, head.receipt_date),

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { mailLink, openLink } from '@/platform/openLink';
+import { mailLink, openLink, phoneLink } from '@/platform/openLink';
 import { ContactButton } from '@/ui/ContactButton';
 import { Remark } from '@/ui/DetailCard';
 import { formatFullDate } from '@/ui/dates';
@@ -82,7 +82,11 @@ function Supplier({ order }: { order: WholeOrder }) {
           {!!phone && <Text style={shared.detail}>{phone}</Text>}
         </View>
         {!!phone && (
-          <ContactButton label="Call supplier" icon="call" onPress={() => openLink('Call', `tel:${phone}`)} />
+          <ContactButton
+            label="Call supplier"
+            icon="call"
+            onPress={() => openLink('Call', phoneLink(phone))}
+          />
         )}
         {!!email && (
           <ContactButton

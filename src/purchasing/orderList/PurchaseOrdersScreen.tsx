@@ -11,11 +11,11 @@ import { formatCurrency } from '@/ui/money';
 import { Notice } from '@/ui/Notice';
 import { useRead } from '@/ui/read/useRead';
 import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { occursIn } from '@/ui/words';
 import { valueOfOrders } from '../figures/purchasingStats';
 import { CardList, type DotFilter, DotMenu, FloatingButton } from '../frames';
 import { getPurchaseOrders, type ListedOrder } from '../orders/orders';
 import { Counters, Panel } from '../pieces';
-import { occursIn } from '../search';
 import { OrderCard } from './OrderCard';
 
 type StatusFilter = DotFilter & { statuses?: string[] };

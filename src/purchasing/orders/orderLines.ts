@@ -2,10 +2,11 @@ import { supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
-import { sumOf } from '../quantities';
+import { requireCompany } from '@/app/backend/ownCompany';
+import { sumBy } from '@/ui/sums';
 import { linesOfCompany } from '../receipts/receivableOrders';
 import type { PurchaseOrderItemRecord as Line } from '../records';
-import { dataOf, requireCompany } from '../requests';
+import { dataOf } from '../requests';
 import { getPurchaseOrder } from './orders';
 
 const TABLE = 'purchase_order_items';
@@ -13,8 +14,8 @@ const TABLE = 'purchase_order_items';
 /** Tax is taken on each line, before the order's discount. Nothing is rounded. */
 export async function recalculatePOTotals(orderId: string): Promise<void> {
   const { items, discount_amount, shipping_cost, company_id } = await getPurchaseOrder(orderId);
-  const subtotal = sumOf(items, (line) => line.line_total);
-  const tax_amount = sumOf(items, (line) => (line.line_total * line.tax_percent) / 100);
+  const subtotal = sumBy(items, (line) => line.line_total);
+  const tax_amount = sumBy(items, (line) => (line.line_total * line.tax_percent) / 100);
   const total_amount = subtotal - discount_amount + tax_amount + shipping_cost;
   await supabase
     .from('purchase_orders')

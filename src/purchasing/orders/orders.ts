@@ -2,13 +2,15 @@ import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
 import { isNoRow, isOutcomeUnknown } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
+import { oneOf } from '@/app/backend/joinedRow';
+import { ownRow, requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { tenantToday } from '@/app/company/tenantClock';
 import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import { generatePONumber, insertNumbered } from '../numbers';
 import { releaseSoldLines } from '../queue/soldLines';
 import type { PurchaseOrderItemRecord, PurchaseOrderRecord, PurchaseOrderStatus } from '../records';
-import { dataOf, type Named, NEWEST_FIRST, one, requireCompany, withSingle } from '../requests';
+import { dataOf, type Named, NEWEST_FIRST, withSingle } from '../requests';
 
 type WithSupplier = PurchaseOrderRecord & { supplier: Named | null };
 
@@ -31,7 +33,6 @@ const WITH_PARTIES = `*, supplier:suppliers!purchase_orders_supplier_id_fkey(id,
   warehouse:warehouses!purchase_orders_warehouse_id_fkey(id, name, code)`;
 
 const orders = () => supabase.from('purchase_orders');
-const own = (id: string) => ({ id, company_id: requireCompany() });
 
 export async function getPurchaseOrders(): Promise<ListedOrder[]> {
   const rows = await readAll<ListedOrder & { lines: { count: number }[] }>(() =>
@@ -45,7 +46,7 @@ export async function getPurchaseOrders(): Promise<ListedOrder[]> {
   );
   return rows.map(({ lines, ...order }) => ({
     ...withSingle(order, 'supplier', 'warehouse', 'operating_company'),
-    items_count: one(lines)?.count ?? 0,
+    items_count: oneOf(lines)?.count ?? 0,
   }));
 }
 
@@ -56,7 +57,7 @@ export async function getPurchaseOrder(id: string): Promise<WholeOrder> {
         `${WITH_PARTIES},
          items:purchase_order_items(*, product:products!purchase_order_items_product_id_fkey(id, name, sku))`,
       )
-      .match(own(id))
+      .match(ownRow(id))
       .order('created_at', { referencedTable: 'items' })
       .single(),
   );
@@ -65,11 +66,16 @@ export async function getPurchaseOrder(id: string): Promise<WholeOrder> {
 
 const change = (id: string, changes: Partial<PurchaseOrderRecord>) =>
   orders()
-    .update({ ...changes, ...own(id), updated_at: new Date().toISOString(), updated_by: getCurrentUserId() })
-    .match(own(id));
+    .update({
+      ...changes,
+      ...ownRow(id),
+      updated_at: new Date().toISOString(),
+      updated_by: getCurrentUserId(),
+    })
+    .match(ownRow(id));
 
 const readWithSupplier = (id: string) =>
-  dataOf<WithSupplier>(orders().select(WITH_SUPPLIER).match(own(id)).single());
+  dataOf<WithSupplier>(orders().select(WITH_SUPPLIER).match(ownRow(id)).single());
 
 export const updatePurchaseOrder = async (id: string, changes: Partial<PurchaseOrderRecord>) =>
   dataOf<WithSupplier>(change(id, changes).select(WITH_SUPPLIER).single());
@@ -121,7 +127,7 @@ const GIVEN = [
 export async function createPurchaseOrder(input: Partial<PurchaseOrderRecord> & { supplier_id: string }) {
   const row = {
     ...given(input, GIVEN),
-    ...own(input.id ?? newId()),
+    ...ownRow(input.id ?? newId()),
     order_date: input.order_date || tenantToday(),
     payment_terms_days: input.payment_terms_days || 30,
     currency: input.currency || getTenantCurrency(),
@@ -135,5 +141,5 @@ export async function createPurchaseOrder(input: Partial<PurchaseOrderRecord> & 
 }
 
 export async function deletePurchaseOrder(id: string): Promise<void> {
-  await orders().delete().match(own(id)).throwOnError();
+  await orders().delete().match(ownRow(id)).throwOnError();
 }

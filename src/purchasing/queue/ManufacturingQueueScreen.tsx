@@ -9,12 +9,12 @@ import { FilterPill } from '@/ui/list/FilterPill';
 import { formatCurrency, formatCurrencyCompact } from '@/ui/money';
 import { Notice } from '@/ui/Notice';
 import { useRead } from '@/ui/read/useRead';
+import { sumBy } from '@/ui/sums';
 import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { occursIn } from '@/ui/words';
 import { CardList, type DotFilter, DotMenu, FloatingButton } from '../frames';
 import { RED } from '../looks';
 import { Counters, Panel } from '../pieces';
-import { sumOf } from '../quantities';
-import { occursIn } from '../search';
 import { QueueCard } from './QueueCard';
 import { getPendingManufacturingItems } from './queue';
 import { costOf, statsOf } from './queueItems';
@@ -120,7 +120,7 @@ export function ManufacturingQueueScreen() {
                 onToggle={() => toggle(item.id)}
               />
             )}
-            foot={`${shown.length} ${shown.length === 1 ? 'item' : 'items'} • ${formatCurrency(sumOf(shown, costOf))} total`}
+            foot={`${shown.length} ${shown.length === 1 ? 'item' : 'items'} • ${formatCurrency(sumBy(shown, costOf))} total`}
             empty={
               <Notice
                 icon="construct-outline"

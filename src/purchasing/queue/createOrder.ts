@@ -1,12 +1,12 @@
 import { emptyAsNull } from '@/app/backend/columns';
 import { derivedId, newId } from '@/app/backend/ids';
 import { insertAllOnce } from '@/app/backend/insertOnce';
+import { requireCompany } from '@/app/backend/ownCompany';
 import { tenantToday } from '@/app/company/tenantClock';
 import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import { insertNumbered, nextQueueOrderNumber } from '../numbers';
 import { deletePurchaseOrder, updatePurchaseOrder } from '../orders/orders';
 import type { PurchaseOrderRecord } from '../records';
-import { requireCompany } from '../requests';
 import { getManufacturingQueue } from './queue';
 import { type ManufacturingQueueItem as Item, type OrderCosts, orderTotals } from './queueItems';
 import { findBoughtLines, linkSoldLine } from './soldLines';

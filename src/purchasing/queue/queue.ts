@@ -1,6 +1,8 @@
 import { supabase } from '@/app/backend/client';
+import { oneOf } from '@/app/backend/joinedRow';
+import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { type Named, NEWEST_FIRST, one, requireCompany } from '../requests';
+import { type Named, NEWEST_FIRST } from '../requests';
 import { groupByVendor, type ManufacturingQueueItem as Item, priorityOf, statsOf } from './queueItems';
 
 type Own = 'id' | 'product_id' | 'custom_product_id' | 'description' | 'quantity' | 'quantity_remaining';
@@ -30,18 +32,18 @@ const COLUMNS = `id, product_id, custom_product_id, name, description, quantity,
 
 function itemOf(row: SoldLine, now: number): Item {
   const { name, sale: joined, made, purchase, purchase_order_created, received_qty, ...line } = row;
-  const sale = one(joined) as SoldLine['sale'];
-  const isGivenBack = one(purchase)?.status === 'cancelled' && !received_qty;
+  const sale = oneOf(joined) as SoldLine['sale'];
+  const isGivenBack = oneOf(purchase)?.status === 'cancelled' && !received_qty;
   return {
     ...line,
     sales_order_id: sale.id,
     sales_order_number: sale.order_number,
     sales_order_date: sale.order_date,
     customer_id: sale.customer_id,
-    customer_name: one(sale.customer)?.name || null,
+    customer_name: oneOf(sale.customer)?.name || null,
     product_name: name,
-    unit_price: one(made)?.selling_price ?? line.unit_price ?? 0,
-    cost_price: one(made)?.cost_price ?? line.cost_price ?? 0,
+    unit_price: oneOf(made)?.selling_price ?? line.unit_price ?? 0,
+    cost_price: oneOf(made)?.cost_price ?? line.cost_price ?? 0,
     expected_delivery_date: sale.expected_delivery_date,
     has_po: !!purchase_order_created && !isGivenBack,
     priority: priorityOf(sale.expected_delivery_date, now),

@@ -1,4 +1,6 @@
-import { quantityOf, sumOf } from '../quantities';
+import { DAY_MS } from '@/app/company/tenantClock';
+import { sumBy } from '@/ui/sums';
+import { quantityOf } from '../quantities';
 
 export type Priority = 'high' | 'medium' | 'low';
 
@@ -33,7 +35,7 @@ type Items = readonly ManufacturingQueueItem[];
 
 export function priorityOf(expectedDate: string | null, now: number): Priority {
   if (!expectedDate) return 'low';
-  const days = Math.ceil((Date.parse(expectedDate) - now) / 86_400_000);
+  const days = Math.ceil((Date.parse(expectedDate) - now) / DAY_MS);
   return days <= 7 ? 'high' : days <= 30 ? 'medium' : 'low';
 }
 
@@ -44,7 +46,7 @@ export const suppliersOf = (items: Items) => [...new Set(items.flatMap((item) =>
 export const statsOf = (items: Items) => ({
   totalItems: items.length,
   totalQuantity: quantityOf(items, (item) => item.quantity_remaining),
-  totalValue: sumOf(items, costOf),
+  totalValue: sumBy(items, costOf),
   itemsWithoutVendor: items.filter((item) => !item.supplier_id).length,
   highPriority: items.filter((item) => item.priority === 'high').length,
   vendorCount: suppliersOf(items).length,
@@ -86,8 +88,8 @@ export function orderTotals(
   items: Items,
   { shipping_cost = 0, discount_amount = 0, itemTaxRates }: OrderCosts,
 ) {
-  const subtotal = sumOf(items, costOf);
-  const tax_amount = sumOf(items, (item) => (costOf(item) * (itemTaxRates?.[item.id] ?? 0)) / 100);
+  const subtotal = sumBy(items, costOf);
+  const tax_amount = sumBy(items, (item) => (costOf(item) * (itemTaxRates?.[item.id] ?? 0)) / 100);
   const total_amount = subtotal - discount_amount + tax_amount + shipping_cost;
   return { subtotal, tax_amount, discount_amount, shipping_cost, total_amount };
 }

@@ -1,10 +1,12 @@
 import { supabase } from '@/app/backend/client';
+import { IMAGE_TYPES } from '@/app/backend/fileTypes';
 import { newId } from '@/app/backend/ids';
 import { insertOnce, PerhapsWritten } from '@/app/backend/insertOnce';
+import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { readFile } from '@/platform/readFile';
 import type { GrnDocumentRecord, GrnDocumentType } from '../records';
-import { attempt, NEWEST_FIRST, requireCompany } from '../requests';
+import { attempt, NEWEST_FIRST } from '../requests';
 
 const LABELS: Record<string, string> = {
   delivery_slip: 'Delivery Slip',
@@ -18,15 +20,7 @@ const LABELS: Record<string, string> = {
 
 export const getGRNDocumentTypeLabel = (type: string) => LABELS[type] ?? type;
 
-export const GRN_DOC_MIME_TYPES: Readonly<Record<string, string>> = {
-  jpg: 'image/jpeg',
-  jpeg: 'image/jpeg',
-  png: 'image/png',
-  gif: 'image/gif',
-  webp: 'image/webp',
-  heic: 'image/heic',
-  pdf: 'application/pdf',
-};
+export const GRN_DOC_MIME_TYPES = IMAGE_TYPES;
 
 const bucket = () => supabase.storage.from('documents');
 

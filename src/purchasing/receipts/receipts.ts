@@ -1,11 +1,13 @@
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { oneOf } from '@/app/backend/joinedRow';
+import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { tenantToday } from '@/app/company/tenantClock';
 import { evaluateTaskTriggers } from '@/operations/tasks/taskTriggers';
 import { generateGRNNumber, insertNumbered } from '../numbers';
 import type { GoodsReceiptListEntry, GoodsReceiptRecord, GoodsReceiptStatus } from '../records';
-import { attempt, dataOf, type Named, NEWEST_FIRST, one, requireCompany, withSingle } from '../requests';
+import { attempt, dataOf, type Named, NEWEST_FIRST, withSingle } from '../requests';
 
 export interface GoodsReceipt extends GoodsReceiptRecord {
   purchase_order: { id: string; po_number: string } | null;
@@ -29,8 +31,8 @@ export const toGoodsReceiptListEntry = (row: GoodsReceipt): GoodsReceiptListEntr
   status: row.status,
   receipt_date: row.receipt_date,
   created_at: row.created_at,
-  po_number: one(row.purchase_order)?.po_number ?? null,
-  supplier_name: one(row.supplier)?.name ?? null,
+  po_number: oneOf(row.purchase_order)?.po_number ?? null,
+  supplier_name: oneOf(row.supplier)?.name ?? null,
 });
 
 export const getGoodsReceipt = (companyId: string, id: string) =>

@@ -1,15 +1,18 @@
 import { supabase } from '@/app/backend/client';
+import { oneOf } from '@/app/backend/joinedRow';
 import { changeOnce } from '@/app/backend/once/changeOnce';
+import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { tenantToday } from '@/app/company/tenantClock';
 import { listWarehouses } from '@/inventory/warehouses/warehouses';
-import { exact, less, quantityOf } from '../quantities';
+import { withoutTraces } from '@/ui/sums';
+import { less, quantityOf } from '../quantities';
 import {
   type PurchaseOrderItemRecord,
   RECEIVABLE_PO_STATUSES,
   type ReceivablePurchaseOrder,
 } from '../records';
-import { attempt, type Named, NEWEST_FIRST, one, requireCompany, withSingle } from '../requests';
+import { attempt, type Named, NEWEST_FIRST, withSingle } from '../requests';
 
 type OrderRow = Omit<ReceivablePurchaseOrder, 'supplier_name' | 'item_count' | `${string}_qty`> & {
   supplier: Named | null;
@@ -36,7 +39,7 @@ export const getReceivablePurchaseOrders = (companyId: string, id?: string) =>
       const received_qty = quantityOf(items, (line) => line.received_quantity);
       return {
         ...order,
-        supplier_name: one(supplier)?.name ?? null,
+        supplier_name: oneOf(supplier)?.name ?? null,
         item_count: items.length,
         expected_qty,
         received_qty,
@@ -76,7 +79,7 @@ export const getPurchaseOrderItemsForGRN = (companyId: string, orderId: string) 
         .order('created_at'),
     );
     return lines.map((line): OrderLineForReceipt => {
-      const sold = one(line.sales_order_item);
+      const sold = oneOf(line.sales_order_item);
       return {
         ...withSingle(line, 'product', 'custom_product'),
         sales_order_item: sold && withSingle(sold, 'sales_order'),
@@ -106,7 +109,7 @@ export async function updatePurchaseOrderItemReceived(lineId: string, accepted: 
         match: { id: lineId },
         guard: ['received_quantity'],
         change: (line) => {
-          const received_quantity = exact((line.received_quantity ?? 0) + accepted);
+          const received_quantity = withoutTraces((line.received_quantity ?? 0) + accepted);
           return { received_quantity, status: received_quantity >= line.quantity ? 'received' : 'partial' };
         },
       });

@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { oneOf } from '@/app/backend/joinedRow';
 import type { DocumentUploadRecord } from '@/payables/records';
-import { attempt, dataOf, NEWEST_FIRST, one } from '../requests';
+import { attempt, dataOf, NEWEST_FIRST } from '../requests';
 
 export const LINKABLE_DOCUMENT_TYPES = [
   'goods_received_note',
@@ -46,7 +47,7 @@ export const getGRNLinkedDocument = (companyId: string, receiptId: string) =>
         .match({ id: receiptId, company_id: companyId })
         .maybeSingle(),
     );
-    return one(receipt?.document);
+    return oneOf(receipt?.document);
   });
 
 /** Null takes the link away. */

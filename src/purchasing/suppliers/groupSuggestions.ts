@@ -1,9 +1,10 @@
 import { supabase } from '@/app/backend/client';
+import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { groupedBy } from '@/inventory/stock/stockTotals';
 import { formatCurrency } from '@/ui/money';
-import { quantityOf, sumOf } from '../quantities';
-import { requireCompany } from '../requests';
+import { sumBy } from '@/ui/sums';
+import { quantityOf } from '../quantities';
 import { getSuppliersWithStats, type SupplierWithStats } from './supplierStats';
 
 interface SoldLine {
@@ -107,12 +108,12 @@ const GROUPS = [
 }[];
 
 function salesStatsOf(lines: SoldLine[], recentFrom: number): VendorSalesStats {
-  const totalSales = sumOf(lines, (line) => line.final_price);
+  const totalSales = sumBy(lines, (line) => line.final_price);
   return {
     totalSales,
     totalQuantity: quantityOf(lines, (line) => line.quantity),
     orderCount: lines.length,
-    recentSales: sumOf(lines, (line) => (Date.parse(line.created_at) >= recentFrom ? line.final_price : 0)),
+    recentSales: sumBy(lines, (line) => (Date.parse(line.created_at) >= recentFrom ? line.final_price : 0)),
     avgOrderValue: totalSales / (lines.length || 1),
   };
 }
@@ -143,9 +144,9 @@ export async function getVendorGroupSuggestions() {
       ...look,
       criteria: criteria(vendors.at(-1)?.stats),
       vendors,
-      totalSales: sumOf(vendors, ({ stats }) => stats.totalSales),
+      totalSales: sumBy(vendors, ({ stats }) => stats.totalSales),
       totalQuantity: quantityOf(vendors, ({ stats }) => stats.totalQuantity),
-      avgOrderValue: sumOf(vendors, ({ stats }) => stats.avgOrderValue) / (vendors.length || 1),
+      avgOrderValue: sumBy(vendors, ({ stats }) => stats.avgOrderValue) / (vendors.length || 1),
     };
   });
 }

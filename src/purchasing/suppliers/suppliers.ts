@@ -2,6 +2,7 @@ import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
+import { ownRow, requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import type {
   SupplierGroupRecord,
@@ -12,11 +13,10 @@ import {
   deleteSupplier as deleteOwnSupplier,
   fetchSuppliers,
   insertSupplier,
+  readSupplier,
   writeSupplier,
 } from '@/inventory/suppliers/suppliers';
-import { dataOf, requireCompany } from '../requests';
-
-const own = (id: string) => ({ id, company_id: requireCompany() });
+import { dataOf } from '../requests';
 
 /** By name, of every status, without the deleted ones. */
 export async function getSuppliers(): Promise<SupplierRecord[]> {
@@ -24,8 +24,7 @@ export async function getSuppliers(): Promise<SupplierRecord[]> {
   return fetchSuppliers();
 }
 
-export const getSupplier = async (id: string) =>
-  dataOf<SupplierRecord>(supabase.from('suppliers').select().match(own(id)).single());
+export const getSupplier = (id: string) => readSupplier(id);
 
 export const getSuppliersByType = async (type: SupplierType) =>
   (await getSuppliers()).filter(({ supplier_type, status }) => supplier_type === type && status === 'active');
@@ -79,7 +78,7 @@ export const getSupplierGroups = () =>
 export async function createSupplierGroup(fields: Partial<SupplierGroupRecord> & { name: string }) {
   const row = {
     ...given(fields, ['name', 'code', 'description']),
-    ...own(fields.id ?? newId()),
+    ...ownRow(fields.id ?? newId()),
     operating_company_id: fields.operating_company_id || null,
     is_active: fields.is_active ?? true,
     created_by: getCurrentUserId(),
@@ -92,12 +91,12 @@ export const updateSupplierGroup = async (id: string, changes: Partial<SupplierG
   dataOf<SupplierGroupRecord>(
     supabase
       .from('supplier_groups')
-      .update({ ...changes, ...own(id), updated_at: new Date().toISOString() })
-      .match(own(id))
+      .update({ ...changes, ...ownRow(id), updated_at: new Date().toISOString() })
+      .match(ownRow(id))
       .select()
       .single(),
   );
 
 export async function deleteSupplierGroup(id: string): Promise<void> {
-  await supabase.from('supplier_groups').delete().match(own(id)).throwOnError();
+  await supabase.from('supplier_groups').delete().match(ownRow(id)).throwOnError();
 }

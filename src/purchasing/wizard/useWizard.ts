@@ -4,6 +4,7 @@ import { newId } from '@/app/backend/ids';
 import { confirm, showAlert } from '@/ui/alerts';
 import { useNumberFields } from '@/ui/useNumberFields';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { counted } from '@/ui/words';
 import { createGoodsReceipt } from '../receipts/receipts';
 import type { ReceiveFlowData } from './flowData';
 import { acceptedLines, acceptingTheCount, lacksReason, type ReceiveLine, toReceiveLines } from './lines';
@@ -99,7 +100,7 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
     if (!grn || !warehouseId || blocking.length) return;
     const count = acceptedLines(lines).length;
     if (!count) return showAlert('Nothing to receive', 'No item has an accepted quantity greater than zero.');
-    const question = `Receive ${count} line${count === 1 ? '' : 's'} into stock for ${grn.grn_number || 'this receipt'}? Inventory moves atomically and cannot be undone from this screen.`;
+    const question = `Receive ${counted(count, 'line')} into stock for ${grn.grn_number || 'this receipt'}? Inventory moves atomically and cannot be undone from this screen.`;
     if (!(await confirm('Submit GRN', question, 'Submit'))) return;
     // The same run for every try: it knows its own writes again.
     const own = run ?? receiveRun({ draft: grn, userId, warehouseId, onLines: setLines });

@@ -1,4 +1,5 @@
 import { Linking, Platform } from 'react-native';
+import { whatsappLink } from '@/platform/openLink';
 import { shareText } from '@/platform/share';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteMessage } from './quoteMessage';
@@ -7,7 +8,7 @@ import { quoteMessage } from './quoteMessage';
 async function openWhatsApp(phone: string, message: string): Promise<boolean> {
   // A browser claims that it can open every address.
   if (Platform.OS === 'web') return false;
-  const link = `whatsapp://send?phone=${phone}&text=${encodeURIComponent(message)}`;
+  const link = whatsappLink(phone, message);
   try {
     if (!(await Linking.canOpenURL(link))) return false;
     await Linking.openURL(link);

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { ProductOption } from '@/quotes/quoteRecords';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { dotted } from '@/ui/words';
 import { defaultUnitPrice } from '../rules/discountLimits';
 import {
   searchCustomersForQuote,
@@ -75,7 +76,7 @@ export function FormPickers({ companyId, form, picking, onCustomer, onClose }: F
 }
 
 function ProductRow({ product }: { product: ProductOption }) {
-  const facts = [product.sku && `SKU: ${product.sku}`, product.supplier_name].filter(Boolean).join(' · ');
+  const facts = dotted(product.sku && `SKU: ${product.sku}`, product.supplier_name);
   return (
     <View style={styles.row}>
       <View style={styles.texts}>

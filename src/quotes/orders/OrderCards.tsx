@@ -9,6 +9,7 @@ import { DetailCard, Figure } from '@/ui/DetailCard';
 import { Badge, Button, Card } from '@/ui/kit';
 import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { counted, dotted } from '@/ui/words';
 import type { SalesOrderItemRecord, SalesOrderRecord } from './orderRecords';
 import { orderStatusLook, paymentStatusLook } from './orderStates';
 
@@ -36,7 +37,7 @@ export function OrderCustomerCard({ order: { customer }, onOpen }: OrderProps & 
       <PartyRow
         initial={name?.charAt(0) || '?'}
         name={name || 'No customer on this order'}
-        detail={[customer?.phone, customer?.city].filter(Boolean).join(' · ') || '—'}
+        detail={dotted(customer?.phone, customer?.city) || '—'}
         phone={customer?.phone}
         callLabel={`Call ${name ?? ''}`.trim()}
         onPress={onOpen}
@@ -83,7 +84,7 @@ function LineFacts({ item }: { item: SalesOrderItemRecord }) {
   const price = `${item.quantity} × ${formatCurrency(item.unit_price ?? 0)}`.replaceAll(' ', '\u00a0');
   return (
     <>
-      <Text style={styles.muted}>{[item.sku, price].filter(Boolean).join(' · ')}</Text>
+      <Text style={styles.muted}>{dotted(item.sku, price)}</Text>
       {item.quantity_delivered > 0 && (
         <Text style={styles.delivered}>
           {item.quantity_delivered} of {item.quantity} delivered
@@ -119,7 +120,7 @@ export function OrderTotalsCard({ order, invoices }: OrderProps & { invoices: re
       <Figure label="Order total" amount={order.grand_total ?? 0} sum />
       {invoices.length > 0 && (
         <Figure
-          label={`Paid · across ${invoices.length} invoice${invoices.length === 1 ? '' : 's'}`}
+          label={`Paid · across ${counted(invoices.length, 'invoice')}`}
           amount={sum('paid_amount')}
           color={theme.colors.semantic.success}
         />
@@ -160,7 +161,7 @@ export function InvoicesCard({ invoices, failed, onRetry, onOpen }: InvoicesCard
           amount={total ?? 0}
           onPress={onOpen && (() => onOpen(id))}
         >
-          <Text style={styles.muted}>{[orderDay(invoice_date), status].filter(Boolean).join(' · ')}</Text>
+          <Text style={styles.muted}>{dotted(orderDay(invoice_date), status)}</Text>
         </DetailRow>
       ))}
     </DetailCard>

@@ -1,3 +1,4 @@
+import { daysBetween } from '@/app/company/tenantClock';
 import type { SalesOrderRecord } from './orderRecords';
 
 export interface OrderMarks {
@@ -7,7 +8,6 @@ export interface OrderMarks {
   is_stalled: boolean;
 }
 
-const DAY = 86_400_000;
 const CLOSED = ['delivered', 'completed', 'cancelled'];
 const WAITING = ['draft', 'confirmed'];
 
@@ -15,7 +15,7 @@ type Dated = Pick<SalesOrderRecord, 'status' | 'order_date' | 'expected_delivery
 
 /** What is late about an order on the company's day `today`. An order that is due today is still in time. */
 export function orderMarks({ status, order_date, expected_delivery_date }: Dated, today: string): OrderMarks {
-  const days_pending = Math.floor((Date.parse(today) - Date.parse(order_date)) / DAY);
+  const days_pending = Math.floor(daysBetween(order_date, today));
   return {
     days_pending,
     is_overdue: !!expected_delivery_date && expected_delivery_date < today && !CLOSED.includes(status),

@@ -1,12 +1,10 @@
 import { toCents } from '@/ui/money';
+import { sumBy } from '@/ui/sums';
 import type { QuoteHeaderOptions, QuoteHeaderTotals, QuoteLine, QuoteRecord } from '../quoteRecords';
 
 /** The lines of a stored quote; what is no list counts as none. */
 export const linesOfQuote = ({ items }: Pick<QuoteRecord, 'items'>): QuoteLine[] =>
   Array.isArray(items) ? items : [];
-
-const sum = (lines: readonly QuoteLine[], amount: (line: QuoteLine) => number) =>
-  lines.reduce((total, line) => total + amount(line), 0);
 
 export const lineGross = (line: QuoteLine) => line.unit_price * line.quantity;
 
@@ -32,9 +30,9 @@ export function recalcItem(line: QuoteLine, defaultTaxRate = 0): QuoteLine {
 
 /** The totals that the quote form shows. */
 export function quoteTotals(lines: readonly QuoteLine[]) {
-  const subtotal = sum(lines, lineGross);
-  const discount = sum(lines, lineDiscount);
-  const tax = sum(lines, (line) => line.tax_amount ?? 0);
+  const subtotal = sumBy(lines, lineGross);
+  const discount = sumBy(lines, lineDiscount);
+  const tax = sumBy(lines, (line) => line.tax_amount ?? 0);
   return { subtotal, discount, tax, grand: subtotal - discount + tax };
 }
 

@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { derivedId } from '@/app/backend/ids';
+import { askSuppliersByIds } from '@/inventory/suppliers/supplierLookups';
 import type { QuoteLine } from '../quoteRecords';
 import { lineAmount, lineTaxable } from '../rules/lineArithmetic';
 
@@ -9,10 +10,7 @@ async function readSupplierNames(lines: readonly QuoteLine[]): Promise<Map<strin
     lines.flatMap((line) => (line.supplier_id && !line.supplier_name ? [line.supplier_id] : [])),
   );
   if (!ids.size) return new Map();
-  const { data } = await supabase
-    .from('suppliers')
-    .select('id, name')
-    .in('id', [...ids]);
+  const { data } = await askSuppliersByIds([...ids]);
   return new Map((data ?? []).map(({ id, name }) => [id, name]));
 }
 

@@ -3,6 +3,7 @@ import { failedTo, isNoRow } from '@/app/backend/failures';
 import { quotableSearchText } from '@/app/backend/searchText';
 import { searchCustomersByName } from '@/customers/service/customerSearch';
 import { fetchPricedProducts, searchPricedProducts } from '@/inventory/catalogue/pricedProducts';
+import { searchActiveSuppliers } from '@/inventory/suppliers/supplierLookups';
 import type { ProductOption, QuoteDiscountPolicy } from '../quoteRecords';
 
 export const searchProductsForQuote = (
@@ -25,23 +26,14 @@ export interface NamedOption {
   name: string;
 }
 
-export async function searchSuppliersForQuote(
+export const searchSuppliersForQuote = (
   companyId: string,
   text: string,
   limit = 50,
-): Promise<NamedOption[]> {
-  const typed = quotableSearchText(text);
-  let query = supabase
-    .from('suppliers')
-    .select('id, name')
-    .eq('company_id', companyId)
-    .eq('is_deleted', false)
-    .eq('status', 'active');
-  if (typed) query = query.ilike('name', `%${typed}%`);
-  const { data, error } = await query.order('name').limit(limit);
-  if (error) throw failedTo('search suppliers', error);
-  return data;
-}
+): Promise<NamedOption[]> =>
+  searchActiveSuppliers(companyId, text, limit).catch((error) => {
+    throw failedTo('search suppliers', error);
+  });
 
 export const searchCustomersForQuote = (
   companyId: string,

@@ -1,3 +1,4 @@
+import { abortAfter } from '@/app/backend/requests';
 import { setting } from '@/app/settings';
 import { type AddressSelection, parseAddressComponents } from './addressParts';
 
@@ -27,20 +28,17 @@ const geocodingHost = () => setting('placesUrl') || 'https://maps.googleapis.com
 /** What is written to the log when the platform refuses, and when it does not answer. */
 type Labels = [refused: string, failed: string];
 
-async function ask([refused, failed]: Labels, url: string, init: RequestInit = {}) {
-  const stop = new AbortController();
-  const timer = setTimeout(() => stop.abort(), LIMIT_MS);
-  try {
-    const response = await fetch(url, { ...init, signal: stop.signal });
-    if (response.ok) return await response.json();
-    console.error(`[AddressAutocomplete] ${refused}:`, response.status);
-  } catch (error) {
-    console.error(`[AddressAutocomplete] ${failed}:`, error);
-  } finally {
-    clearTimeout(timer);
-  }
-  return null;
-}
+const ask = ([refused, failed]: Labels, url: string, init: RequestInit = {}) =>
+  abortAfter(LIMIT_MS, async (signal) => {
+    try {
+      const response = await fetch(url, { ...init, signal });
+      if (response.ok) return await response.json();
+      console.error(`[AddressAutocomplete] ${refused}:`, response.status);
+    } catch (error) {
+      console.error(`[AddressAutocomplete] ${failed}:`, error);
+    }
+    return null;
+  });
 
 const withKey = (headers: Record<string, string>) => ({
   'X-Goog-Api-Key': setting('googleMapsApiKey'),

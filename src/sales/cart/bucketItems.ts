@@ -1,3 +1,4 @@
+import { sumBy } from '@/ui/sums';
 import type { BucketV2Line } from './cartRecords';
 import { clampDiscount, discountPercentOf, money } from './lineMoney';
 
@@ -76,12 +77,9 @@ export function itemOfLine(line: BucketV2Line): BucketItem {
   };
 }
 
-const sumOf = (items: readonly BucketItem[], amount: (item: BucketItem) => number) =>
-  items.reduce((sum, item) => sum + amount(item), 0);
-
 export function totalsOf(items: readonly BucketItem[]): CartTotals {
-  const subtotal = money(sumOf(items, (item) => item.sellingPrice * item.quantity));
-  const totalDiscount = money(sumOf(items, (item) => item.discountAmount));
+  const subtotal = money(sumBy(items, (item) => item.sellingPrice * item.quantity));
+  const totalDiscount = money(sumBy(items, (item) => item.discountAmount));
   return {
     subtotal,
     totalDiscount,

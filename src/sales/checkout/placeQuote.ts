@@ -1,4 +1,4 @@
-import { tryTwice, withTimeout } from '@/app/backend/requests';
+import { stopAtTimeout, tryTwice } from '@/app/backend/requests';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import { createQuote } from '@/quotes/service/quotes';
 import type { BucketItem } from '../cart/bucketItems';
@@ -7,14 +7,8 @@ import { clearBucket, clearLines, getBucketV2 } from '../cart/cart';
 const QUOTE_LIMIT_MS = 30_000;
 
 /** Writes the quote. What has not arrived by the limit is stopped, so that it can't get in the way of the next try. */
-export async function writeQuote(quote: QuoteCreateInput): Promise<QuoteRecord> {
-  const stop = new AbortController();
-  try {
-    return await withTimeout(createQuote(quote, stop.signal), QUOTE_LIMIT_MS, 'Quote');
-  } finally {
-    stop.abort();
-  }
-}
+export const writeQuote = (quote: QuoteCreateInput): Promise<QuoteRecord> =>
+  stopAtTimeout((signal) => createQuote(quote, signal), QUOTE_LIMIT_MS, 'Quote');
 
 /** Another phone of the employee may have quoted the cart meanwhile. Without an answer the lines count as there. */
 export async function areStillInCart(items: readonly BucketItem[], sessionId?: string | null) {

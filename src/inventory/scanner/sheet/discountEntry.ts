@@ -1,5 +1,5 @@
 import { currencyMark, toCents } from '@/ui/money';
-import { readTypedNumber } from '@/ui/typedNumber';
+import { readTypedNumber, typedOrZero } from '@/ui/typedNumber';
 import type { PriceLimits } from './priceLimits';
 
 export type Field = 'percent' | 'amount' | 'final';
@@ -21,7 +21,6 @@ export const NO_DISCOUNT: DiscountEntry = {
 export const plainMoney = (amount: number) => `${currencyMark().replace(/\w$/, '$& ')}${amount}`;
 
 const written = (number: number) => (toCents(number) ? String(toCents(number)) : '');
-const numberIn = (text: string) => readTypedNumber(text) ?? 0;
 
 /** Keeps what can be part of a number, and its first point only. */
 const cleaned = (text: string) =>
@@ -46,7 +45,7 @@ const showing = (entry: DiscountEntry, field: Field, text: string) => ({
 export function typeInto(field: Field, typed: string, limits: PriceLimits): DiscountEntry {
   const { basePrice, capAmount, capPercent } = limits;
   const text = cleaned(typed);
-  const number = numberIn(text);
+  const number = typedOrZero(text);
   if (field === 'percent') {
     const percent = Math.min(number, capPercent);
     const amount = Math.min(toCents((basePrice * percent) / 100), capAmount);
@@ -79,7 +78,7 @@ export function priceError(
 ) {
   if (Object.values(texts).some((text) => text && readTypedNumber(text) === null)) return 'Enter a number';
   if (!basePrice) return null;
-  if (numberIn(texts.final) > basePrice) return `Exceeds ${baseLabel} ${plainMoney(basePrice)}`;
+  if (typedOrZero(texts.final) > basePrice) return `Exceeds ${baseLabel} ${plainMoney(basePrice)}`;
   if (amount && toCents(basePrice - amount) < floorPrice) return `Below min price ${plainMoney(floorPrice)}`;
   return null;
 }

@@ -1,0 +1,30 @@
+import { supabase } from '@/app/backend/client';
+import { readAll } from '@/app/backend/readAll';
+import { literalPattern, quotableSearchText } from '@/app/backend/searchText';
+import type { SupplierName } from './supplierRecords';
+
+const namesOf = (companyId: string) =>
+  supabase.from('suppliers').select('id, name').eq('company_id', companyId).eq('is_deleted', false);
+
+/** The first active suppliers by name that hold the typed text. */
+export async function searchActiveSuppliers(
+  companyId: string,
+  text: string,
+  limit: number,
+): Promise<SupplierName[]> {
+  const typed = quotableSearchText(text);
+  const query = namesOf(companyId).eq('status', 'active');
+  const { data, error } = await (typed ? query.ilike('name', `%${typed}%`) : query)
+    .order('name')
+    .limit(limit);
+  if (error) throw error;
+  return data;
+}
+
+/** At least those whose name holds the word, of every status. */
+export const fetchSuppliersNamedLike = (companyId: string, word: string) =>
+  readAll<SupplierName>(() => namesOf(companyId).ilike('name', `%${literalPattern(word)}%`));
+
+/** These columns of the suppliers at which other rows point, deleted ones too. A failure is answered, not thrown. */
+export const askSuppliersByIds = <Row = SupplierName>(ids: string[], columns = 'id, name') =>
+  supabase.from('suppliers').select(columns).in('id', ids).returns<Row[]>();

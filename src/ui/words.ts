@@ -1,0 +1,16 @@
+export const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
+
+/** "loan_received" reads "Loan Received". */
+export const keyInWords = (key: string) => key.split('_').map(capitalised).join(' ');
+
+/** "1 review", "0 reviews", "2 reviews" */
+export const counted = (count: number, one: string, many = `${one}s`) =>
+  `${count} ${count === 1 ? one : many}`;
+
+/** The parts that say something, with a dot between them. */
+export const dotted = (...parts: (string | number | null | undefined | false)[]) =>
+  parts.filter(Boolean).join(' · ');
+
+/** Whether the text occurs in one of the fields, whatever its case. An empty text occurs in any. */
+export const occursIn = (text: string, ...fields: (string | null | undefined)[]) =>
+  fields.some((field) => (field ?? '').toLowerCase().includes(text.toLowerCase()));
