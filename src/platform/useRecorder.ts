@@ -7,6 +7,7 @@ import {
 } from 'expo-audio';
 import { useEffect, useMemo } from 'react';
 import { Platform } from 'react-native';
+import { oneAtATime } from '@/app/backend/oneAtATime';
 import { deleteFile } from './files/deleteFile';
 import { type Permission, permissionFrom } from './permission';
 import { readFile } from './readFile';
@@ -39,13 +40,8 @@ export function useRecorder(): Recorder {
 function recorderOn(device: AudioRecorder): Recorder {
   let running = false;
   let file: string | null = null;
-  let last: Promise<unknown> = Promise.resolve();
 
-  function inTurn<T>(step: () => Promise<T>): Promise<T> {
-    const result = last.then(step);
-    last = result.catch(() => {});
-    return result;
-  }
+  const inTurn = oneAtATime();
 
   async function start() {
     if (running) return;

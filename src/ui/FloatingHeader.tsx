@@ -26,8 +26,10 @@ export interface HeaderContent {
   onBack?: () => void;
   /** Buttons at the right end, normally `FloatingHeaderAction`. */
   actions?: ReactNode;
-  /** Stands in place of the title, for example a search field. */
+  /** Stands in place of the title, beside the actions. */
   replace?: ReactNode;
+  /** The field of `useHeaderSearch`: while it is open it takes the whole row, and the actions give way too. */
+  searchField?: ReactNode;
 }
 
 interface FloatingHeaderProps extends HeaderContent {
@@ -36,7 +38,14 @@ interface FloatingHeaderProps extends HeaderContent {
 }
 
 /** The dark-green band that floats over a screen's content. */
-export function FloatingHeader({ actions, replace, onHeight, scroll, ...title }: FloatingHeaderProps) {
+export function FloatingHeader({
+  actions,
+  replace,
+  searchField,
+  onHeight,
+  scroll,
+  ...title
+}: FloatingHeaderProps) {
   const insets = useSafeAreaInsets();
   const [height, setHeight] = useState<number | null>(null);
   const measure = ({ nativeEvent }: LayoutChangeEvent) => {
@@ -66,8 +75,8 @@ export function FloatingHeader({ actions, replace, onHeight, scroll, ...title }:
     >
       <LinearGradient colors={['#0C4830', QUIBO_GREEN_BOTTOM]} style={{ paddingTop: insets.top + 10 }}>
         <View style={styles.row}>
-          <View style={styles.title}>{replace ?? <TitleRow {...title} />}</View>
-          {actions && <View style={styles.actions}>{actions}</View>}
+          <View style={styles.title}>{searchField ?? replace ?? <TitleRow {...title} />}</View>
+          {actions && !searchField && <View style={styles.actions}>{actions}</View>}
         </View>
       </LinearGradient>
     </Animated.View>

@@ -40,14 +40,12 @@ export function InvoicesScreen() {
       title="Invoices"
       subtitle={countOfRows('invoices', list, stats?.total_count, isNarrowed)}
       onBack={leave}
-      replace={search.field}
+      searchField={search.field}
       actions={
-        !search.field && (
-          <>
-            <FloatingHeaderAction icon="search-outline" label="Search invoices" onPress={search.open} />
-            <FilterPill text={filters.text} active={filters.narrowed} onPress={() => setFiltering(true)} />
-          </>
-        )
+        <>
+          <FloatingHeaderAction icon="search-outline" label="Search invoices" onPress={search.open} />
+          <FilterPill text={filters.text} active={filters.narrowed} onPress={() => setFiltering(true)} />
+        </>
       }
     >
       {({ scrollProps: { progressViewOffset }, contentInset }) => (

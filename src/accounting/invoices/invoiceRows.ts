@@ -1,5 +1,6 @@
 import { oneOf } from '@/app/backend/joinedRow';
 import { DAY_MS } from '@/app/company/tenantClock';
+import { occursIn } from '@/ui/words';
 import { amountOrZero, readAmount } from '../amounts';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
 
@@ -117,10 +118,7 @@ export function matchesSearch(
   invoice: Partial<Pick<InvoiceListItem, 'invoice_number' | 'customer_name'>>,
   text: string,
 ): boolean {
-  const wanted = text.toLowerCase();
-  return [invoice.invoice_number, invoice.customer_name].some((name) =>
-    (name ?? '').toLowerCase().includes(wanted),
-  );
+  return occursIn(text, invoice.invoice_number, invoice.customer_name);
 }
 
 const sumOfBalances = (invoices: InvoiceListItem[]) =>

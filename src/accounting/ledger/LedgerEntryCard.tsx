@@ -1,8 +1,7 @@
-import Feather from '@expo/vector-icons/Feather';
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { formatShortDate } from '@/ui/dates';
-import type { FeatherName } from '@/ui/iconName';
+import { IconFact } from '@/ui/IconFact';
 import { Card } from '@/ui/kit';
 import { LookBadge } from '@/ui/LookBadge';
 import { formatCurrency } from '@/ui/money';
@@ -44,8 +43,8 @@ export const LedgerEntryCard = memo(function LedgerEntryCard({ entry, onPress }:
       )}
       {(party_name || sourceDocument) && (
         <View style={styles.facts}>
-          {party_name && <Fact icon="user" text={party_name} />}
-          {sourceDocument && <Fact icon="file-text" text={sourceDocument} />}
+          {party_name && <IconFact icon="user" label={party_name} />}
+          {sourceDocument && <IconFact icon="file-text" label={sourceDocument} />}
         </View>
       )}
       <View style={styles.row}>
@@ -55,15 +54,6 @@ export const LedgerEntryCard = memo(function LedgerEntryCard({ entry, onPress }:
     </Card>
   );
 });
-
-const Fact = ({ icon, text }: { icon: FeatherName; text: string }) => (
-  <View style={styles.fact}>
-    <Feather name={icon} size={12} color={theme.colors.text.muted} />
-    <Text numberOfLines={1} style={[styles.muted, styles.factText]}>
-      {text}
-    </Text>
-  </View>
-);
 
 const styles = StyleSheet.create({
   card: { gap: 8, marginTop: 12, marginHorizontal: 16, padding: 14 },
@@ -85,8 +75,6 @@ const styles = StyleSheet.create({
   },
   narration: { fontSize: 13, lineHeight: 18, color: theme.colors.text.secondary },
   facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 14, rowGap: 4 },
-  fact: { flexDirection: 'row', alignItems: 'center', gap: 5, maxWidth: '100%' },
-  factText: { flexShrink: 1 },
   amount: {
     fontSize: theme.fontSize.base,
     fontWeight: theme.fontWeight.bold,

@@ -36,18 +36,16 @@ export function TransactionsScreen() {
       title="Ledgers"
       subtitle={countOfRows('entries', list, figures?.total_count, isNarrowed)}
       onBack={leave}
-      replace={search.field}
+      searchField={search.field}
       actions={
-        !search.field && (
-          <>
-            <FloatingHeaderAction icon="search-outline" label="Search ledger" onPress={search.open} />
-            <FilterPill
-              text={describeFilters(filters, figures?.accounts)}
-              active={filters.narrowed}
-              onPress={() => setFiltering(true)}
-            />
-          </>
-        )
+        <>
+          <FloatingHeaderAction icon="search-outline" label="Search ledger" onPress={search.open} />
+          <FilterPill
+            text={describeFilters(filters, figures?.accounts)}
+            active={filters.narrowed}
+            onPress={() => setFiltering(true)}
+          />
+        </>
       }
     >
       {({ scrollProps: { progressViewOffset }, contentInset }) => (

@@ -2,6 +2,7 @@ import { appVersion, isDevelopmentClient } from '@/platform/build';
 import { canReceivePushes, deviceName, noticesAllowed, readPushToken } from '@/platform/notifications';
 import { supabase } from '../backend/client';
 import { messageOf } from '../backend/failures';
+import { oneAtATime } from '../backend/oneAtATime';
 import { abortAfter } from '../backend/requests';
 import { setting } from '../settings';
 
@@ -37,13 +38,11 @@ export async function getDevicePushToken({ ask = true } = {}): Promise<string | 
 }
 
 const LIMIT = 15_000;
-let changes: Promise<unknown> = Promise.resolve();
+const next = oneAtATime();
 
 /** Changes reach the backend in their order: nothing of the last user may come after the next one's registration. */
 function inTurn<T>(change: (signal: AbortSignal) => PromiseLike<T>): Promise<T> {
-  const own = changes.then(() => abortAfter(LIMIT, change));
-  changes = own.catch(() => {});
-  return own;
+  return next(() => abortAfter(LIMIT, change));
 }
 
 /** Has pushes for the user sent to this phone, and those for whoever used it before no longer. */

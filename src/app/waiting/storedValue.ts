@@ -1,4 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { oneAtATime } from '../backend/oneAtATime';
 
 export interface StoredValue<State> {
   /** What is stored, once the changes asked for earlier are written. Throws when the storage can't be read. */
@@ -21,13 +22,7 @@ export function storedValue<State>(
   stateOf: (stored: Record<string, unknown>) => State,
 ): StoredValue<State> {
   const listeners = new Set<(state: State) => void>();
-  let last: Promise<unknown> = Promise.resolve();
-
-  function inTurn<Answer>(step: () => Promise<Answer>): Promise<Answer> {
-    const turn = last.then(step);
-    last = turn.catch(() => {});
-    return turn;
-  }
+  const inTurn = oneAtATime();
   const load = async () => stateOf(membersOf(await AsyncStorage.getItem(key)));
 
   return {

@@ -27,6 +27,22 @@ export interface DiscountApprovalRequest {
   quoteNumber?: string;
 }
 
+/** What the approvers get to see of the lines whose discount is above its limit. */
+export const approvalLines = (
+  flagged: readonly DiscountApprovalItem[],
+): Pick<DiscountApprovalRequest, 'bucketItemIds' | 'items'> => ({
+  bucketItemIds: flagged.map(({ id }) => id),
+  items: flagged.map(({ id, productName, sku, quantity, sellingPrice, discountPercent, finalPrice }) => ({
+    id,
+    productName,
+    sku,
+    quantity,
+    sellingPrice,
+    discountPercent,
+    finalPrice,
+  })),
+});
+
 export type DiscountRule = Pick<
   ApprovalRuleRecord,
   'id' | 'name' | 'conditions' | 'levels' | 'allow_self_approval'

@@ -1,4 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { oneAtATime } from '@/app/backend/oneAtATime';
 import type { CustomerFormValues, ExpandedSections } from './formValues';
 
 const KEY = '@customer_create_draft';
@@ -18,16 +19,14 @@ export interface CustomerFormDraft extends DraftOwner {
   savedAt?: number;
 }
 
-let last: Promise<unknown> = Promise.resolve();
+const next = oneAtATime();
 
 /** One step at a time, so that a write never overtakes a removal. A failing storage never stops the form. */
 function inTurn<Answer>(warning: string, step: () => Promise<Answer>): Promise<Answer | null> {
-  const turn = last.then(step).catch((error) => {
+  return next(step).catch((error) => {
     console.warn(warning, error);
     return null;
   });
-  last = turn;
-  return turn;
 }
 
 async function remove() {

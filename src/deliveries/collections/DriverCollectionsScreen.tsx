@@ -14,6 +14,7 @@ import { Notice } from '@/ui/Notice';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { occursIn } from '@/ui/words';
 import { Fact, layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { methodIcon } from '../vocabulary';
@@ -45,7 +46,7 @@ export function DriverCollectionsScreen() {
     return (all ?? []).filter(
       (one) =>
         (filter === 'all' || one.is_settled === (filter === 'settled')) &&
-        [one.delivery_number, one.customer_name].some((word) => word.toLowerCase().includes(sought)),
+        occursIn(sought, one.delivery_number, one.customer_name),
     );
   }, [all, filter, text]);
   const today = pending.filter(({ cod_collected_at }) => isToday(cod_collected_at)).length;
@@ -55,14 +56,12 @@ export function DriverCollectionsScreen() {
       title="COD Collections"
       subtitle={all ? `${today} pending today` : read.status === 'loading' ? 'Loading…' : ' '}
       onBack={leave}
-      replace={field}
+      searchField={field}
       actions={
-        !field && (
-          <>
-            <HeaderAction icon="search-outline" label="Search collections" onPress={open} />
-            <HeaderAction icon="refresh" label="Refresh" onPress={() => void read.refresh()} />
-          </>
-        )
+        <>
+          <HeaderAction icon="search-outline" label="Search collections" onPress={open} />
+          <HeaderAction icon="refresh" label="Refresh" onPress={() => void read.refresh()} />
+        </>
       }
     >
       {({ scrollProps, contentInset }) => (

@@ -1,3 +1,4 @@
+import { occursIn } from '@/ui/words';
 import { canAssign } from '../statusRules';
 import type { AssignableDelivery } from './dispatch';
 
@@ -11,9 +12,7 @@ export function notesShown(notes: AssignableDelivery[], tab: DispatchTab, search
   return notes.filter(
     (note) =>
       (tab === 'all' || tabOf(note) === tab) &&
-      [note.dn_number, note.customer_name, note.shipping_address].some((word) =>
-        (word ?? '').toLowerCase().includes(text),
-      ),
+      occursIn(text, note.dn_number, note.customer_name, note.shipping_address),
   );
 }
 

@@ -59,10 +59,8 @@ function Deliveries({ onBack }: { onBack: () => void }) {
       title="Deliveries"
       subtitle={subtitle}
       onBack={onBack}
-      replace={field}
-      actions={
-        !field && <HeaderAction icon="search-outline" label="Search deliveries" onPress={openSearch} />
-      }
+      searchField={field}
+      actions={<HeaderAction icon="search-outline" label="Search deliveries" onPress={openSearch} />}
     >
       {({ scrollProps, contentInset }) => (
         <PagedList

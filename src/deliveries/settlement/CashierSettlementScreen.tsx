@@ -73,8 +73,8 @@ export function CashierSettlementScreen() {
       title="COD Settlement"
       subtitle={subtitle()}
       onBack={leave}
-      replace={field}
-      actions={!field && <HeaderAction icon="search-outline" label="Search settlements" onPress={open} />}
+      searchField={field}
+      actions={<HeaderAction icon="search-outline" label="Search settlements" onPress={open} />}
     >
       {({ contentInset: { paddingTop, paddingBottom } }) => (
         <View style={[layout.fill, { paddingTop }]}>

@@ -3,6 +3,7 @@ import { derivedId, newId } from '@/app/backend/ids';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { submitDiscountApproval } from '@/approvals/discounts/discountApproval';
+import { approvalLines } from '@/approvals/discounts/discountRequest';
 import type { BucketItem } from '@/sales/cart/bucketItems';
 import { showAlert } from '@/ui/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -30,18 +31,7 @@ export function useSubmitApproval({ overLimit, total, totalDiscount, sessionId }
       companyId,
       userId: user.id,
       sessionId,
-      bucketItemIds: overLimit.map((item) => item.id),
-      items: overLimit.map(
-        ({ id, productName, sku, quantity, sellingPrice, discountPercent, finalPrice }) => ({
-          id,
-          productName,
-          sku,
-          quantity,
-          sellingPrice,
-          discountPercent,
-          finalPrice,
-        }),
-      ),
+      ...approvalLines(overLimit),
       totalAmount: total,
       totalDiscount,
     });

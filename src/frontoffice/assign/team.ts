@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { deviceToday } from '@/app/company/tenantClock';
+import { occursIn } from '@/ui/words';
 import { workingStaff } from '@/workforce/workers/workers';
 import { midnight } from '../calendar/midnight';
 import { WORKER_NAMES, type WorkerNames, workerName } from '../workerName';
@@ -70,6 +71,4 @@ function countByWorker(sessions: Served[]) {
 export const matchesMember = (
   { name, designation_name, employee_code }: SalesmanAvailability,
   text: string,
-) =>
-  !text.trim() ||
-  [name, designation_name, employee_code].some((field) => field?.toLowerCase().includes(text.toLowerCase()));
+) => !text.trim() || occursIn(text, name, designation_name, employee_code);

@@ -1,4 +1,5 @@
 import { localDate } from '@/app/company/tenantClock';
+import { occursIn } from '@/ui/words';
 import { monthFrom } from '../calendar/monthCells';
 import type { SessionListItem } from '../sessions/sessionListItem';
 import type { SessionQuestion } from '../sessions/sessionLists';
@@ -35,7 +36,7 @@ export function passes(session: SessionListItem, { status, day, search, mode }: 
     mode === 'customer'
       ? [session.customer_name, session.customer_code]
       : [session.salesman_name, session.salesman_code];
-  return !search.trim() || searched.some((field) => field?.toLowerCase().includes(search.toLowerCase()));
+  return !search.trim() || occursIn(search, ...searched);
 }
 
 /** What a row is called that has nobody to name. */

@@ -2,6 +2,7 @@ import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { isUrgent } from '@/app/assistant/bands';
 import { dueText } from '@/ui/dueText';
 import type { IconName } from '@/ui/iconName';
+import { occursIn } from '@/ui/words';
 
 interface Named {
   label: string;
@@ -57,8 +58,5 @@ export function filterOptions(items: WorkItem[]) {
 }
 
 export function searchWork(items: WorkItem[], text: string) {
-  const wanted = text.toLowerCase();
-  return items.filter((item) =>
-    [item.title, reasonsOf(item)].some((own) => own.toLowerCase().includes(wanted)),
-  );
+  return items.filter((item) => occursIn(text, item.title, reasonsOf(item)));
 }

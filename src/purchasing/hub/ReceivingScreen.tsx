@@ -32,10 +32,8 @@ export function ReceivingScreen() {
     <FloatingScreen
       title="Receiving"
       subtitle={data ? `${data.awaiting.length} awaiting · ${data.drafts.length} in progress` : withoutCounts}
-      replace={search.field}
-      actions={
-        !search.field && <FloatingHeaderAction icon="search-outline" label={SEARCH} onPress={search.open} />
-      }
+      searchField={search.field}
+      actions={<FloatingHeaderAction icon="search-outline" label={SEARCH} onPress={search.open} />}
     >
       {(frame) => (
         <CardList

@@ -43,10 +43,8 @@ export function InspectionQueue({ companyId, onOpen }: { companyId: string; onOp
             : undefined
       }
       onBack={leave}
-      replace={search.field}
-      actions={
-        !search.field && <FloatingHeaderAction icon="search-outline" label={SEARCH} onPress={search.open} />
-      }
+      searchField={search.field}
+      actions={<FloatingHeaderAction icon="search-outline" label={SEARCH} onPress={search.open} />}
     >
       {(frame) => (
         <CardList

@@ -67,21 +67,19 @@ export function PurchaseOrdersScreen() {
       title="Purchase Orders"
       subtitle={all && `${all.length} orders`}
       onBack={leave}
-      replace={search.field}
+      searchField={search.field}
       actions={
-        !search.field && (
-          <>
-            <FilterPill text={filter.label} active={filter !== ALL} onPress={() => setFiltering(true)} />
-            <FloatingHeaderAction icon="search-outline" label="Search orders" onPress={search.open} />
-            {openQueue && (
-              <FloatingHeaderAction
-                icon="add-circle-outline"
-                label="Create via Custom Order Queue"
-                onPress={openQueue}
-              />
-            )}
-          </>
-        )
+        <>
+          <FilterPill text={filter.label} active={filter !== ALL} onPress={() => setFiltering(true)} />
+          <FloatingHeaderAction icon="search-outline" label="Search orders" onPress={search.open} />
+          {openQueue && (
+            <FloatingHeaderAction
+              icon="add-circle-outline"
+              label="Create via Custom Order Queue"
+              onPress={openQueue}
+            />
+          )}
+        </>
       }
     >
       {(frame) => (

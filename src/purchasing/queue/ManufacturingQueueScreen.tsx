@@ -76,19 +76,17 @@ export function ManufacturingQueueScreen() {
     <FloatingScreen
       title="Custom Order Queue"
       subtitle={stats && `${stats.totalItems} items awaiting PO`}
-      replace={search.field}
+      searchField={search.field}
       actions={
-        !search.field && (
-          <>
-            <FilterPill text={filter.label} active={filter !== ALL} onPress={() => setFiltering(true)} />
-            <FloatingHeaderAction icon="search-outline" label="Search queue" onPress={search.open} />
-            <FloatingHeaderAction
-              icon={selection ? 'close' : 'checkbox-outline'}
-              label={selection ? 'Clear selection' : 'Select all'}
-              onPress={() => setSelection(selection ? null : new Set(shown.map((item) => item.id)))}
-            />
-          </>
-        )
+        <>
+          <FilterPill text={filter.label} active={filter !== ALL} onPress={() => setFiltering(true)} />
+          <FloatingHeaderAction icon="search-outline" label="Search queue" onPress={search.open} />
+          <FloatingHeaderAction
+            icon={selection ? 'close' : 'checkbox-outline'}
+            label={selection ? 'Clear selection' : 'Select all'}
+            onPress={() => setSelection(selection ? null : new Set(shown.map((item) => item.id)))}
+          />
+        </>
       }
     >
       {(frame) => (

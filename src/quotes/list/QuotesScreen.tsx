@@ -36,20 +36,18 @@ export function QuotesScreen() {
   return (
     <FloatingScreen
       title="Quotes"
-      replace={field}
+      searchField={field}
       actions={
-        !field && (
-          <>
-            <HeaderAction icon="search-outline" label="Search quotes" onPress={openSearch} />
-            <HeaderAction
-              icon="funnel-outline"
-              label="Filter by status and date"
-              badge={filters.narrowed}
-              onPress={() => setMenuOpen(true)}
-            />
-            <HeaderAction icon="add" label="New quote" onPress={() => navigation.navigate('QuoteForm', {})} />
-          </>
-        )
+        <>
+          <HeaderAction icon="search-outline" label="Search quotes" onPress={openSearch} />
+          <HeaderAction
+            icon="funnel-outline"
+            label="Filter by status and date"
+            badge={filters.narrowed}
+            onPress={() => setMenuOpen(true)}
+          />
+          <HeaderAction icon="add" label="New quote" onPress={() => navigation.navigate('QuoteForm', {})} />
+        </>
       }
     >
       {({ scrollProps, contentInset }) => (

@@ -3,6 +3,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { showAlert } from '@/ui/alerts';
 import { formatShortDate } from '@/ui/dates';
+import { IconFact } from '@/ui/IconFact';
 import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
 import { LookBadge } from '@/ui/LookBadge';
@@ -62,9 +63,11 @@ export const OrderCard = memo(function OrderCard({ order, onPress }: OrderCardPr
           <LookBadge look={orderStatusLook(order.status)} />
         </View>
         <View style={styles.facts}>
-          <Fact icon="calendar" text={formatShortDate(order.order_date)} />
-          <Fact icon="package" text={`${order.items_count ?? 0} items`} />
-          {expected_delivery_date && <Fact icon="truck" text={formatShortDate(expected_delivery_date)} />}
+          <IconFact icon="calendar" label={formatShortDate(order.order_date)} />
+          <IconFact icon="package" label={`${order.items_count ?? 0} items`} />
+          {expected_delivery_date && (
+            <IconFact icon="truck" label={formatShortDate(expected_delivery_date)} />
+          )}
         </View>
         <View style={styles.footer}>
           <Text style={styles.total}>{formatCurrency(order.grand_total ?? 0)}</Text>
@@ -101,13 +104,6 @@ function People({ order: { sales_rep, created_by_user } }: { order: MarkedOrder 
     </View>
   );
 }
-
-const Fact = ({ icon, text }: { icon: FeatherName; text: string }) => (
-  <View style={styles.fact}>
-    <Feather name={icon} size={13} color={theme.colors.text.muted} />
-    <Text style={styles.factText}>{text}</Text>
-  </View>
-);
 
 interface SmallButtonProps {
   icon: FeatherName;
@@ -146,8 +142,6 @@ const styles = StyleSheet.create({
     textDecorationLine: 'underline',
   },
   facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 6 },
-  fact: { flexDirection: 'row', alignItems: 'center', gap: 5 },
-  factText: { fontSize: 12, color: theme.colors.text.secondary },
   footer: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -34,19 +34,17 @@ export function OrdersScreen() {
     <FloatingScreen
       title="Orders"
       subtitle={total !== undefined ? `${total} orders` : list.error ? ' ' : 'Loading...'}
-      replace={field}
+      searchField={field}
       actions={
-        !field && (
-          <>
-            <FloatingHeaderAction icon="search-outline" label="Search orders" onPress={openSearch} />
-            <FloatingHeaderAction
-              icon="filter-outline"
-              label="Filter by status"
-              badge={status !== 'all'}
-              onPress={() => setMenuOpen(true)}
-            />
-          </>
-        )
+        <>
+          <FloatingHeaderAction icon="search-outline" label="Search orders" onPress={openSearch} />
+          <FloatingHeaderAction
+            icon="filter-outline"
+            label="Filter by status"
+            badge={status !== 'all'}
+            onPress={() => setMenuOpen(true)}
+          />
+        </>
       }
     >
       {({ scrollProps, contentInset }) => (

@@ -1,4 +1,3 @@
-import type { DiscountApprovalRequest } from '@/approvals/discounts/discountRequest';
 import type { QuoteLine } from '@/quotes/quoteRecords';
 import type { BucketItem } from '../cart/bucketItems';
 
@@ -36,19 +35,3 @@ export function quoteLineOf(item: BucketItem, taxRate: number): QuoteLine {
     requires_approval: item.requiresApproval,
   };
 }
-
-/** What the approvers get to see: the lines whose discount is above its limit. */
-export const approvalLines = (
-  flagged: readonly BucketItem[],
-): Pick<DiscountApprovalRequest, 'bucketItemIds' | 'items'> => ({
-  bucketItemIds: flagged.map(({ id }) => id),
-  items: flagged.map(({ id, productName, sku, quantity, sellingPrice, discountPercent, finalPrice }) => ({
-    id,
-    productName,
-    sku,
-    quantity,
-    sellingPrice,
-    discountPercent,
-    finalPrice,
-  })),
-});

@@ -5,6 +5,7 @@ import { getCurrentCompanyId, getCurrentUserId } from '@/app/backend/client';
 import { tryTwice } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
+import { approvalLines } from '@/approvals/discounts/discountRequest';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import { askForApproval, tellOfApproval } from '@/quotes/service/quoteApproval';
 import type { SaleCustomer } from '@/sales/saleCustomer';
@@ -14,7 +15,6 @@ import { useSingleRun } from '@/ui/useSingleRun';
 import type { BucketItem } from '../cart/bucketItems';
 import { useSession } from '../sessions/SessionContext';
 import { quoteIdOfCart } from './cartQuote';
-import { approvalLines } from './checkoutQuote';
 import { areStillInCart, emptyQuotedCart, holdsOtherLines, writeQuote } from './placeQuote';
 
 interface Sale {
