@@ -161,7 +161,7 @@ returns setof crm.figure_record language sql stable as $$
     coalesce('Sold by ' || seller.name, 'Order'), order_number, payment_status, grand_total,
     case when payment_status <> 'paid' then coalesce(
       (select sum(balance_due) from invoices where sales_order_id = sale.id and status not in ('draft', 'cancelled')),
-      grand_total - waived_amount) end,
+      grand_total) end,
     customer_id, sale.id,
     case when p_metric = 'orders' then coalesce(seller.name, 'Unassigned')
       when payment_status = 'partial' then 'Part paid' else 'Not paid' end

@@ -35,15 +35,24 @@ export const Card = ({ children }: { children: ReactNode }) => <View style={comm
 export function TextLink({
   label,
   spoken = label,
+  after,
   onPress,
 }: {
   label: string;
   spoken?: string;
+  after?: ReactNode;
   onPress: () => void;
 }) {
   return (
-    <Pressable accessibilityRole="button" accessibilityLabel={spoken} hitSlop={12} onPress={() => onPress()}>
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={spoken}
+      hitSlop={12}
+      onPress={() => onPress()}
+      style={common.tight}
+    >
       <Text style={styles.link}>{label}</Text>
+      {after}
     </Pressable>
   );
 }

@@ -19,6 +19,21 @@ test('a follow-up is completed in its own company only, and keeps its notes', as
   expect(await stored()).toEqual([{ status: 'completed', notes: 'Likes oak', stamped: true }]);
 });
 
+test("a second completion leaves the first one's day and outcome alone", async () => {
+  const { companyId, add } = await aCompany();
+  const id = await add('crm_followups', { subject: 'Call', scheduled_date: '2026-01-01' });
+  const stored = () => sql('select notes, completed_at from crm_followups where id = $1', [id]);
+  await completeFollowup(id, 'Wants oak', companyId);
+  const first = await stored();
+
+  await expect(completeFollowup(id, 'No answer', companyId)).rejects.toThrow('already been completed');
+  // The same one sent again, and one from the work queue, have nothing to lose.
+  await completeFollowup(id, 'Wants oak', companyId);
+  await completeFollowup(id, undefined, companyId);
+  expect(first).toMatchObject([{ notes: 'Wants oak' }]);
+  expect(await stored()).toEqual(first);
+});
+
 test('the limit keeps the pending ones that are due first, and those completed last', async () => {
   const { companyId, add } = await aCompany();
   const lead_id = await add('crm_leads', { name: 'Noor' });

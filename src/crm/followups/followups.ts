@@ -48,7 +48,10 @@ export const createFollowup = (companyId: string, followup: NewFollowup) =>
     'notes',
   ]);
 
-/** Stamps a follow-up completed; without notes the stored ones stay. Afterwards "crm" and the mission are out of date. */
+/**
+ * Stamps a pending follow-up completed; without notes the stored ones stay. One that is completed already keeps its day and its
+ * outcome, and that is a failure where these notes would get lost. Afterwards "crm" and the mission are out of date.
+ */
 export async function completeFollowup(
   followupId: string,
   notes?: string,
@@ -60,15 +63,17 @@ export async function completeFollowup(
     .from('crm_followups')
     .update({ status: 'completed', completed_at: now, updated_at: now, ...(notes && { notes }) })
     .match(followup)
+    .neq('status', 'completed')
     .select('id');
-  if (error) {
-    if (isOutcomeUnknown(error) && (await exists({ ...followup, completed_at: now }))) return;
-    throw error;
-  }
-  if (data.length === 0) throw new Error('Follow-up not found in this company.');
-}
-
-async function exists(columns: Record<string, string>): Promise<boolean> {
-  const { data } = await supabase.from('crm_followups').select('id').match(columns);
-  return !!data?.length;
+  if (data?.length) return;
+  if (error && !isOutcomeUnknown(error)) throw error;
+  // This write may have landed unseen, or an earlier one like it.
+  const { data: stored } = await supabase
+    .from('crm_followups')
+    .select('status, notes')
+    .match(followup)
+    .maybeSingle()
+    .throwOnError();
+  if (stored?.status !== 'completed') throw error ?? new Error('Follow-up not found in this company.');
+  if (notes && stored.notes !== notes) throw new Error('This follow-up has already been completed.');
 }

@@ -11,13 +11,13 @@ import { ArrowButton } from './ArrowButton';
 import { RecordRow } from './RecordRow';
 import { capNote, type SummaryDetail, type SummaryDetailRow } from './summaryDetail';
 
-/** The routes that a record can open, with the permissions of which any one allows it. */
+/** The routes that a record can open, each with the permission that allows it. */
 const RECORD_ROUTES = new Map([
-  ['LeadDetail', ['leaddetail', 'leads']],
-  ['SessionDetail', ['sessions']],
-  ['QuoteDetail', ['quotedetail', 'quotes']],
-  ['OrderDetail', ['orderdetail', 'orders']],
-  ['InvoiceDetail', ['invoices']],
+  ['LeadDetail', 'leaddetail'],
+  ['SessionDetail', 'sessions'],
+  ['QuoteDetail', 'quotedetail'],
+  ['OrderDetail', 'orderdetail'],
+  ['InvoiceDetail', 'invoices'],
 ]);
 
 interface SummaryDetailSheetProps {
@@ -48,6 +48,10 @@ export function SummaryDetailSheet({
   const [expandedId, setExpandedId] = useState<string | null>(null);
   const detail = read.data;
   const listWords = `Open the full ${listLabel} list`;
+  const mayOpen = ({ route }: SummaryDetailRow) => {
+    const permission = RECORD_ROUTES.get(route);
+    return !!permission && can(permission);
+  };
   return (
     <BottomSheet
       visible={visible}
@@ -95,7 +99,7 @@ export function SummaryDetailSheet({
               accent={accent}
               expanded={item.id === expandedId}
               onToggle={() => setExpandedId(item.id === expandedId ? null : item.id)}
-              onOpenRecord={RECORD_ROUTES.get(item.route)?.some(can) ? links.onOpenRecord : undefined}
+              onOpenRecord={mayOpen(item) ? links.onOpenRecord : undefined}
               onOpenCustomer={can('customers') ? links.onOpenCustomer : undefined}
               onOpenProduct={can('productdetail') ? links.onOpenProduct : undefined}
             />

@@ -51,7 +51,7 @@ beforeAll(async () => {
     'sales_orders',
     'order_number',
     [{ payment_status: 'paid' }, { payment_status: 'partial' }, {}, { status: 'cancelled' }],
-    { order_date: DAY.to, grand_total: 100 },
+    { order_date: DAY.to, grand_total: 100, waived_amount: 10 },
   );
   await add(
     'invoices',
@@ -115,6 +115,11 @@ test.each([
 test('the listed invoices add up to the revenue', async () => {
   const { rows } = await detailOf('revenue');
   expect(rows.reduce((sum, { amount }) => sum + (amount ?? 0), 0)).toBeCloseTo(300.3);
+});
+
+test('an order without invoices is due in full: its special discount is in its total already', async () => {
+  const { rows } = await detailOf('payments');
+  expect(rows.find(({ status }) => status === 'unpaid')).toMatchObject({ amount: 100, balance: 100 });
 });
 
 test('an unknown metric is refused', () =>

@@ -33,12 +33,15 @@ interface SectionCardProps {
 }
 
 export function SectionCard({ icon, tint, title, onPress, onViewAll, children }: SectionCardProps) {
+  const chevron = <Feather name="chevron-right" size={18} color={CRM_PALETTE.inkFaint} />;
   const head = (
     <>
       <IconBubble icon={icon} {...tinted(tint)} />
       <Text style={[common.title, common.fill]}>{title}</Text>
-      {onViewAll && <TextLink label="View all" spoken={`View all ${title}`} onPress={onViewAll} />}
-      {(onPress || onViewAll) && <Feather name="chevron-right" size={18} color={CRM_PALETTE.inkFaint} />}
+      {onViewAll && (
+        <TextLink label="View all" spoken={`View all ${title}`} after={chevron} onPress={onViewAll} />
+      )}
+      {onPress && chevron}
     </>
   );
   return (

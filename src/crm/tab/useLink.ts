@@ -2,23 +2,15 @@ import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import type { MainStackParams, RouteName } from '@/app/navigation/routes';
 
-/** The permissions of which any one opens a route from this tab, where that is not the route's own alone. */
-const OPENED_BY: Partial<Record<RouteName, string[]>> = {
-  LeadForm: ['leadform', 'leads'],
-  LeadDetail: ['leads'],
-  LogActivity: ['logactivity', 'leads'],
-  ScheduleVisit: ['schedulevisit', 'leads'],
-  Followups: ['followups', 'leads'],
-  Reviews: ['reviews', 'customers'],
-  QuoteForm: ['quotes'],
-};
+/** Routes that this tab offers only to a role that may also see their list. */
+const LIST_OF: Partial<Record<RouteName, RouteName>> = { LeadDetail: 'Leads', QuoteForm: 'Quotes' };
 
 /** Gives what opens a route, or nothing where the role may not. */
 export function useLink() {
   const navigation = useAppNavigation();
-  const { canView } = useAccess();
+  const { canOpen } = useAccess();
   return <Name extends RouteName>(route: Name, params?: MainStackParams[Name]) =>
-    (OPENED_BY[route] ?? [route]).some(canView)
+    canOpen(route) && canOpen(LIST_OF[route] ?? route)
       ? () => navigation.navigate(...([route, params] as never))
       : undefined;
 }
