@@ -35,6 +35,8 @@ test('a lead is captured, called, visited, followed up and converted, gets a quo
   const before = await Promise.all(moving.map((label) => figure(sara, label)));
   await press(sara, /^Create —/);
   await press(sara, /^Add Lead\./);
+  // A sheet keeps the cursor until it has slid away.
+  await sara.getByText('Capture an inquiry and where it came from').waitFor({ state: 'detached' });
   await press(sara, 'Save Lead');
   await sees(sara, 'A lead needs a name.');
   await type(sara, 'Name', 'Zahra Quill');
@@ -102,6 +104,13 @@ test("a salesperson sees a colleague's inquiry on the tab, and not its page", as
   await press(omar, /Idris Vale/);
   await sees(omar, "You don't have access to this lead");
   expect(await omar.getByText('0507770000').count()).toBe(0);
+});
+
+test('a cashier sees every figure, and a link only where the role may go', async () => {
+  const cashier = await openCrm('yusuf');
+  await sees(cashier, 'Online Sentiment');
+  const links = (name: string) => cashier.getByRole('button', { name }).count();
+  expect([await links('Orders & Payments'), await links('Online Sentiment')]).toEqual([1, 0]);
 });
 
 test("the summary plays, and a figure's records add up to it", async () => {

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { FittedText } from '@/platform/FittedText';
 import type { IconName } from '@/ui/iconName';
 import { FC } from './form/palette';
 
@@ -146,9 +147,7 @@ export function LegendRow({ color, label, value }: { color: string; label: strin
   return (
     <View style={styles.legend}>
       <View style={[styles.dot, { backgroundColor: color }]} />
-      <Text numberOfLines={1} style={[common.body, common.fill]}>
-        {label}
-      </Text>
+      <FittedText style={[common.body, common.fill]}>{label}</FittedText>
       <Text style={common.strong}>{value}</Text>
     </View>
   );

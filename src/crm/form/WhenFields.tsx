@@ -20,7 +20,7 @@ interface WhenFieldsProps extends Pick<DateFieldProps, 'min' | 'max'> {
   onChange: (moment: Date) => void;
 }
 
-/** Day and time side by side; picking one keeps the other. */
+/** Day and time side by side where there is room; picking one keeps the other. */
 export function WhenFields({ value, onChange, min, max }: WhenFieldsProps) {
   const [day, time] = [toLocalDay(value), toLocalTime(value).slice(0, 5)];
   const pick = (pickedDay: string, pickedTime: string) => {
@@ -45,7 +45,7 @@ export function WhenFields({ value, onChange, min, max }: WhenFieldsProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: 10 },
-  date: { flex: 4 },
-  time: { flex: 3 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  date: { flexGrow: 1, flexBasis: 170 },
+  time: { flexGrow: 1, flexBasis: 140 },
 });

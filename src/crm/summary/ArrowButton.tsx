@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
+import { FittedText } from '@/platform/FittedText';
 import { common } from '../cards';
 
 export const DEEP_GREEN = '#0F5132';
@@ -20,9 +21,7 @@ export function ArrowButton({ label, spoken = label, color = DEEP_GREEN, onPress
       onPress={() => onPress()}
       style={[common.row, common.centred, styles.button, { backgroundColor: color }]}
     >
-      <Text numberOfLines={1} style={styles.label}>
-        {label}
-      </Text>
+      <FittedText style={styles.label}>{label}</FittedText>
       <Ionicons name="arrow-forward" size={17} color="#FFFFFF" />
     </Pressable>
   );

@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { FittedText } from '@/platform/FittedText';
 import type { StoryDeck } from '@/ui/story/useStoryDeck';
 import { common } from '../cards';
 import { FC } from '../form/palette';
@@ -33,12 +34,10 @@ export function DigestCard({ stories, deck }: { stories: SummaryStory[]; deck: S
                 <View style={[styles.icon, { backgroundColor: soft }]}>
                   <Ionicons name={icon} size={17} color={tint} />
                 </View>
-                <Text numberOfLines={1} style={[common.strong, common.fill]}>
+                <Text numberOfLines={1} style={[common.strong, styles.label]}>
                   {label}
                 </Text>
-                <Text numberOfLines={1} style={common.title}>
-                  {value}
-                </Text>
+                <FittedText style={[common.title, styles.value]}>{value}</FittedText>
                 {deltaPct !== null && <TrendArrow pct={deltaPct} />}
                 <Ionicons name="chevron-forward" size={16} color={FC.inkFaint} />
               </Pressable>
@@ -67,6 +66,15 @@ const styles = StyleSheet.create({
   },
   title: { fontSize: 28, lineHeight: 33, fontWeight: '800', color: FC.ink },
   lines: { flexGrow: 1, gap: 7 },
-  line: { padding: 9, borderRadius: 14, borderWidth: 1, borderColor: FC.border, backgroundColor: FC.card },
+  line: {
+    gap: 6,
+    padding: 9,
+    borderRadius: 14,
+    borderWidth: 1,
+    borderColor: FC.border,
+    backgroundColor: FC.card,
+  },
+  label: { flexGrow: 1, flexShrink: 0 },
+  value: { flexShrink: 1 },
   icon: { padding: 8, borderRadius: 10 },
 });

@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { FittedText } from '@/platform/FittedText';
 import { compactMoney } from '@/ui/money';
 import { common, IconBubble, Pill } from '../cards';
 import { FC } from '../form/palette';
@@ -43,9 +44,7 @@ export function MetricCard({
       </View>
       <View>
         <View style={common.row}>
-          <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.5} style={styles.hero}>
-            {story.value}
-          </Text>
+          <FittedText style={styles.hero}>{story.value}</FittedText>
           {story.deltaPct !== null && (
             <View>
               <TrendPill pct={story.deltaPct} />

@@ -60,7 +60,7 @@ export function RecordRow({
           <Text numberOfLines={expanded ? 4 : 1} style={common.small}>
             {subtitle}
           </Text>
-          <View style={common.tight}>
+          <View style={styles.meta}>
             {meta ? (
               <Text numberOfLines={1} style={[common.small, styles.shrinks]}>
                 {meta}
@@ -147,6 +147,7 @@ function ProductLine({
 
 const styles = StyleSheet.create({
   record: { gap: 8, paddingVertical: 11, borderTopWidth: 1, borderColor: FC.border },
+  meta: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 4 },
   shrinks: { flexShrink: 1 },
   status: { fontSize: 12, fontWeight: '700' },
   amounts: { alignItems: 'flex-end' },

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { FittedText } from '@/platform/FittedText';
 import { common, LegendRow } from '../cards';
 import { grouped, pctOf } from '../overview/formats';
 import type { Segment } from '../overview/summaryStories';
@@ -43,9 +44,7 @@ export function CompositionDonut({ segments, total }: { segments: readonly Segme
   return (
     <View style={styles.donut}>
       <Ring parts={segments} size={96} radius={41} stroke={14} track={ink(0.07)} round>
-        <Text numberOfLines={1} adjustsFontSizeToFit style={[common.title, styles.total]}>
-          {grouped(total)}
-        </Text>
+        <FittedText style={[common.title, styles.total]}>{grouped(total)}</FittedText>
         <Text style={common.small}>total</Text>
       </Ring>
       <View style={common.fill}>

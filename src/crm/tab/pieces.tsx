@@ -1,6 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
 import { Pressable, type PressableProps, StyleSheet, Text, View } from 'react-native';
+import { FittedText } from '@/platform/FittedText';
 import type { IconName } from '@/ui/iconName';
 import { Card, common, IconBubble, TextLink } from '../cards';
 import { CRM_PALETTE, type Tint, tinted } from './palette';
@@ -62,9 +63,7 @@ export function Figure({ label, value }: { label: string; value: string }) {
   return (
     <View accessible accessibilityLabel={`${label}: ${value}`}>
       <Text style={common.small}>{label}</Text>
-      <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.7} style={styles.figure}>
-        {value}
-      </Text>
+      <FittedText style={styles.figure}>{value}</FittedText>
     </View>
   );
 }

@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
     gap: 3,
     pointerEvents: 'none',
   },
-  caption: { fontSize: 9, fontWeight: '700', letterSpacing: 2, color: 'rgba(255, 255, 255, 0.7)' },
+  caption: { fontSize: 9, fontWeight: '700', letterSpacing: 1.2, color: 'rgba(255, 255, 255, 0.7)' },
   buttons: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   bars: { flexDirection: 'row', gap: 4, marginTop: 4 },
   bar: { flex: 1, height: 3, borderRadius: 2, backgroundColor: 'rgba(255, 255, 255, 0.22)' },

@@ -41,4 +41,4 @@ export function DetailsCard({ lead }: { lead: LeadRecord }) {
   );
 }
 
-const styles = StyleSheet.create({ value: { flex: 1, textAlign: 'right' } });
+const styles = StyleSheet.create({ value: { flex: 1, minWidth: 0, textAlign: 'right' } });
