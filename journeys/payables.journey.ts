@@ -42,19 +42,19 @@ const billableReceipt = () =>
     [OASIS],
   );
 
-const ledgerPayables = async () =>
-  (
-    await row<{ owed: number }>(
-      `select sum(case direction when 'credit' then amount else -amount end) as owed from shadow_ledger_entries
-       where company_id = $1 and account_code = '2110'`,
-      [OASIS],
-    )
-  ).owed;
+/** What is owed to suppliers by the ledger's lines, and by the account's running balance. */
+const payables = () =>
+  row<{ ledger: number; chart: number }>(
+    `select sum(case direction when 'credit' then amount else -amount end) as ledger, current_balance as chart
+     from chart_of_accounts account join shadow_ledger_entries on account_id = account.id
+     where account.company_id = $1 and account.account_code = '2110' group by account.id`,
+    [OASIS],
+  );
 
 test('a receipt becomes a bill, is approved and paid in two parts, and the payables are back where they were', async () => {
   const [farah, nadia] = await Promise.all([openApp('farah'), openApp('nadia')]);
   const receipt = await billableReceipt();
-  const ledgerBefore = await ledgerPayables();
+  const before = await payables();
   const { owed } = await row<{ owed: number }>(
     `select sum(total_amount - amount_paid) as owed from vendor_bills where company_id = $1 and status = 'unpaid'`,
     [OASIS],
@@ -96,7 +96,10 @@ test('a receipt becomes a bill, is approved and paid in two parts, and the payab
   await told(nadia, 'Approve Bill', 'Approve');
   await told(nadia, 'Success');
   await hubShows(owed + bill.total_amount);
-  expect(await ledgerPayables()).toBeCloseTo(ledgerBefore + bill.total_amount);
+  expect(await payables()).toEqual({
+    ledger: expect.closeTo(before.ledger + bill.total_amount),
+    chart: expect.closeTo(owed + bill.total_amount),
+  });
 
   for (const part of [4000, bill.total_amount - 4000]) {
     await press(nadia, card);
@@ -111,7 +114,7 @@ test('a receipt becomes a bill, is approved and paid in two parts, and the payab
     amount_paid: bill.total_amount,
   });
   await hubShows(owed);
-  expect(await ledgerPayables()).toBe(ledgerBefore);
+  expect(await payables()).toEqual(before);
 });
 
 test('a sample invoice is captured, followed live, corrected and posted', async () => {

@@ -3,7 +3,7 @@
 select remember_changes('vendor_bills');
 
 -- Debits purchases and their tax and credits the payables, once for a bill. The posting rules "vendor_bill" and, where tax is
--- kept apart, "vendor_bill_tax" name the accounts. A supplier's payment adds to the payables account, so a credit takes from it.
+-- kept apart, "vendor_bill_tax" name the accounts. A balance grows on its account's normal side: what is owed is positive.
 create function create_vendor_bill_journal(p_company_id uuid, p_vendor_bill_id uuid, p_amount numeric)
 returns jsonb language plpgsql as $$
 declare
@@ -16,6 +16,7 @@ declare
   tax numeric := 0;
   entity uuid;
   line shadow_ledger_entries;
+  grows boolean;
 begin
   select * into bill from vendor_bills where id = p_vendor_bill_id and company_id = p_company_id for no key update;
   if not found then
@@ -70,11 +71,12 @@ begin
     returning *
   loop
     update chart_of_accounts
-    set current_balance = coalesce(current_balance, 0) + case line.direction when 'debit' then line.amount else -line.amount end,
+    set current_balance = coalesce(current_balance, 0) + case line.direction when normal_balance then line.amount else -line.amount end,
       updated_at = now()
-    where id = line.account_id;
+    where id = line.account_id
+    returning line.direction = normal_balance into grows;
     if entity is not null then
-      perform update_coa_oc_balance(line.account_id, entity, line.amount, case line.direction when 'debit' then 'add' else 'subtract' end);
+      perform update_coa_oc_balance(line.account_id, entity, line.amount, case when grows then 'add' else 'subtract' end);
     end if;
   end loop;
   return jsonb_build_object('success', true);
@@ -128,6 +130,12 @@ create function bill_of_invoice(p_supplier_id uuid, p_invoice_number text) retur
   where supplier_id = p_supplier_id and lower(supplier_invoice_number) = lower(p_invoice_number) and status <> 'cancelled' limit 1
 $$;
 
+-- What a receipt is billed at, with its tax.
+create function receipt_worth(p_receipt_id uuid) returns numeric language sql stable as $$
+  select round(coalesce(sum(line_total), 0), 2) + round(coalesce(sum(line_total * tax_percent / 100), 0), 2)
+  from goods_receipt_items where goods_receipt_id = p_receipt_id
+$$;
+
 -- Makes a reviewed invoice a bill, whole or not at all. From the company's threshold on it waits for approval like any other.
 -- A refusal is an exception in words for the reviewer.
 create function post_document(p_document_id uuid) returns jsonb language plpgsql as $$
@@ -179,15 +187,15 @@ begin
   select * into purchase from purchase_orders
   where company_id = paper.company_id and supplier_id = bill.supplier_id and po_number = data ->> 'po_number';
   if found then
+    -- An order that came in parts has an invoice for each: the receipt nearest in worth is the one meant.
     select * into receipt from goods_receipts
     where purchase_order_id = purchase.id and status = 'approved' and vendor_bill_id is null
       and not exists (select from vendor_bills where goods_receipt_id = goods_receipts.id and status <> 'cancelled')
-    order by receipt_date, id limit 1 for no key update;
+    order by abs(receipt_worth(id) - bill.total_amount), receipt_date, id limit 1 for no key update;
     if not found then
       raise exception '% has no approved goods receipt left to bill.', purchase.po_number;
     end if;
-    select round(coalesce(sum(line_total), 0), 2) + round(coalesce(sum(line_total * tax_percent / 100), 0), 2) into received
-    from goods_receipt_items where goods_receipt_id = receipt.id;
+    received := receipt_worth(receipt.id);
     agreed := (abs(purchase.total_amount - received) < 0.01)::integer + (received = bill.total_amount)::integer
       + (abs(purchase.total_amount - bill.total_amount) < 0.01)::integer;
     bill.match_status := case agreed when 3 then 'matched' when 0 then 'mismatch' else 'partial' end;

@@ -166,17 +166,22 @@ const NOTE_ORDER_STATUS = `
 
 const WRITE_JOURNALS = 'select write_journals($1, array(select id from transactions where company_id = $1))';
 
-/** What each transaction does to its two chart accounts: a customer's receipt lowers the receivable, all else adds. Bills have only their journals. */
+/**
+ * What each transaction does to its two chart accounts: a customer's receipt lowers the receivable and a supplier's payment the
+ * payable, all else adds. Bills have only their journals.
+ */
 const MOVES = `
   moves as (
     select coa_id, operating_company_id, case when transaction_type in ('payment', 'transfer') then -amount else amount end as change
     from transactions where company_id = $1 and status <> 'cancelled'
     union all
-    select contra_coa_id, operating_company_id, case when transaction_subtype in ('customer_payment', 'advance_receipt') then -amount else amount end
+    select contra_coa_id, operating_company_id,
+      case when transaction_subtype in ('customer_payment', 'advance_receipt', 'vendor_payment') then -amount else amount end
     from transactions where company_id = $1 and status <> 'cancelled'
     union all
-    select account_id, operating_company_id, case direction when 'debit' then amount else -amount end
-    from shadow_ledger_entries where company_id = $1 and source = 'vendor_bill'
+    select account_id, operating_company_id, case direction when normal_balance then amount else -amount end
+    from shadow_ledger_entries entry join chart_of_accounts account on account.id = account_id
+    where entry.company_id = $1 and source = 'vendor_bill'
   )`;
 
 const BALANCE_CHART = `

@@ -55,7 +55,7 @@ test('the demo bills agree with the ledger and the chart', async () => {
     select (select sum(total_amount - amount_paid) from vendor_bills where company_id = account.company_id and status = 'unpaid') as owed,
       (select sum(case direction when 'credit' then amount else -amount end) from shadow_ledger_entries where account_id = account.id)
         - (select coalesce(sum(amount), 0) from transactions where contra_coa_id = account.id and status = 'pending') as ledger,
-      -current_balance as chart
+      current_balance as chart
     from chart_of_accounts account where account_code = '2110'`);
   expect(companies).toHaveLength(2);
   for (const { owed, ledger, chart } of companies) expect([ledger, chart]).toEqual([owed, owed]);
@@ -149,6 +149,17 @@ describe('a bill from a receipt', () => {
     expect(bills).toHaveLength(count);
     for (const { id, match_status } of bills)
       expect([match_status, (await journalOf(id)).length]).toEqual(['matched', 3]);
+  });
+
+  test('broken off, and paid by a colleague meanwhile, it keeps its receipt and gets its journal', async () => {
+    const receipt = await addReceipt(2100);
+    const gap = gapFrom('before it is sent', 'PATCH goods_receipts');
+    await expect(bill(receipt).finally(gap.restore)).rejects.toThrow('not known whether');
+    const [{ id } = { id: '' }] = await billsOf(receipt);
+    await recordBillPayment(id, 2100);
+    await backOnline();
+    expect(await journalOf(id)).toHaveLength(3);
+    expect((await getGRNsForBilling(OASIS)).map(({ id }) => id)).not.toContain(receipt);
   });
 
   test('a receipt that changes under the bill raises a mismatch task', async () => {

@@ -30,8 +30,8 @@ export async function readBillableReceipt(company_id: string, id: string): Promi
   return receipt;
 }
 
-/** Takes the receipt for this bill, unless it has been taken or turned down since it was read. */
-export async function linkReceipt({ id, company_id, goods_receipt_id }: VendorBillRecord) {
+/** Takes the receipt for this bill, unless it has been taken or turned down since it was read. Answers whether it did. */
+export async function takeReceipt({ id, company_id, goods_receipt_id }: VendorBillRecord) {
   const { data } = await supabase
     .from('goods_receipts')
     .update({ vendor_bill_id: id })
@@ -39,5 +39,10 @@ export async function linkReceipt({ id, company_id, goods_receipt_id }: VendorBi
     .is('vendor_bill_id', null)
     .select('id')
     .throwOnError();
-  if (!data.length) throw new Error('This receipt has just been billed or changed by somebody else.');
+  return data.length > 0;
+}
+
+export async function linkReceipt(bill: VendorBillRecord) {
+  if (!(await takeReceipt(bill)))
+    throw new Error('This receipt has just been billed or changed by somebody else.');
 }

@@ -10,6 +10,7 @@ import { generateBillNumber } from '../bills/billNumbers';
 import { findBill, getVendorBillById, type VendorBillDetail } from '../bills/billReads';
 import type { VendorBillItemRecord, VendorBillRecord } from '../records';
 import { followUp } from './followUp';
+import { takeReceipt } from './receiptLink';
 
 const NUMBER_TRIES = 20;
 
@@ -84,7 +85,7 @@ async function insertNumbered(id: string, first: string, { row, recheck }: BillD
   }
 }
 
-/** Answers the bill if it is whole. Otherwise it is gone afterwards, unless somebody has approved or paid it meanwhile. */
+/** Answers the bill if it stays: when it is whole, or somebody has approved or paid it meanwhile. Otherwise it is gone afterwards. */
 async function keepOrWithdraw({ companyId: company_id, id }: Work): Promise<VendorBillRecord | null> {
   const bill = await findBill(company_id, id);
   if (!bill || bill.status === 'cancelled') return null;
@@ -101,7 +102,10 @@ async function keepOrWithdraw({ companyId: company_id, id }: Work): Promise<Vend
     .match({ id, company_id, amount_paid: 0 })
     .is('approved_at', null)
     .throwOnError();
-  return null;
+  const kept = await findBill(company_id, id);
+  // Its receipt must not go on being offered, nor its payment stand in the books without it.
+  if (kept?.goods_receipt_id) await takeReceipt(kept);
+  return kept;
 }
 
 /** Finishes a bill that a gap in the network or the end of the app has broken off. */

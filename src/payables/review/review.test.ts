@@ -11,7 +11,8 @@ import { readFile } from '@/platform/readFile';
 import { getGRNsForBilling } from '../bills/billReads';
 import { newCapture, stampCaptureSession, uploadCapture } from '../capture/upload';
 import { fetchDocument, fetchDocuments, queueDocument } from '../documents/documents';
-import { addDocument, billsOf, journalOf, OASIS, signInAsNadia } from '../testRows';
+import type { ExtractedDocumentData } from '../records';
+import { addDocument, addReceipt, billsOf, journalOf, OASIS, signInAsNadia } from '../testRows';
 import { approveDocument, postDocument, rejectDocument, reprocessDocument } from './reviewSteps';
 
 jest.mock('@/platform/readFile', () => ({ readFile: jest.fn() }));
@@ -113,6 +114,18 @@ test('two posts at once make one bill and one journal, and nothing takes the doc
   ];
   await Promise.all(again.map((step) => expect(step).rejects.toThrow('posted')));
   expect(await fetchDocument(id)).toMatchObject({ status: 'posted', posted_record_id: bill?.id });
+});
+
+test('an invoice for a part of an order is tied to the receipt of its own worth', async () => {
+  const [earlier, meant] = [await addReceipt(2100), await addReceipt(630)];
+  const [order] = await sql<ExtractedDocumentData>(
+    `update goods_receipts receipt set purchase_order_id = purchase.id, supplier_id = supplier.id, receipt_date = receipt_date - 3
+     from purchase_orders purchase join suppliers supplier on supplier.id = purchase.supplier_id
+     where receipt.id = $1 and po_number = $2 returning po_number, supplier.name as vendor_name`,
+    [earlier, `PO-${meant}`],
+  );
+  const id = await addDocument({ status: 'validated', extracted_data: { ...order, total_amount: 630 } });
+  expect(await postDocument(id)).toMatchObject({ linkedGRN: `GRN-${meant}` });
 });
 
 test('a refused post is a failure with its own reason, and one whose answer is lost is none', async () => {
