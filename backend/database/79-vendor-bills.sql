@@ -43,8 +43,9 @@ begin
   end if;
   select * into company from companies where id = p_company_id;
   select * into supplier from suppliers where id = bill.supplier_id;
+  -- A bill names no business unit. It goes where its payment goes unasked, or that unit's payables would never clear.
   if company.multi_entity_enabled then
-    entity := coalesce(supplier.operating_company_id, company.default_operating_company_id);
+    entity := company.default_operating_company_id;
   end if;
 
   insert into shadow_journals (id, company_id, operating_company_id, journal_number, journal_type, description, transaction_date,

@@ -85,7 +85,19 @@ export function PageSheet({ visible, title, badge, actions, onClose, children }:
 
 export const pieces = StyleSheet.create({
   fill: { flex: 1 },
+  /** A bar's two buttons. The main one has the longer words. */
+  sideAction: { flex: 2, paddingHorizontal: spacing.xs },
+  mainAction: { flex: 3, paddingHorizontal: spacing.xs },
+  /** A number and its badge, which moves below rather than break the number. */
+  heading: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 4,
+  },
   grow: { flexGrow: 1 },
+  shrink: { flexShrink: 1 },
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   spread: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.xs },
   wrap: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.md, rowGap: 6 },

@@ -49,14 +49,14 @@ export function DocumentCaptureScreen() {
                 variant="secondary"
                 disabled={uploading}
                 onPress={retake}
-                style={pieces.fill}
+                style={pieces.sideAction}
               />
               <Button
                 title={uploading ? 'Uploading...' : 'Upload'}
                 icon={uploading && <ActivityIndicator size="small" color="#FFFFFF" />}
                 disabled={uploading}
                 onPress={handleUpload}
-                style={pieces.fill}
+                style={pieces.mainAction}
               />
             </View>
           </BottomActionBar>

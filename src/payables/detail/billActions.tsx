@@ -70,14 +70,14 @@ export function Decision({ bill, onClose, onRefresh }: ActionProps) {
         icon={icon('x')}
         disabled={busy}
         onPress={() => decide('rejected')}
-        style={pieces.fill}
+        style={pieces.sideAction}
       />
       <Button
         title="Approve"
         icon={icon('check')}
         disabled={busy}
         onPress={() => decide('approved')}
-        style={pieces.fill}
+        style={pieces.mainAction}
       />
     </View>
   );

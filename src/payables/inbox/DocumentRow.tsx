@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Image, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { getDocumentDownloadUrl } from '@/app/backend/uploads';
 import { formatDayWithYear } from '@/ui/dates';
 import type { IconName } from '@/ui/iconName';
@@ -28,6 +28,19 @@ interface DocumentRowProps {
 export function DocumentRow({ document, onOpen, onReprocess, onDelete }: DocumentRowProps) {
   const { status, file_name, extracted_data: data, confidence_score: score } = document;
   const look = documentLook(status);
+  // Beside the figures a small phone would have no room for the vendor.
+  const isNarrow = useWindowDimensions().width < 380;
+  const figures = (
+    <View style={isNarrow ? styles.figuresBelow : styles.figures}>
+      {data?.total_amount != null && (
+        <Text style={styles.amount}>{formatCurrency(data.total_amount, data.currency)}</Text>
+      )}
+      {score !== null && (
+        <Text style={[pieces.small, { color: confidenceColor(score) }]}>{confidenceText(score)}</Text>
+      )}
+      <Badge label={look.label} color={look.color} backgroundColor={look.background} style={styles.badge} />
+    </View>
+  );
   return (
     <Card style={[pieces.listed, styles.card]}>
       <Pressable accessibilityRole="button" onPress={onOpen} onLongPress={onReprocess} style={styles.body}>
@@ -40,21 +53,9 @@ export function DocumentRow({ document, onOpen, onReprocess, onDelete }: Documen
             {typeInWords(document.document_type) || 'Unknown'} • {data?.vendor_name || '-'}
           </Text>
           <Text style={pieces.small}>{formatDayWithYear(document.created_at)}</Text>
+          {isNarrow && figures}
         </View>
-        <View style={styles.figures}>
-          {data?.total_amount != null && (
-            <Text style={styles.amount}>{formatCurrency(data.total_amount, data.currency)}</Text>
-          )}
-          {score !== null && (
-            <Text style={[pieces.small, { color: confidenceColor(score) }]}>{confidenceText(score)}</Text>
-          )}
-          <Badge
-            label={look.label}
-            color={look.color}
-            backgroundColor={look.background}
-            style={styles.badge}
-          />
-        </View>
+        {!isNarrow && figures}
         <Ionicons name="chevron-forward" size={14} color={theme.colors.text.muted} />
       </Pressable>
       <View>
@@ -111,6 +112,7 @@ const styles = StyleSheet.create({
   body: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 12, paddingLeft: 10 },
   texts: { flex: 1, gap: 2 },
   figures: { alignItems: 'flex-end', gap: 2 },
+  figuresBelow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
   amount: { fontSize: 12, fontWeight: '700', color: theme.colors.text.primary },
   badge: { alignSelf: 'flex-end' },
   action: { width: 36, height: 40, alignItems: 'center', justifyContent: 'center' },

@@ -23,8 +23,8 @@ export const BillCard = memo(function BillCard({ bill, today, onOpen }: BillCard
   const money = (amount: number) => formatCurrency(amount, bill.currency);
   return (
     <Card onPress={() => onOpen(bill.id)} style={pieces.listed}>
-      <View style={pieces.spread}>
-        <View style={pieces.fill}>
+      <View style={pieces.heading}>
+        <View style={pieces.shrink}>
           <Text style={pieces.title}>{bill.bill_number}</Text>
           {bill.supplier_invoice_number ? (
             <Text style={pieces.small}>Ref: {bill.supplier_invoice_number}</Text>

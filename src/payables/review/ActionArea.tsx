@@ -62,13 +62,13 @@ function Waiting({ document: { status }, read, actions }: ActionAreaProps) {
         variant="secondary"
         loading={read.refreshing}
         onPress={() => void read.refresh()}
-        style={pieces.fill}
+        style={pieces.sideAction}
       />
       <Button
         title="Reprocess"
         loading={actions.busy}
         onPress={actions.handleReprocess}
-        style={pieces.fill}
+        style={pieces.mainAction}
       />
     </Bar>
   );
@@ -85,14 +85,14 @@ function Deciding({ document, corrections, actions, notes }: ActionAreaProps) {
         variant="danger"
         disabled={actions.busy}
         onPress={() => setAsking(true)}
-        style={styles.reject}
+        style={pieces.sideAction}
       />
       <Button
         title={corrections.data ? 'Save & Approve' : 'Approve'}
         disabled={hasErrorIssue(document) || corrections.unreadable}
         loading={actions.busy}
         onPress={actions.handleApprove}
-        style={pieces.fill}
+        style={pieces.mainAction}
       />
       <PromptModal
         visible={isAsking}
@@ -126,21 +126,20 @@ function Posting({ document, corrections, actions }: ActionAreaProps) {
         variant="secondary"
         disabled={actions.busy}
         onPress={corrections.toggle}
-        style={pieces.fill}
+        style={pieces.sideAction}
       />
       <Button
         title={data ? 'Save & Post' : 'Post to ERP'}
         disabled={corrections.unreadable}
         loading={actions.busy}
         onPress={data ? () => actions.handleSaveAndPost(data) : actions.handlePost}
-        style={pieces.fill}
+        style={pieces.mainAction}
       />
     </Bar>
   );
 }
 
 const styles = StyleSheet.create({
-  reject: { minWidth: 120 },
   bar: { gap: 10 },
   state: { flexDirection: 'row', alignItems: 'center', gap: 10, padding: 10, borderRadius: 10 },
   target: { backgroundColor: '#d1fae5' },

@@ -42,13 +42,13 @@ export function CorrectionFields({
           value={data.vendor_name ?? ''}
           onChangeText={(vendor_name) => change({ vendor_name })}
         />
-        <View style={styles.pair}>
+        <View style={[styles.pair, styles.wrapping]}>
           <TextField
             label="Document #"
             placeholder="Document number"
             value={data.document_number ?? data.invoice_number ?? ''}
             onChangeText={(document_number) => change({ document_number })}
-            containerStyle={pieces.fill}
+            containerStyle={styles.long}
           />
           <TextField
             label="Date"
@@ -56,7 +56,7 @@ export function CorrectionFields({
             value={data.document_date ?? data.invoice_date ?? ''}
             error={corrections.dateError}
             onChangeText={(text) => change({ document_date: text.trim() })}
-            containerStyle={pieces.fill}
+            containerStyle={styles.long}
           />
         </View>
         <View style={styles.pair}>
@@ -143,6 +143,8 @@ const Tap = ({
 
 const styles = StyleSheet.create({
   pair: { flexDirection: 'row', gap: theme.spacing.sm },
+  wrapping: { flexWrap: 'wrap' },
+  long: { flexGrow: 1, flexBasis: 140 },
   line: {
     gap: 10,
     padding: 12,

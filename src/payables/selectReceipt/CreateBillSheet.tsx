@@ -66,13 +66,13 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
       title="Create Vendor Bill"
       actions={
         <View style={pieces.row}>
-          <Button title="Cancel" variant="secondary" onPress={onClose} style={pieces.fill} />
+          <Button title="Cancel" variant="secondary" onPress={onClose} style={pieces.sideAction} />
           <Button
             title="Create Bill"
             icon={<Feather name="file-plus" size={18} color="#FFFFFF" />}
             loading={creating}
             onPress={handleCreateBill}
-            style={pieces.fill}
+            style={pieces.mainAction}
           />
         </View>
       }

@@ -103,8 +103,8 @@ function ReceiptCard({ receipt, onPress }: { receipt: BillableReceipt; onPress: 
   const order = receipt.purchase_order;
   return (
     <Card onPress={onPress} style={pieces.listed}>
-      <View style={pieces.spread}>
-        <View style={pieces.fill}>
+      <View style={pieces.heading}>
+        <View style={pieces.shrink}>
           <Text style={pieces.title}>{receipt.grn_number}</Text>
           {order?.po_number ? <Text style={pieces.small}>PO: {order.po_number}</Text> : null}
         </View>
