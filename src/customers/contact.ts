@@ -1,4 +1,5 @@
-import { mailLink, openLink, phoneLink, whatsappLink } from '@/platform/openLink';
+import { mailLink, phoneLink, whatsappLink } from '@/platform/contactLinks';
+import { openLink } from '@/platform/openLink';
 
 export const call = (phone: string) => void openLink('Call', phoneLink(phone));
 

@@ -1,28 +1,9 @@
 import Feather from '@expo/vector-icons/Feather';
-import { StyleSheet, Text, View } from 'react-native';
-import type { FeatherName } from '@/ui/iconName';
+import { StyleSheet, View } from 'react-native';
 import { theme } from '@/ui/theme';
 import { VOID } from './looks';
 
 const { text, neutral } = theme.colors;
-
-/** A short fact after its icon. */
-export const Fact = ({
-  icon,
-  color = text.muted,
-  label,
-}: {
-  icon: FeatherName;
-  color?: string;
-  label: string;
-}) => (
-  <View style={styles.fact}>
-    <Feather name={icon} size={13} color={color} />
-    <Text numberOfLines={1} style={cardStyle.hint}>
-      {label}
-    </Text>
-  </View>
-);
 
 export const Paperclip = ({ color, background }: { color: string; background: string }) => (
   <View
@@ -47,6 +28,5 @@ export const cardStyle = StyleSheet.create({
 });
 
 const styles = StyleSheet.create({
-  fact: { flexDirection: 'row', alignItems: 'center', gap: 4, maxWidth: '100%' },
   clip: { padding: 5, borderRadius: 8 },
 });

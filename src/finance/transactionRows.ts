@@ -1,4 +1,5 @@
 import type { TransactionStatus } from '@/accounting/records';
+import { keyInWords, occursIn } from '@/ui/words';
 
 export const TRANSACTION_STATUS_KEYS: readonly TransactionStatus[] = [
   'draft',
@@ -20,18 +21,13 @@ export const countAttachments = (attachments: unknown) =>
 
 /** A joined record, which arrives alone or as the first of a list. */
 export type Joined<Row> = Row | Row[] | null;
-export const joined = <Row>(record: Joined<Row> | undefined): Row | null =>
-  (Array.isArray(record) ? record[0] : record) ?? null;
-
-export const capitalized = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
 /** "loan_received" as "Loan Received". */
-export const humanizeSubtype = (key: string | null | undefined) =>
-  key ? key.split('_').map(capitalized).join(' ') : null;
+export const humanizeSubtype = (key: string | null | undefined) => (key ? keyInWords(key) : null);
 
 /** Whether one of the texts holds the search, in any case. An empty search passes. */
 export const anyContains = (texts: readonly (string | null | undefined)[], search: string) =>
-  !search || texts.some((text) => text?.toLowerCase().includes(search.toLowerCase()));
+  !search || occursIn(search, ...texts);
 
 /** What the finance lists read of a transaction. Rows that the office wrote may lack any of it. */
 export interface ListedTransaction {

@@ -3,9 +3,6 @@ import { formatCurrency } from '@/ui/money';
 /** "1 pending expense", "3 pending expenses" */
 export const counted = (count: number, what: string) => `${count} ${what}${count > 1 ? 's' : ''}`;
 
-/** An amount within a sentence: the currency stays on its line. */
-export const unbroken = (amount: number) => formatCurrency(amount).replace(' ', '\u00A0');
-
 /** A figure that has not been read is a dash, never a zero. */
 export const moneyOrDash = (amount: number | undefined) =>
   amount === undefined ? '—' : formatCurrency(amount);

@@ -1,6 +1,7 @@
 /** Reading what the assistant service sends, where any member may be missing or of another type. */
 import { dayAndMonth, dayMonthYear, dayOf } from '@/ui/dates';
 import { formatCurrency } from '@/ui/money';
+import { counted } from '@/ui/words';
 
 export type Fields = Record<string, unknown>;
 
@@ -41,11 +42,6 @@ export function shortDate(value: unknown, write = dayAndMonth): string | null {
 }
 
 export const longDate = (value: unknown) => shortDate(value, dayMonthYear);
-
-/** The parts that say something, with a dot between them. */
-export const joined = (...parts: (string | null | undefined | false)[]) => parts.filter(Boolean).join(' · ');
-
-export const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`;
 
 /** "3 items"; nothing for none. */
 export const itemsText = (count: unknown) => (countOf(count) > 0 ? counted(countOf(count), 'item') : null);

@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { openLink, phoneLink } from '@/platform/openLink';
+import { phoneLink } from '@/platform/contactLinks';
+import { openLink } from '@/platform/openLink';
 import { ContactButton } from '@/ui/ContactButton';
 import { DetailCard } from '@/ui/DetailCard';
 import { theme } from '@/ui/theme';

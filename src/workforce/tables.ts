@@ -1,5 +1,6 @@
-import { getCurrentCompanyId, supabase } from '@/app/backend/client';
+import { supabase } from '@/app/backend/client';
 import { isDuplicate, isOutcomeUnknown } from '@/app/backend/failures';
+import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { withTimeout } from '@/app/backend/requests';
 import type { CompanyRow } from './records';
@@ -61,16 +62,6 @@ export async function getRow<Row>(
   return data as Row;
 }
 
-export function currentCompany(): string {
-  const id = getCurrentCompanyId();
-  if (!id) throw new Error('No company selected');
-  return id;
-}
-
-/** A joined row may come as a list of one. */
-export const one = <Row>(joined: Row | Row[] | null | undefined): Row | null =>
-  (Array.isArray(joined) ? joined[0] : joined) ?? null;
-
 /**
  * Sends a write within the time limit. When its answer is missing, or it was there already, `look` tells whether it has landed.
  * The failure stands when it hasn't, or when the look fails too: sending the same write again must be harmless.
@@ -128,7 +119,7 @@ export async function decide<Row extends { status: string }>({
   change,
   by,
 }: Decision): Promise<Row> {
-  const companyId = currentCompany();
+  const companyId = requireCompany();
   const stored = () => getRow<Row>(table, companyId, id);
   const isMine = (row: Row) => row.status === change.status && row[by as keyof Row] === change[by];
   const write = supabase

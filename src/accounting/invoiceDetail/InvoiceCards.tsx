@@ -1,6 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
-import { openLink, phoneLink } from '@/platform/openLink';
+import { phoneLink } from '@/platform/contactLinks';
+import { openLink } from '@/platform/openLink';
 import { ContactButton } from '@/ui/ContactButton';
 import { DetailCard, Figure, Remark } from '@/ui/DetailCard';
 import { formatShortDate } from '@/ui/dates';

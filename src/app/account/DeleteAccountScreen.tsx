@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { mailLink, openLink } from '@/platform/openLink';
+import { mailLink } from '@/platform/contactLinks';
+import { openLink } from '@/platform/openLink';
 import { FloatingScreen } from '@/ui/FloatingScreen';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';

@@ -1,4 +1,5 @@
-import { mailLink, openLink } from '@/platform/openLink';
+import { mailLink } from '@/platform/contactLinks';
+import { openLink } from '@/platform/openLink';
 import { setting } from '../settings';
 
 /** The maker's legal pages and mailboxes. */

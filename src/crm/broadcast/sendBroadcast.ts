@@ -1,5 +1,5 @@
 import { showAlert } from '@/ui/alerts';
-import { counted } from '../overview/formats';
+import { counted } from '@/ui/words';
 import { runBroadcast } from './runBroadcast';
 import type { Broadcast } from './whatsapp';
 

@@ -3,8 +3,8 @@ import { newId } from '@/app/backend/ids';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { showAlert } from '@/ui/alerts';
 import { useRead } from '@/ui/read/useRead';
+import { counted } from '@/ui/words';
 import type { Choice } from '../choices';
-import { counted } from '../overview/formats';
 import { broadcastProgress, watchBroadcast } from './runBroadcast';
 import { sendBroadcast } from './sendBroadcast';
 import {

@@ -1,8 +1,6 @@
 import { localDate } from '@/app/company/tenantClock';
-import { dayMonthYear } from '@/ui/dates';
+import { formatPattern } from '@/ui/datePattern';
 import { clockText } from '../overview/formats';
-
-const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 
 export const toLocalDay = localDate;
 
@@ -11,7 +9,7 @@ export const toLocalTime = (moment: Date) =>
   [moment.getHours(), moment.getMinutes(), 0].map((part) => String(part).padStart(2, '0')).join(':');
 
 /** "Tue, 3 Mar 2026" */
-export const prettyDate = (moment: Date) => `${WEEKDAYS[moment.getDay()]}, ${dayMonthYear(moment)}`;
+export const prettyDate = (moment: Date) => formatPattern(moment, 'EEE, d MMM yyyy');
 
 /** "09:05 pm" */
 export const prettyTime = (moment: Date) => clockText(toLocalTime(moment)).toLowerCase();

@@ -1,5 +1,6 @@
 import { deviceToday, shiftIsoDate } from '@/app/company/tenantClock';
 import { dayAndMonth, dayOf } from '@/ui/dates';
+import { capitalised } from '@/ui/words';
 
 /** The change in per cent; null where there was nothing to grow from. */
 export function deltaPct(current: number, previous: number | null | undefined): number | null {
@@ -11,13 +12,10 @@ export const pctOf = (part: number, total: number) => (total > 0 ? (part * 100) 
 
 export const grouped = (count: number) => count.toLocaleString();
 
-/** "1 review", "2 reviews" */
-export const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`;
-
 /** "walk_in" reads "Walk in". */
 export function pretty(code?: string | null): string {
   const words = (code ?? '').replaceAll('_', ' ');
-  return words.charAt(0).toUpperCase() + words.slice(1);
+  return capitalised(words);
 }
 
 /** "5 Mar"; a text that names no day stays as it is. */

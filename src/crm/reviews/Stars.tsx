@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { chosenState } from '@/ui/chosenState';
+import { counted } from '@/ui/words';
 import type { PillLook } from '../cards';
 import { FC } from '../form/palette';
-import { counted } from '../overview/formats';
 import type { RatingBand } from './reviews';
 
 export const BAND_LOOKS: Readonly<Record<RatingBand, PillLook>> = {

@@ -1,8 +1,9 @@
 import { getCurrentCompanyId } from '@/app/backend/client';
 import { readCustomer } from '@/customers/service/customers';
+import { whatsappLink } from '@/platform/contactLinks';
 import { tryLink } from '@/platform/openLink';
 import { showAlert } from '@/ui/alerts';
-import { digitsOf, isUsableNumber, whatsappLink } from '../phoneNumbers';
+import { digitsOf, isUsableNumber } from '../phoneNumbers';
 
 const RECORDED = 'Request recorded';
 

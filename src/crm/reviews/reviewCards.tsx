@@ -1,9 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { dayAndMonth, dayMonthYear } from '@/ui/dates';
+import { counted } from '@/ui/words';
 import { Card, common, Pill } from '../cards';
 import { FC } from '../form/palette';
 import { SubmitButton } from '../form/SubmitButton';
-import { counted, pctOf } from '../overview/formats';
+import { pctOf } from '../overview/formats';
 import { type ReviewEntry, type ReviewSummary, ratingBand } from './reviews';
 import { BAND_LOOKS, Stars } from './Stars';
 

@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { StoryDeck } from '@/ui/story/useStoryDeck';
+import { counted } from '@/ui/words';
 import { common, LegendRow } from '../cards';
 import { FC } from '../form/palette';
 import { SubmitButton } from '../form/SubmitButton';
-import { counted } from '../overview/formats';
 import type { SummaryStory } from '../overview/summaryStories';
 import { DEEP_GREEN } from './ArrowButton';
 

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { counted } from '@/ui/words';
 import { Bar, common, IconBubble, LegendRow, NOT_LOADING } from '../cards';
-import { counted, deltaPct, grouped, pctOf } from '../overview/formats';
+import { deltaPct, grouped, pctOf } from '../overview/formats';
 import type { CrmOverviewStats, InquiryChannel } from '../overview/overview';
 import { Ring } from '../Ring';
 import { INQUIRY_CHANNELS } from './channels';

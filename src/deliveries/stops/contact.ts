@@ -1,4 +1,5 @@
-import { openLink, phoneLink } from '@/platform/openLink';
+import { phoneLink } from '@/platform/contactLinks';
+import { openLink } from '@/platform/openLink';
 import { showAlert } from '@/ui/alerts';
 
 export function callCustomer(phone?: string | null, without = 'Customer phone number not available') {

@@ -1,11 +1,12 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { formatShortDate } from '@/ui/dates';
+import { IconFact } from '@/ui/IconFact';
 import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
 import { LookBadge } from '@/ui/LookBadge';
 import { formatCurrency } from '@/ui/money';
-import { cardStyle, Fact, Paperclip } from '../cardPieces';
+import { cardStyle, Paperclip } from '../cardPieces';
 import { IconTile } from '../IconTile';
 import { STATUS_LOOKS } from '../looks';
 import { VOID_STATUSES } from '../transactionRows';
@@ -51,7 +52,7 @@ export const ExpenseCard = memo(({ item }: { item: ExpenseListItem }) => {
           {item.description}
         </Text>
       ) : null}
-      {item.supplier_name && <Fact icon="briefcase" label={item.supplier_name} />}
+      {item.supplier_name && <IconFact icon="briefcase" label={item.supplier_name} />}
       <View style={cardStyle.row}>
         <Text
           style={[cardStyle.amount, styles.amount, VOID_STATUSES.includes(item.status) && cardStyle.void]}
@@ -62,7 +63,10 @@ export const ExpenseCard = memo(({ item }: { item: ExpenseListItem }) => {
         {item.payment_method ? <MethodChip method={item.payment_method} /> : null}
       </View>
       <View style={[cardStyle.row, cardStyle.ruled]}>
-        <Fact icon="calendar" label={item.transaction_date ? formatShortDate(item.transaction_date) : '—'} />
+        <IconFact
+          icon="calendar"
+          label={item.transaction_date ? formatShortDate(item.transaction_date) : '—'}
+        />
         <Text numberOfLines={1} style={[cardStyle.hint, styles.account]}>
           {item.account_name}
         </Text>

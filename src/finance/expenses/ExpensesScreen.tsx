@@ -29,14 +29,12 @@ export function ExpensesScreen() {
       title="Expenses"
       subtitle={countOfRows('expenses', list, stats.data?.total_count, !!(filtered || search))}
       onBack={leave}
-      replace={field}
+      searchField={field}
       actions={
-        !field && (
-          <>
-            <FloatingHeaderAction icon="search" label="Search expenses" onPress={openSearch} />
-            <FilterPill text={filtered || 'Filter'} active={!!filtered} onPress={() => setFiltering(true)} />
-          </>
-        )
+        <>
+          <FloatingHeaderAction icon="search" label="Search expenses" onPress={openSearch} />
+          <FilterPill text={filtered || 'Filter'} active={!!filtered} onPress={() => setFiltering(true)} />
+        </>
       }
     >
       {(frame) => (

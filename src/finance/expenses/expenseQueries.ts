@@ -1,9 +1,10 @@
 import type { TransactionStatus } from '@/accounting/records';
 import { supabase } from '@/app/backend/client';
+import { utcToday } from '@/app/company/tenantClock';
 import { answerOf, readNewest } from '../listReads';
 import { buildSearchOr, sanitizeSearch } from '../payments/paymentFilters';
 import type { Tally } from '../payments/paymentStats';
-import { utcDaysAgo, utcToday } from '../utcDates';
+import { utcDaysAgo } from '../utcDates';
 
 export const EXPENSE_PAGE_SIZE = 50;
 

@@ -1,10 +1,10 @@
 import { amountOrZero } from '@/accounting/amounts';
+import { oneOf } from '@/app/backend/joinedRow';
+import { capitalised } from '@/ui/words';
 import { tally } from '../payments/paymentStats';
 import {
   anyContains,
-  capitalized,
   countAttachments,
-  joined,
   knownStatus,
   type ListedTransaction,
   TRANSACTION_STATUS_KEYS,
@@ -18,7 +18,7 @@ export const UNCATEGORIZED = 'Uncategorized';
 export type ExpenseListItem = ReturnType<typeof transformExpenseRow>;
 
 export function transformExpenseRow(row: ListedTransaction) {
-  const category = joined(row.expense_category);
+  const category = oneOf(row.expense_category);
   return {
     id: row.id,
     transaction_number: row.transaction_number || '—',
@@ -29,12 +29,12 @@ export function transformExpenseRow(row: ListedTransaction) {
     description:
       row.description?.trim() ||
       row.notes?.trim() ||
-      capitalized(row.transaction_subtype?.replaceAll('_', ' ') ?? ''),
+      capitalised(row.transaction_subtype?.replaceAll('_', ' ') ?? ''),
     reference_number: row.reference_number,
     category_id: category?.id ?? row.expense_category_id ?? null,
     category_name: category?.category_name || UNCATEGORIZED,
-    supplier_name: joined(row.supplier)?.name || null,
-    account_name: joined(row.account)?.account_name || null,
+    supplier_name: oneOf(row.supplier)?.name || null,
+    account_name: oneOf(row.account)?.account_name || null,
     attachment_count: countAttachments(row.attachments),
     created_at: row.created_at,
   };

@@ -1,9 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
+import { IconFact } from '@/ui/IconFact';
 import { Card } from '@/ui/kit';
 import { LookBadge } from '@/ui/LookBadge';
 import { toCents } from '@/ui/money';
-import { cardStyle, Fact } from '../cardPieces';
+import { cardStyle } from '../cardPieces';
 import { MONEY_OUT, PAID_OUT, RECEIVED } from '../looks';
 import { moneyOrDash } from '../words';
 import type { FinanceScreenStats } from './financeStats';
@@ -48,7 +49,7 @@ export function CashFlowCard({
       <View style={[styles.cells, cardStyle.ruled]}>
         {cells.map(({ label, icon, color, amount, count }) => (
           <View key={label} style={cardStyle.fill}>
-            <Fact icon={icon} color={color} label={label} />
+            <IconFact icon={icon} color={color} label={label} />
             <FittedText style={[cardStyle.amount, styles.cash, { color }]}>{moneyOrDash(amount)}</FittedText>
             <Text style={cardStyle.hint}>{count}</Text>
           </View>

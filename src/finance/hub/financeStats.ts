@@ -1,9 +1,9 @@
 import { amountOrZero } from '@/accounting/amounts';
 import { supabase } from '@/app/backend/client';
+import { utcToday } from '@/app/company/tenantClock';
 import { answerOf } from '../listReads';
 import { isReceiptOrPayment, sumOf, tally } from '../payments/paymentStats';
 import type { ListedTransaction } from '../transactionRows';
-import { utcToday } from '../utcDates';
 import { type FinancePeriod, periodAnchors } from './periods';
 
 /** Cash is that of the period and, under `prev_`, of the one before. Everything else is as it stands today. */

@@ -2,13 +2,13 @@ import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Card } from '@/ui/kit';
 import type { Look } from '@/ui/LookBadge';
-import { toCents } from '@/ui/money';
+import { toCents, unbroken } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import { WarningBanner } from '@/ui/WarningBanner';
 import { cardStyle } from '../cardPieces';
 import { IconTile } from '../IconTile';
 import { PAID_OUT } from '../looks';
-import { counted, moneyOrDash, unbroken } from '../words';
+import { counted, moneyOrDash } from '../words';
 import type { FinanceScreenStats } from './financeStats';
 
 interface OwedProps {

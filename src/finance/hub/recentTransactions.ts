@@ -1,7 +1,8 @@
 import { amountOrZero } from '@/accounting/amounts';
 import { supabase } from '@/app/backend/client';
+import { oneOf } from '@/app/backend/joinedRow';
 import { answerOf } from '../listReads';
-import { humanizeSubtype, joined, knownStatus, type ListedTransaction } from '../transactionRows';
+import { humanizeSubtype, knownStatus, type ListedTransaction } from '../transactionRows';
 
 const COLUMNS = `id, transaction_number, transaction_type, transaction_subtype, amount, status, transaction_date, description,
   created_at, customer:customers!transactions_customer_id_fkey(name), supplier:suppliers!transactions_supplier_id_fkey(name)`;
@@ -29,8 +30,8 @@ export const transformRecentTransaction = (row: ListedTransaction) =>
     id: row.id,
     direction: row.transaction_type === 'receipt' ? 'in' : 'out',
     title:
-      joined(row.customer)?.name ||
-      joined(row.supplier)?.name ||
+      oneOf(row.customer)?.name ||
+      oneOf(row.supplier)?.name ||
       row.description ||
       humanizeSubtype(row.transaction_subtype) ||
       'Transaction',

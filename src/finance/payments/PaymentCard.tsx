@@ -1,9 +1,10 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { formatShortDate } from '@/ui/dates';
+import { IconFact } from '@/ui/IconFact';
 import { Card } from '@/ui/kit';
 import { LookBadge } from '@/ui/LookBadge';
-import { cardStyle, Fact, Paperclip } from '../cardPieces';
+import { cardStyle, Paperclip } from '../cardPieces';
 import { STATUS_LOOKS } from '../looks';
 import { VOID_STATUSES } from '../transactionRows';
 import { DIRECTION_LOOKS, methodLook, signedAmount, subtypeLook } from './paymentLooks';
@@ -34,10 +35,10 @@ export const PaymentCard = memo(({ item, onOpen }: PaymentCardProps) => {
         <LookBadge look={STATUS_LOOKS[item.status]} />
       </View>
       <View style={[styles.wrapping, styles.facts]}>
-        <Fact icon="calendar" label={item.payment_date ? formatShortDate(item.payment_date) : '—'} />
-        <Fact {...methodLook(item.payment_method)} />
-        {item.invoice_number && <Fact icon="file-text" label={item.invoice_number} />}
-        {item.account_name && <Fact icon="briefcase" label={item.account_name} />}
+        <IconFact icon="calendar" label={item.payment_date ? formatShortDate(item.payment_date) : '—'} />
+        <IconFact {...methodLook(item.payment_method)} />
+        {item.invoice_number && <IconFact icon="file-text" label={item.invoice_number} />}
+        {item.account_name && <IconFact icon="briefcase" label={item.account_name} />}
       </View>
       <View style={[cardStyle.row, cardStyle.ruled]}>
         <Text numberOfLines={1} style={[cardStyle.hint, cardStyle.fill]}>

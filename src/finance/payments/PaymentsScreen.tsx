@@ -32,14 +32,12 @@ export function PaymentsScreen() {
       title="Payments"
       subtitle={countOfRows('transactions', list, stats.data?.total_count, !!(filtered || search))}
       onBack={leave}
-      replace={field}
+      searchField={field}
       actions={
-        !field && (
-          <>
-            <FloatingHeaderAction icon="search" label="Search payments" onPress={openSearch} />
-            <FilterPill text={filtered || 'Filter'} active={!!filtered} onPress={() => setFiltering(true)} />
-          </>
-        )
+        <>
+          <FloatingHeaderAction icon="search" label="Search payments" onPress={openSearch} />
+          <FilterPill text={filtered || 'Filter'} active={!!filtered} onPress={() => setFiltering(true)} />
+        </>
       }
     >
       {(frame) => (

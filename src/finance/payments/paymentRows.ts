@@ -1,11 +1,6 @@
 import { amountOrZero } from '@/accounting/amounts';
-import {
-  anyContains,
-  countAttachments,
-  joined,
-  knownStatus,
-  type ListedTransaction,
-} from '../transactionRows';
+import { oneOf } from '@/app/backend/joinedRow';
+import { anyContains, countAttachments, knownStatus, type ListedTransaction } from '../transactionRows';
 
 export const effectiveSubtype = (subtype: string | null | undefined, type: string | undefined) =>
   subtype || (type === 'receipt' ? 'other_receipt' : 'other_payment');
@@ -13,8 +8,8 @@ export const effectiveSubtype = (subtype: string | null | undefined, type: strin
 export type PaymentListItem = ReturnType<typeof transformTransactionRow>;
 
 export function transformTransactionRow(row: ListedTransaction) {
-  const customer = joined(row.customer)?.name;
-  const supplier = joined(row.supplier)?.name;
+  const customer = oneOf(row.customer)?.name;
+  const supplier = oneOf(row.supplier)?.name;
   return {
     id: row.id,
     transaction_number: row.transaction_number || '—',
@@ -29,8 +24,8 @@ export function transformTransactionRow(row: ListedTransaction) {
     notes: row.notes,
     entity_type: customer ? 'customer' : supplier ? 'vendor' : null,
     entity_name: customer || supplier || null,
-    invoice_number: joined(row.invoice)?.invoice_number || null,
-    account_name: joined(row.account)?.account_name || null,
+    invoice_number: oneOf(row.invoice)?.invoice_number || null,
+    account_name: oneOf(row.account)?.account_name || null,
     has_attachment: countAttachments(row.attachments) > 0,
     created_at: row.created_at,
   } as const;

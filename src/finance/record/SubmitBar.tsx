@@ -1,10 +1,9 @@
 import Feather from '@expo/vector-icons/Feather';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { BottomActionBar } from '@/ui/FloatingHeader';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency, unbroken } from '@/ui/money';
 import { WarningBanner } from '@/ui/WarningBanner';
 import { PAID_OUT, RECEIVED } from '../looks';
-import { unbroken } from '../words';
 import { amountOf } from './form';
 import type { EntryState } from './useEntry';
 

@@ -1,8 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
+import { oneOf } from '@/app/backend/joinedRow';
 import { toCents } from '@/ui/money';
 import { sumOf } from '../payments/paymentStats';
-import { type Joined, joined } from '../transactionRows';
+import type { Joined } from '../transactionRows';
 
 export interface OrderForPayment {
   id: string;
@@ -47,7 +48,7 @@ export async function fetchSalesOrdersForPayment(
     const paid = new Map([...whole, ...split].map(({ id, paid_amount }) => [id, paid_amount]));
     return {
       ...order,
-      customer_name: joined(customer)?.name ?? null,
+      customer_name: oneOf(customer)?.name ?? null,
       balance_due: Math.max(0, toCents(order.grand_total - sumOf([...paid.values()]))),
     };
   });

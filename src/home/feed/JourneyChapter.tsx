@@ -1,12 +1,12 @@
 import { View } from 'react-native';
+import { dotted } from '@/ui/words';
 import { Line } from '../feedKit';
 import { feedLayout, feedText } from '../feedTheme';
 import { chapterCounts } from '../threads/journeys';
 import type { JourneySection } from '../threads/threadRecords';
-import { joined } from '../values';
 
 export function JourneyChapter({ section }: { section: JourneySection }) {
-  const detail = joined(section.state, chapterCounts(section)) || section.headline || '';
+  const detail = dotted(section.state, chapterCounts(section)) || section.headline || '';
   return (
     <View accessible accessibilityLabel={`${section.label}: ${detail}`} style={feedLayout.spread}>
       <Line style={feedText.accent}>{section.label}</Line>

@@ -4,6 +4,7 @@ import { Image, StyleSheet, Text, View } from 'react-native';
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
 import type { IconName } from '@/ui/iconName';
 import { formatCurrencyCompact } from '@/ui/money';
+import { counted, dotted } from '@/ui/words';
 import { feedThemeImage } from '../feedImages';
 import { Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
@@ -13,7 +14,7 @@ import { activityLabel, splitThreadStory } from '../threads/journeys';
 import { LifecycleStepper } from '../threads/LifecycleStepper';
 import { normalizeActivity } from '../threads/normalisers';
 import type { JourneyThread, ThreadActivity } from '../threads/threadRecords';
-import { counted, joined, keyed, lookUp, moneyOf, numberOf } from '../values';
+import { keyed, lookUp, moneyOf, numberOf } from '../values';
 import { JourneyChapter } from './JourneyChapter';
 import { PostBody, PostFrame } from './PostFrame';
 
@@ -104,7 +105,7 @@ function LatestActivity({ rows }: { rows: ThreadActivity[] }) {
           <View style={feedLayout.fill}>
             <Line style={[feedText.small, styles.what]}>{activityLabel(row)}</Line>
             <Line style={feedText.muted}>
-              {joined(row.state, moneyOf(row.amount, row.currency, formatCurrencyCompact))}
+              {dotted(row.state, moneyOf(row.amount, row.currency, formatCurrencyCompact))}
             </Line>
           </View>
           <Line style={feedText.muted}>{relativeTime(row.at)}</Line>

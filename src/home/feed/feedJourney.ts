@@ -1,5 +1,6 @@
+import { dotted } from '@/ui/words';
 import type { JourneyStage } from '../threads/threadRecords';
-import { itemsText, joined, lookUp, moneyOf, numberOf, shortDate } from '../values';
+import { itemsText, lookUp, moneyOf, numberOf, shortDate } from '../values';
 
 type Text = string | null;
 
@@ -51,7 +52,7 @@ export const documentName = (doc: JourneyDocument) =>
   doc.doc_number || lookUp(UNNUMBERED, doc.doc_kind) || doc.state;
 
 export const documentMeta = (doc: JourneyDocument, journeyKind: string) =>
-  joined(
+  dotted(
     (journeyKind !== 'supplier' && doc.party_name) || lookUp(KINDS, doc.doc_kind),
     itemsText(doc.item_count),
     moneyOf(doc.amount, doc.currency),
@@ -60,10 +61,10 @@ export const documentMeta = (doc: JourneyDocument, journeyKind: string) =>
 
 export function latestUpdateTexts(update: NonNullable<FeedJourney['latest_update']>) {
   const items = itemsText(update.item_count);
-  const what = joined(update.doc_number || lookUp(KINDS, update.doc_kind) || 'Record', update.state);
+  const what = dotted(update.doc_number || lookUp(KINDS, update.doc_kind) || 'Record', update.state);
   return {
     body: items ? `${what} (${items})` : what,
-    foot: joined(shortDate(update.at), update.actor) || 'Unattributed',
+    foot: dotted(shortDate(update.at), update.actor) || 'Unattributed',
   };
 }
 

@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Text, View } from 'react-native';
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
+import { counted } from '@/ui/words';
 import { FeedButton } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
-import { counted } from '../values';
 import { categoryLabel } from './insightLabels';
 
 export function ClosingCard({ insights, onClose }: { insights: InsightDeckItem[]; onClose: () => void }) {

@@ -4,10 +4,11 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { StoryButton } from '@/ui/story/StoryButton';
+import { counted } from '@/ui/words';
 import { FeedButton, Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
 import { useInsightDeck } from '../useInsightDeck';
-import { counted, textOf } from '../values';
+import { textOf } from '../values';
 import { bandStyle } from './insightLabels';
 
 const FAILED = "Couldn't load your insights right now";

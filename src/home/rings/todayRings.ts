@@ -4,9 +4,9 @@ import type { SummaryPeriod } from '@/crm/overview/periods';
 import { ringOf } from '@/crm/overview/SummaryStoryRings';
 import type { SummaryStory } from '@/crm/overview/summaryStories';
 import type { StoryRingItem } from '@/ui/story/StoryRings';
+import { counted } from '@/ui/words';
 import { FOR_YOU } from '../insights/forYou';
 import { bandChipLabel, bandStyle, categoryIcon, categoryLabel } from '../insights/insightLabels';
-import { counted } from '../values';
 
 export type TodayRing = StoryRingItem & Target<'InsightStory' | 'InsightIndex' | 'CrmSummaryStory'>;
 

@@ -1,7 +1,8 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { dotted } from '@/ui/words';
 import { FeedChip } from '../feedKit';
 import { feedColors, feedText } from '../feedTheme';
-import { joined, keyed } from '../values';
+import { keyed } from '../values';
 import { THREAD_STORY_PAGE_SIZE } from './deckPosition';
 import type { ThreadDeck } from './useThreadDeck';
 
@@ -42,7 +43,7 @@ export function DeckStrip({
       </View>
       {total > stories.length && (
         <Text style={feedText.muted}>
-          {joined(`Showing ${before + 1}–${before + stories.length} of ${total}`, reading && 'loading…')}
+          {dotted(`Showing ${before + 1}–${before + stories.length} of ${total}`, reading && 'loading…')}
         </Text>
       )}
     </View>

@@ -1,8 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, Text } from 'react-native';
+import { counted, dotted } from '@/ui/words';
 import { Line } from '../feedKit';
 import { feedColors, feedText } from '../feedTheme';
-import { counted, joined, keyed, longDate, moneyOf } from '../values';
+import { keyed, longDate, moneyOf } from '../values';
 import { docsLabel } from './journeys';
 import { AmountCard, Entry, FactsPanel, Panel, Slide } from './slideParts';
 import type { DomainOverview, StoryChapter } from './threadRecords';
@@ -17,7 +18,7 @@ interface OverviewSlideProps {
 export function OverviewSlide({ overview, chapters, total, onOpenChapter }: OverviewSlideProps) {
   const { overdue, due_soon: dueSoon } = overview;
   const facts = overview.counts.map(({ label, value }) => ({ label, value: String(value) }));
-  const deadlines = joined(overdue > 0 && `${overdue} overdue`, dueSoon > 0 && `${dueSoon} due soon`);
+  const deadlines = dotted(overdue > 0 && `${overdue} overdue`, dueSoon > 0 && `${dueSoon} due soon`);
   return (
     <Slide eyebrow="Overview" title={overview.domain}>
       <Line style={feedText.body}>
@@ -27,7 +28,7 @@ export function OverviewSlide({ overview, chapters, total, onOpenChapter }: Over
         <AmountCard
           key={at}
           amount={moneyOf(amount, currency)}
-          caption={joined(label, journeys.join(', '))}
+          caption={dotted(label, journeys.join(', '))}
         />
       ))}
       <FactsPanel facts={deadlines ? [...facts, { label: 'Deadlines', value: deadlines }] : facts} />

@@ -1,12 +1,14 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Image, StyleSheet, Text, View } from 'react-native';
-import { mailLink, openLink } from '@/platform/openLink';
+import { mailLink, phoneLink } from '@/platform/contactLinks';
+import { openLink } from '@/platform/openLink';
 import { StoryButton } from '@/ui/story/StoryButton';
+import { dotted } from '@/ui/words';
 import { Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
 import { Avatar } from '../social/Avatar';
 import { Heart, SocialMark } from '../social/SocialMark';
-import { countOf, itemsText, joined, keyed, longDate, moneyOf, numberOf } from '../values';
+import { countOf, itemsText, keyed, longDate, moneyOf, numberOf } from '../values';
 import { LifecycleStepper } from './LifecycleStepper';
 import { AmountCard, Entry, FactsPanel, Panel, Slide } from './slideParts';
 import { docKindName, splitFacts, storyTitle } from './storyTexts';
@@ -24,12 +26,12 @@ export function StorySlide({ story, onOpenComments }: StorySlideProps) {
   const currency = headline?.currency;
   const lineCount = numberOf(story.items_count) ?? items.length;
   return (
-    <Slide eyebrow={joined(story.chapter_label, docKindName(story))} title={storyTitle(story)}>
+    <Slide eyebrow={dotted(story.chapter_label, docKindName(story))} title={storyTitle(story)}>
       <Line style={feedText.accent}>{story.state}</Line>
       {headline && (
         <AmountCard
           amount={moneyOf(headline.amount, currency)}
-          caption={joined(headline.label, itemsText(story.items_count))}
+          caption={dotted(headline.label, itemsText(story.items_count))}
         />
       )}
       {party?.name ? <Party party={party} /> : null}
@@ -55,7 +57,7 @@ export function StorySlide({ story, onOpenComments }: StorySlideProps) {
             <Entry
               key={place}
               label={row.label ?? title}
-              detail={joined(longDate(row.at), row.value)}
+              detail={dotted(longDate(row.at), row.value)}
               amount={moneyOf(row.amount, row.currency || currency)}
             />
           ))}
@@ -68,7 +70,7 @@ export function StorySlide({ story, onOpenComments }: StorySlideProps) {
               key={place}
               lead={<View style={styles.dot} />}
               label={label}
-              detail={joined(longDate(at), actor) || 'Unattributed'}
+              detail={dotted(longDate(at), actor) || 'Unattributed'}
             />
           ))}
         </Panel>
@@ -100,10 +102,10 @@ function Party({
       <Entry
         lead={<Ionicons name="business-outline" size={22} color={feedColors.accent} />}
         label={name}
-        detail={joined(code, [city, country].filter(Boolean).join(', '), contact_person)}
+        detail={dotted(code, [city, country].filter(Boolean).join(', '), contact_person)}
       >
         {phone ? (
-          <StoryButton icon="call-outline" label="Call" onPress={() => openLink('Call', `tel:${phone}`)} />
+          <StoryButton icon="call-outline" label="Call" onPress={() => openLink('Call', phoneLink(phone))} />
         ) : null}
         {email ? (
           <StoryButton icon="mail-outline" label="Email" onPress={() => openLink('Email', mailLink(email))} />
@@ -127,7 +129,7 @@ function ItemLine({ line, currency }: { line: StoryLine; currency?: string | nul
         </View>
       }
       label={line.description ?? '—'}
-      detail={joined(
+      detail={dotted(
         line.sku,
         quantity !== null && `${quantity} ${line.unit ?? ''}`.trim(),
         received !== null && `${received} received`,

@@ -1,6 +1,7 @@
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
+import { dotted } from '@/ui/words';
 import type { ThreadStoryParams } from '../routes';
-import { countOf, isObject, joined, objectsOf, textOf } from '../values';
+import { countOf, isObject, objectsOf, textOf } from '../values';
 import type { JourneySection, JourneyThread, ThreadActivity } from './threadRecords';
 
 const primaryOf = (sections: JourneySection[], wanted: unknown) =>
@@ -52,7 +53,7 @@ export const docsLabel = (n: number, label: string) =>
 export function chapterCounts({ open_count, doc_count, docs_label }: Partial<JourneySection>): string | null {
   const [open, docs] = [countOf(open_count), countOf(doc_count)];
   return (
-    joined(
+    dotted(
       open > 0 && `${open} open`,
       docs > 0 && `${docs} ${docsLabel(docs, docs_label?.trim() ?? '')}`.trim(),
     ) || null

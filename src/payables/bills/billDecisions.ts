@@ -3,7 +3,7 @@ import { getCurrentUserId } from '@/app/backend/client';
 import { conditionalUpdate } from '@/app/backend/conditionalUpdate';
 import { isPassing } from '@/app/backend/failures';
 import { owe } from '@/app/backend/once/owedWork';
-import { ownRow } from '../company';
+import { ownRow } from '@/app/backend/ownCompany';
 import type { VendorBillRecord, VendorBillStatus } from '../records';
 import { createVendorBillJournalEntry, type UnpostedJournal } from './billJournal';
 

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
+import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { ownRow } from '../company';
 import type { DocumentUploadRecord, VendorBillItemRecord, VendorBillRecord } from '../records';
 import type { ThreeWayMatchResult } from './matchRules';
 import { calculate3WayMatch } from './threeWayMatch';

@@ -1,4 +1,5 @@
 import { toCents } from '@/ui/money';
+import { withoutTraces } from '@/ui/sums';
 
 export interface BillDiscrepancy {
   field: 'total_amount';
@@ -21,12 +22,9 @@ export interface ThreeWayMatchResult {
   discrepancies: BillDiscrepancy[];
 }
 
-/** Without the traces of binary arithmetic, which would make one cent a little less than a cent. */
-const exact = (value: number) => Number(value.toFixed(6));
-
 /** A paper that doesn't exist contradicts nothing. */
 const agree = (one: number | null, other: number | null) =>
-  one === null || other === null || exact(Math.abs(one - other)) < 0.01;
+  one === null || other === null || withoutTraces(Math.abs(one - other)) < 0.01;
 
 /** The totals of order, receipt and bill, all with tax. */
 export function compareTotals(
@@ -42,7 +40,7 @@ export function compareTotals(
   const agreed = Object.values(flags).filter(Boolean).length;
   const [po_value, grn_value] = [order ?? 0, receipt ?? 0];
   const variance = toCents(bill - po_value);
-  const exceeds = (percent: number) => Math.abs(variance) > exact((po_value * percent) / 100);
+  const exceeds = (percent: number) => Math.abs(variance) > withoutTraces((po_value * percent) / 100);
   const severity = exceeds(10) ? 'high' : exceeds(5) ? 'medium' : 'low';
   return {
     ...flags,

@@ -12,6 +12,7 @@ import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { SearchField } from '@/ui/SearchField';
 import { theme } from '@/ui/theme';
+import { counted } from '@/ui/words';
 import { BILLS, type BillableReceipt, getGRNsForBilling } from '../bills/billReads';
 import { GREEN, tinted } from '../list/billLooks';
 import { Fact, pieces } from '../pieces';
@@ -42,7 +43,7 @@ export function SelectGRNScreen() {
   return (
     <FloatingScreen
       title="Select GRN"
-      subtitle={data && `${data.length} approved GRN${data.length === 1 ? '' : 's'} available`}
+      subtitle={data && `${counted(data.length, 'approved GRN')} available`}
       onBack={leave}
     >
       {({ scrollProps, contentInset }) => (

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { mailLink, openLink, phoneLink } from '@/platform/openLink';
+import { mailLink, phoneLink } from '@/platform/contactLinks';
+import { openLink } from '@/platform/openLink';
 import { ContactButton } from '@/ui/ContactButton';
 import { Remark } from '@/ui/DetailCard';
 import { formatFullDate } from '@/ui/dates';

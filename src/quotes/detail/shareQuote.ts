@@ -1,5 +1,5 @@
 import { Linking, Platform } from 'react-native';
-import { whatsappLink } from '@/platform/openLink';
+import { whatsappLink } from '@/platform/contactLinks';
 import { shareText } from '@/platform/share';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteMessage } from './quoteMessage';

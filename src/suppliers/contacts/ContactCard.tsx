@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { mailLink, openLink } from '@/platform/openLink';
+import { mailLink, phoneLink, whatsappLink } from '@/platform/contactLinks';
+import { openLink } from '@/platform/openLink';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { DeleteAction, FootAction, IconAction } from '../cardParts';
@@ -14,13 +15,13 @@ import {
 } from './contacts';
 
 const WAYS = [
-  { column: 'phone', label: 'Phone', icon: 'call-outline', link: (phone: string) => `tel:${phone}` },
+  { column: 'phone', label: 'Phone', icon: 'call-outline', link: phoneLink },
   { column: 'email', label: 'Email', icon: 'mail-outline', link: mailLink },
   {
     column: 'whatsapp',
     label: 'WhatsApp',
     icon: 'logo-whatsapp',
-    link: (phone: string) => `whatsapp://send?phone=${phone.replace(/\D/g, '')}`,
+    link: whatsappLink,
   },
 ] as const;
 

@@ -2,7 +2,8 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Platform, Pressable, StyleSheet, Text, View } from 'react-native';
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
-import { mailLink, openLink } from '@/platform/openLink';
+import { mailLink, phoneLink } from '@/platform/contactLinks';
+import { openLink } from '@/platform/openLink';
 import type { IconName } from '@/ui/iconName';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -86,7 +87,7 @@ export const SupplierCard = memo(function SupplierCard({ supplier, onOpen }: Sup
             label={`Call ${name}`}
             icon="call"
             color={theme.colors.brand.primary}
-            onPress={() => openLink('Phone', `tel:${phone}`)}
+            onPress={() => openLink('Phone', phoneLink(phone))}
           />
         ) : null}
         {email ? (

@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { requireCompany } from '@/app/backend/ownCompany';
 import type { CompanyRow } from '../records';
-import { currentCompany, listRows, WORKER_NAME } from '../tables';
+import { listRows, WORKER_NAME } from '../tables';
 import { activeList, creator, type PlainRow, touched, updater } from './operations';
 
 const NEWEST_FIRST = { order: 'created_at', descending: true };
@@ -18,7 +19,7 @@ export async function deleteDevice(id: string) {
 }
 
 export const getDeviceUsers = async (deviceId: string) =>
-  listRows<PlainRow>('wos_device_users', currentCompany(), {
+  listRows<PlainRow>('wos_device_users', requireCompany(), {
     columns: `*, worker:worker_id(${WORKER_NAME}, photo_url)`,
     equal: { device_id: deviceId },
     ...NEWEST_FIRST,
@@ -42,5 +43,5 @@ export const createDeviceUser = creator('wos_device_users');
 export const updateDeviceUser = updater('wos_device_users', touched);
 
 export async function deleteDeviceUser(id: string) {
-  await supabase.from('wos_device_users').delete().match({ id, company_id: currentCompany() }).throwOnError();
+  await supabase.from('wos_device_users').delete().match({ id, company_id: requireCompany() }).throwOnError();
 }

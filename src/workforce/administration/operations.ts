@@ -1,7 +1,8 @@
 /** The shapes that nearly all of the administration has. None of them reaches a row of another company. */
 import { supabase } from '@/app/backend/client';
+import { requireCompany } from '@/app/backend/ownCompany';
 import type { CompanyRow } from '../records';
-import { currentCompany, getRow, listRows } from '../tables';
+import { getRow, listRows } from '../tables';
 
 /** A row that no screen reads. */
 export type PlainRow = CompanyRow & Record<string, unknown>;
@@ -41,7 +42,7 @@ export const creator =
 export const updater =
   <Row = PlainRow>(table: string, stamp?: (changes: Fields<Row>) => object) =>
   async (id: string, changes: Fields<Row>): Promise<Row> => {
-    const company_id = currentCompany();
+    const company_id = requireCompany();
     await checkOwners(company_id, changes);
     const row: object = { ...changes, ...stamp?.(changes), company_id };
     const { data } = await supabase

@@ -1,5 +1,6 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
+import { requireCompany } from '@/app/backend/ownCompany';
 import { alertStep } from '../compliance/alerts';
 import type {
   ComplianceAlertRecord,
@@ -9,7 +10,7 @@ import type {
   WorkerRecord,
   WorkLocationRecord,
 } from '../records';
-import { currentCompany, listRows } from '../tables';
+import { listRows } from '../tables';
 import { activeList, creator, type Fields, type PlainRow, touched, updater } from './operations';
 
 const insertWorker = creator<WorkerRecord>('wos_workers', () => ({
@@ -72,7 +73,7 @@ export const getCertifications = activeList('wos_certifications');
 export const createCertification = creator('wos_certifications');
 
 export const getWorkerContracts = async (workerId: string) =>
-  listRows<PlainRow>('wos_contracts', currentCompany(), {
+  listRows<PlainRow>('wos_contracts', requireCompany(), {
     equal: { worker_id: workerId },
     order: 'start_date',
     descending: true,

@@ -1,4 +1,5 @@
 import { getCurrentUserId } from '@/app/backend/client';
+import { requireCompany } from '@/app/backend/ownCompany';
 import type {
   AdvanceRecord,
   CompensationRuleRecord,
@@ -7,7 +8,7 @@ import type {
   SalaryComponentRecord,
   WorkerSalaryRecord,
 } from '../records';
-import { currentCompany, getRow, listRows, rowsOf, WORKER_NAME } from '../tables';
+import { getRow, listRows, rowsOf, WORKER_NAME } from '../tables';
 import { activeList, creator, now, touched, updater } from './operations';
 
 export const getCompensationRules = activeList<CompensationRuleRecord>('wos_compensation_rules');
@@ -20,7 +21,7 @@ export const createSalaryComponent = creator<SalaryComponentRecord>('wos_salary_
 
 /** The latest of the structures in force. */
 export async function getWorkerSalary(workerId: string): Promise<WorkerSalaryRecord | null> {
-  const query = rowsOf('wos_worker_salary', currentCompany(), {
+  const query = rowsOf('wos_worker_salary', requireCompany(), {
     columns: '*, components:wos_worker_salary_components(*, component:wos_salary_components(*))',
     equal: { worker_id: workerId, status: 'active' },
     order: 'effective_from',
@@ -36,7 +37,7 @@ export const getPayrollPeriods = (companyId: string) =>
 export const getPayrollPeriod = async (id: string) =>
   getRow<PayrollPeriodRecord>(
     'wos_payroll_periods',
-    currentCompany(),
+    requireCompany(),
     id,
     '*, entries:wos_payroll_entries(*, worker:worker_id(*))',
   );
@@ -44,7 +45,7 @@ export const createPayrollPeriod = creator<PayrollPeriodRecord>('wos_payroll_per
 export const updatePayrollPeriod = updater<PayrollPeriodRecord>('wos_payroll_periods', touched);
 
 export const getPayrollEntries = async (periodId: string) =>
-  listRows<PayrollEntryRecord>('wos_payroll_entries', currentCompany(), {
+  listRows<PayrollEntryRecord>('wos_payroll_entries', requireCompany(), {
     columns: `*, worker:worker_id(${WORKER_NAME}, department_id, designation_id), components:wos_payroll_entry_components(*)`,
     equal: { payroll_period_id: periodId },
     order: 'worker_id',

@@ -1,3 +1,4 @@
+import { daysBetween } from '@/app/company/tenantClock';
 import type { Look } from '@/ui/LookBadge';
 import type { ComplianceAlertRecord } from '../records';
 
@@ -56,7 +57,7 @@ export const sortAlerts = <Row extends Alert>(alerts: Row[]) =>
 /** The calendar days that are left, in the card's words and in the sheet's. A resolved alert has none. */
 export function timeLeft({ due_date, status }: Alert, today: string) {
   if (!due_date || status === 'resolved') return null;
-  const days = Math.round((Date.parse(due_date) - Date.parse(today)) / 86_400_000);
+  const days = Math.round(daysBetween(today, due_date));
   const words = (short: string, long: string, color: string, band = color) => ({
     days,
     short,

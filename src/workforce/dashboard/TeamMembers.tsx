@@ -3,6 +3,7 @@ import { Badge, Card } from '@/ui/kit';
 import { Notice } from '@/ui/Notice';
 import { SectionHeading } from '@/ui/SectionHeading';
 import { theme } from '@/ui/theme';
+import { dotted } from '@/ui/words';
 import { look } from '../pieces/look';
 import type { WorkerRecord } from '../records';
 import { fullName } from '../workers/workers';
@@ -43,7 +44,7 @@ function MemberRow({ worker }: { worker: WorkerRecord }) {
       </View>
       <View style={look.fill}>
         <Text style={look.title}>{fullName(worker)}</Text>
-        <Text style={look.hint}>{[employee_code, designation?.name].filter(Boolean).join(' · ')}</Text>
+        <Text style={look.hint}>{dotted(employee_code, designation?.name)}</Text>
         {department?.name ? <Text style={look.hint}>{department.name}</Text> : null}
       </View>
       <Badge {...(STATUSES[status] ?? ACTIVE)} />

@@ -1,18 +1,9 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { requireCompany } from '@/app/backend/ownCompany';
 import { withTimeout } from '@/app/backend/requests';
 import type { WorkerWindow } from '../attendance/attendance';
 import type { LeaveApplicationRecord, LeaveBalanceRecord, LeaveTypeRecord } from '../records';
-import {
-  currentCompany,
-  decide,
-  findRow,
-  insertInTime,
-  LIMIT,
-  listRows,
-  rowsOf,
-  sendAndLook,
-  WORKER_NAME,
-} from '../tables';
+import { decide, findRow, insertInTime, LIMIT, listRows, rowsOf, sendAndLook, WORKER_NAME } from '../tables';
 
 const TABLE = 'wos_leave_applications';
 const NEWEST_FIRST = { order: 'created_at', descending: true };
@@ -22,7 +13,7 @@ export const getLeaveTypes = (companyId: string) =>
   listRows<LeaveTypeRecord>('wos_leave_types', companyId, { equal: { is_active: true }, order: 'name' });
 
 export const getLeaveBalances = async (workerId: string, year = new Date().getFullYear()) =>
-  listRows<LeaveBalanceRecord>('wos_leave_balances', currentCompany(), {
+  listRows<LeaveBalanceRecord>('wos_leave_balances', requireCompany(), {
     columns: '*, leave_type:leave_type_id(*)',
     equal: { worker_id: workerId, year },
   });

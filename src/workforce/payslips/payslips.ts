@@ -1,8 +1,9 @@
+import { oneOf } from '@/app/backend/joinedRow';
 import { readAll } from '@/app/backend/readAll';
 import { formatPattern } from '@/ui/datePattern';
 import { formatCurrency } from '@/ui/money';
 import type { PayrollEntryRecord } from '../records';
-import { one, rowsOf } from '../tables';
+import { rowsOf } from '../tables';
 
 export const PAYSLIP_VISIBLE_STATUSES = ['approved', 'paid'] as const;
 const MOST_PAYSLIPS = 24;
@@ -23,7 +24,7 @@ const visibleEntries = (companyId: string, workerId: string, columns: string) =>
     .in('status', PAYSLIP_VISIBLE_STATUSES);
 
 function summaryOf(entry: PayrollEntryRecord) {
-  const period = one(entry.period);
+  const period = oneOf(entry.period);
   if (!period) return null;
   return {
     id: entry.id,

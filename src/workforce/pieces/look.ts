@@ -25,5 +25,3 @@ export const look = StyleSheet.create({
   refusal: { padding: 10, borderRadius: 8, backgroundColor: semantic.dangerSoft },
   danger: { color: semantic.danger },
 });
-
-export const capitalised = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);

@@ -1,9 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { distanceText } from '@/platform/location/distance';
 import { formatPattern } from '@/ui/datePattern';
 import { LookBadge } from '@/ui/LookBadge';
 import { Band } from '../pieces/Band';
 import { look } from '../pieces/look';
-import { distanceText, type GeofenceStatus, HOLD_TITLE } from './fence';
+import { type GeofenceStatus, HOLD_TITLE } from './fence';
 import type { WorkDay } from './punchReads';
 import { shiftBadge } from './shiftRules';
 import { useTick } from './useTick';

@@ -1,3 +1,4 @@
+import { distanceInMetres } from '@/platform/location/distance';
 import type { Position } from '@/platform/location/position';
 import type { Site } from '../records';
 
@@ -13,15 +14,9 @@ export interface ResolvedFence {
 
 export type GeofenceStatus = ReturnType<typeof geofenceStatus>;
 
-const EARTH_RADIUS = 6_371_000;
-const radians = (degrees: number) => (degrees * Math.PI) / 180;
-
 /** Metres along the great circle. */
 export function calculateDistance(lat1: number, lng1: number, lat2: number, lng2: number): number {
-  const haversine =
-    Math.sin(radians(lat2 - lat1) / 2) ** 2 +
-    Math.cos(radians(lat1)) * Math.cos(radians(lat2)) * Math.sin(radians(lng2 - lng1) / 2) ** 2;
-  return 2 * EARTH_RADIUS * Math.asin(Math.min(1, Math.sqrt(haversine)));
+  return distanceInMetres({ latitude: lat1, longitude: lng1 }, { latitude: lat2, longitude: lng2 });
 }
 
 /** What becomes of a punch made at this position; without one the distance is unknown. */
@@ -82,6 +77,3 @@ export function holdQuestion({ distance, radius, locationName }: GeofenceStatus)
   const fence = radius === null ? '' : ` (fence ${radius}m)`;
   return `You are ${far} from ${locationName || 'your work location'}${fence}.\n\nThe punch will be recorded, but it will not count until a supervisor approves it.`;
 }
-
-export const distanceText = (metres: number) =>
-  metres < 1000 ? `${metres} m` : `${(metres / 1000).toFixed(1)} km`;

@@ -1,8 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { isMissingColumn, isMissingProcedure, messageOf } from '@/app/backend/failures';
+import { oneOf } from '@/app/backend/joinedRow';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import type { AttendanceEventRecord, Site, WorkerRecord } from '../records';
-import { findRow, listRows, one, rowsOf } from '../tables';
+import { findRow, listRows, rowsOf } from '../tables';
 import { findMyWorkerProfile, SITE } from '../workers/myWorker';
 import type { ResolvedFence } from './fence';
 import { businessDayStart, type PunchEntry, type PunchType, type Shift } from './shiftRules';
@@ -33,7 +34,7 @@ export async function fetchWorkerProfile(
     },
   );
   if (!row) return findMyWorkerProfile(companyId, userId, email);
-  return { ...row, designation: one(row.designation), work_location: one(row.work_location) };
+  return { ...row, designation: oneOf(row.designation), work_location: oneOf(row.work_location) };
 }
 
 export const ownWorkMode = (worker: PunchWorker) =>
@@ -57,7 +58,7 @@ async function rosterJoin<Joined>(companyId: string, workerId: string, day: stri
     descending: true,
   });
   const { data } = await query.limit(1).maybeSingle<{ joined: Joined | null }>().throwOnError();
-  return one<Joined>(data?.joined);
+  return oneOf<Joined>(data?.joined);
 }
 
 export const fetchTodayShift = (companyId: string, workerId: string, day: string) =>

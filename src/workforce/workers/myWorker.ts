@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { oneOf } from '@/app/backend/joinedRow';
 import type { WorkerRecord } from '../records';
-import { getRow, one } from '../tables';
+import { getRow } from '../tables';
 
 export const NO_PROFILE = 'No worker profile found for your account. Please contact HR.';
 export const STILL_LOADING = 'Your worker profile is still loading. Please try again.';
@@ -45,9 +46,9 @@ export async function findMyWorkerProfile(
   const row = await getRow<WorkerRecord>('wos_workers', companyId, data.worker_id, COLUMNS);
   return {
     ...row,
-    department: one(row.department),
-    designation: one(row.designation),
-    work_location: one(row.work_location),
+    department: oneOf(row.department),
+    designation: oneOf(row.designation),
+    work_location: oneOf(row.work_location),
   };
 }
 

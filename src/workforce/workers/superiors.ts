@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { one } from '../tables';
+import { oneOf } from '@/app/backend/joinedRow';
 
 type Superior = { user_id: string | null } | null;
 
@@ -11,7 +11,7 @@ async function superiorOf(companyId: string, userId: string, join: string): Prom
     .maybeSingle<{ superior: Superior | Superior[] }>()
     .retry(true)
     .throwOnError();
-  return one(data?.superior)?.user_id ?? null;
+  return oneOf(data?.superior)?.user_id ?? null;
 }
 
 /** The login of the manager that an employee reports to, or null. */

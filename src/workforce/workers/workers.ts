@@ -1,7 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { isPassing } from '@/app/backend/failures';
+import { requireCompany } from '@/app/backend/ownCompany';
 import type { WorkerName, WorkerRecord } from '../records';
-import { currentCompany, getRow, listRows, rowsOf, WORKER_NAME } from '../tables';
+import { getRow, listRows, rowsOf, WORKER_NAME } from '../tables';
 
 const WITH_JOINS = `*, department:department_id(*), designation:designation_id(*), work_location:work_location_id(*),
   engagement_type:wos_engagement_types(*), reporting_manager:reporting_manager_id(${WORKER_NAME})`;
@@ -14,7 +15,7 @@ export const getWorkers = (companyId: string) =>
   });
 
 export const getWorker = async (workerId: string) =>
-  getRow<WorkerRecord>('wos_workers', currentCompany(), workerId, WITH_JOINS);
+  getRow<WorkerRecord>('wos_workers', requireCompany(), workerId, WITH_JOINS);
 
 /** The query for those at work, not on leave, on probation or gone. A picker names its columns, and narrows and orders it. */
 export const workingStaff = (companyId: string, columns: string) =>

@@ -6,6 +6,7 @@ import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { Loading } from '@/ui/Notice';
 import { useRead } from '@/ui/read/useRead';
+import { dotted } from '@/ui/words';
 import { common, MessageCard, Pill } from '../../cards';
 import { FormShell } from '../../form/FormShell';
 import { FC } from '../../form/palette';
@@ -33,9 +34,7 @@ export function LeadDetailScreen() {
     !!lead && access.dataScope('leads') === 'own' && !isOwnedByUser('leads', lead, { userId: user?.id });
   const shown = refused ? undefined : detail.data;
   const subtitle = {
-    ready: refused
-      ? 'Not accessible'
-      : [lead?.company_name, pretty(lead?.source)].filter(Boolean).join(' · ') || 'Lead',
+    ready: refused ? 'Not accessible' : dotted(lead?.company_name, pretty(lead?.source)) || 'Lead',
     failed: 'Could not load',
     loading: 'Loading…',
   }[detail.status];

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { dayAndMonth } from '@/ui/dates';
 import type { IconName } from '@/ui/iconName';
+import { dotted } from '@/ui/words';
 import { Card, common, IconBubble, NOT_LOADING, TextLink } from '../../cards';
 import { FC } from '../../form/palette';
 import { formatFollowupWhen, pretty } from '../../overview/formats';
@@ -35,7 +36,7 @@ export function ActivityCard({ activities, onLog }: { activities: ActivityRecord
             key={id}
             icon={ICONS[type] ?? 'document-text'}
             subject={subject}
-            line={[pretty(type), pretty(outcome), minutes && `${minutes}m`].filter(Boolean).join(' · ')}
+            line={dotted(pretty(type), pretty(outcome), minutes && `${minutes}m`)}
             when={dayAndMonth(new Date(completed_at ?? created_at))}
           />
         ),

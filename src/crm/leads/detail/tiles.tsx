@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { mailLink, tryLink } from '@/platform/openLink';
+import { mailLink, phoneLink, whatsappLink } from '@/platform/contactLinks';
+import { tryLink } from '@/platform/openLink';
 import type { IconName } from '@/ui/iconName';
 import { common } from '../../cards';
 import { FC } from '../../form/palette';
-import { digitsOf, whatsappLink } from '../../phoneNumbers';
+import { digitsOf } from '../../phoneNumbers';
 import type { LeadRecord } from '../../records';
 
 interface TileProps {
@@ -37,7 +38,7 @@ export function ContactTiles({ lead: { whatsapp_number, phone, email } }: { lead
   const digits = digitsOf(number);
   return (
     <View style={common.row}>
-      <Tile icon="call" label="Call" onPress={opening(number && `tel:${number}`)} />
+      <Tile icon="call" label="Call" onPress={opening(number && phoneLink(number))} />
       <Tile
         icon="logo-whatsapp"
         label="WhatsApp"

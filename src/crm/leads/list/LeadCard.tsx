@@ -1,12 +1,13 @@
 import Feather from '@expo/vector-icons/Feather';
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { mailLink, tryLink } from '@/platform/openLink';
+import { mailLink, phoneLink, whatsappLink } from '@/platform/contactLinks';
+import { tryLink } from '@/platform/openLink';
 import { formatRelativeTime } from '@/ui/dates';
 import type { FeatherName } from '@/ui/iconName';
 import { common, Pill, type PillLook } from '../../cards';
 import { FC } from '../../form/palette';
-import { digitsOf, whatsappLink } from '../../phoneNumbers';
+import { digitsOf } from '../../phoneNumbers';
 import { stageOf } from '../stages';
 import { isHot, type ListedLead } from './leadList';
 import { LEAD_STAGE_CONFIG } from './stageFilters';
@@ -81,7 +82,7 @@ export const LeadCard = memo(function LeadCard({ lead, duplicate, onOpen }: Lead
             label={`Call ${name}`}
             color="#3B82F6"
             background="#EFF6FF"
-            link={`tel:${phone}`}
+            link={phoneLink(phone)}
           />
         ) : null}
         {phone ? (

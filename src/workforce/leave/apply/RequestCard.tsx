@@ -2,7 +2,8 @@ import { Text, View } from 'react-native';
 import { formatPattern } from '@/ui/datePattern';
 import { Badge, Card } from '@/ui/kit';
 import { LookBadge } from '@/ui/LookBadge';
-import { capitalised, look } from '../../pieces/look';
+import { capitalised } from '@/ui/words';
+import { look } from '../../pieces/look';
 import type { LeaveApplicationRecord, LeaveTypeRecord } from '../../records';
 import { typeLook } from './leaveRules';
 

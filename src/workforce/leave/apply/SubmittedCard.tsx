@@ -3,6 +3,7 @@ import { Modal, StyleSheet, Text, View } from 'react-native';
 import { formatPattern } from '@/ui/datePattern';
 import { Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { counted } from '@/ui/words';
 import { look } from '../../pieces/look';
 import type { LeaveApplicationRecord, LeaveTypeRecord } from '../../records';
 
@@ -34,7 +35,7 @@ export function SubmittedCard({
             <Text style={look.body}>{type?.name ?? 'Leave'}</Text>
           </View>
           <Text style={look.title}>{dates.join(' — ')}</Text>
-          <Text style={look.hint}>{`${total_days} working day${total_days === 1 ? '' : 's'}`}</Text>
+          <Text style={look.hint}>{counted(total_days, 'working day')}</Text>
           <Button title="View My Requests" fullWidth onPress={onRequests} />
           <Button title="Apply Another Leave" variant="ghost" fullWidth onPress={onClose} />
         </Card>

@@ -1,11 +1,11 @@
+import { daysBetween } from '@/app/company/tenantClock';
 import type { FeatherName } from '@/ui/iconName';
+import { counted } from '@/ui/words';
 import type { LeaveBalanceRecord, LeaveTypeRecord } from '../../records';
-
-const DAY = 86_400_000;
 
 /** The days from Monday to Friday between two dates, both included. Holidays and the roster play no part. */
 export function workingDays(start: string, end: string): number {
-  const days = (Date.parse(end) - Date.parse(start)) / DAY + 1;
+  const days = daysBetween(start, end) + 1;
   if (!(days > 0)) return 0;
   const first = new Date(start).getUTCDay();
   const rest = Array.from({ length: days % 7 }, (_, day) => (first + day) % 7);
@@ -46,7 +46,7 @@ export function balanceWarning(
   days: number,
 ): string | null {
   if (!balance || balance.entitled <= 0 || days <= balance.remaining || type.is_paid === false) return null;
-  return `You have ${balance.remaining} day${balance.remaining === 1 ? '' : 's'} remaining for ${type.name}. Submit anyway?`;
+  return `You have ${counted(balance.remaining, 'day')} remaining for ${type.name}. Submit anyway?`;
 }
 
 const LEAVE_TYPE_ICONS: Record<string, FeatherName> = {

@@ -5,7 +5,8 @@ import { formatPattern } from '@/ui/datePattern';
 import { Badge, Button, Card } from '@/ui/kit';
 import { LookBadge } from '@/ui/LookBadge';
 import { theme } from '@/ui/theme';
-import { capitalised, look } from '../../pieces/look';
+import { capitalised } from '@/ui/words';
+import { look } from '../../pieces/look';
 import type { LeaveApplicationRecord } from '../../records';
 import { fullName } from '../../workers/workers';
 

@@ -1,0 +1,11 @@
+/** A mail address as a link. What stands in a record can add no recipients or text of its own. */
+export function mailLink(address: string, subject?: string) {
+  const recipient = encodeURIComponent(address.trim()).replace('%40', '@');
+  return `mailto:${recipient}${subject ? `?subject=${encodeURIComponent(subject)}` : ''}`;
+}
+
+export const phoneLink = (phone: string) => `tel:${phone}`;
+
+/** A chat in the WhatsApp app, with the message ready to send. No country code is added. */
+export const whatsappLink = (phone: string, message?: string) =>
+  `whatsapp://send?phone=${phone.replace(/\D/g, '')}${message ? `&text=${encodeURIComponent(message)}` : ''}`;
