@@ -2,7 +2,6 @@ import { cutNetwork as cutRequests, hurryRetries } from '@backend/testing/networ
 import { sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createTransaction } from '@/accounting/posting/posting';
-import { untilJournals } from '@/accounting/testRows';
 import { setCompanyContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { closeApps, openApp, restartApp } from './support/app';
@@ -11,21 +10,20 @@ afterAll(closeApps);
 
 test('what a posting still owed when the app ended is finished after its next start', async () => {
   hurryRetries();
-  const [{ company_id = '', cash = '', income = '', journals = 0 } = {}] = await sql<{
+  const [{ company_id = '', cash = '', income = '' } = {}] = await sql<{
     company_id?: string;
     cash?: string;
     income?: string;
-    journals?: number;
   }>(`select company_id,
       (select id from chart_of_accounts where company_id = users.company_id and account_code = '1010') as cash,
-      (select id from chart_of_accounts where company_id = users.company_id and account_type = 'revenue' limit 1) as income,
-      (select count(*)::int from shadow_journals where company_id = users.company_id) as journals
+      (select id from chart_of_accounts where company_id = users.company_id and account_type = 'revenue' limit 1) as income
     from users where email = 'sara@oasis.example'`);
   const inCash = async () =>
     Number(
       (await sql('select current_balance from chart_of_accounts where id = $1', [cash]))[0]?.current_balance,
     );
-  const before = await inCash();
+  const journalLines = async () => (await sql('select id from shadow_ledger_entries')).length;
+  const [before, linesBefore] = [await inCash(), await journalLines()];
 
   setCompanyContext(company_id);
   const network = cutRequests('before it is sent', (request) => request === 'PATCH chart_of_accounts');
@@ -48,6 +46,6 @@ test('what a posting still owed when the app ended is finished after its next st
   }, stored);
   await restartApp(phone);
   await phone.waitForFunction(() => !Object.keys(localStorage).some((key) => key.startsWith('owed-work')));
-  await untilJournals(company_id, journals + 1);
+  expect(await journalLines()).toBe(linesBefore + 2);
   expect(await inCash()).toBeCloseTo(before + 600);
 });

@@ -1,5 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { View } from 'react-native';
+import { useAccess } from '@/app/access/access';
 import { canApproveInScreen } from '@/app/access/permissions';
 import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
@@ -83,8 +84,10 @@ export function Decision({ bill, onClose, onRefresh }: ActionProps) {
   );
 }
 
+/** The form pays anybody and lists the salaries, so seeing a bill is not enough to be led there. */
 export function Payment({ bill, onClose }: ActionProps) {
   const navigation = useAppNavigation();
+  if (!useAccess().canOpen('RecordPayment')) return null;
   const pay = () => {
     onClose();
     navigation.navigate('RecordPayment', {
