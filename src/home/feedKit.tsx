@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
+import { FittedText } from '@/platform/FittedText';
 import { chosenState } from '@/ui/chosenState';
 import type { IconName } from '@/ui/iconName';
 import { feedColors, feedLayout, feedText } from './feedTheme';
@@ -8,21 +9,17 @@ interface LineProps {
   style: StyleProp<TextStyle>;
   /** One by default; 0 for as many as it takes. */
   lines?: number;
-  /** Shrinks down to this share of its size before it is cut. */
-  fit?: number;
+  /** For an amount, which shrinks where a word would be cut. */
+  fit?: boolean;
   children?: string | number | null | false;
 }
 
 /** A text that takes no room when it has nothing to say. */
 export function Line({ style, lines = 1, fit, children }: LineProps) {
   if (!children && children !== 0) return null;
+  if (fit) return <FittedText style={style}>{`${children}`}</FittedText>;
   return (
-    <Text
-      numberOfLines={lines || undefined}
-      adjustsFontSizeToFit={!!fit}
-      minimumFontScale={fit}
-      style={style}
-    >
+    <Text numberOfLines={lines || undefined} style={style}>
       {children}
     </Text>
   );
@@ -46,7 +43,12 @@ export function FeedButton({ label, icon, arrow, quiet, style, onPress }: FeedBu
       style={({ pressed }) => [styles.button, quiet && styles.quiet, pressed && styles.pressed, style]}
     >
       {icon && <Ionicons name={icon} size={17} color={feedColors.ctaOnAccent} />}
-      <Line style={[feedText.strong, feedLayout.shrink, styles.label]}>{label}</Line>
+      <Line
+        lines={arrow ? 1 : 2}
+        style={[feedText.strong, feedText.centred, feedLayout.shrink, styles.label]}
+      >
+        {label}
+      </Line>
       {arrow && <Ionicons name="arrow-forward" size={17} color={feedColors.ctaOnAccent} />}
     </Pressable>
   );

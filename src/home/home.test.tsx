@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { RefreshControl } from 'react-native';
 import * as service from '@/app/assistant/assistant';
 import type { FeedComment, InsightDeckItem } from '@/app/assistant/assistantRecords';
 import { CopilotHttpError } from '@/app/assistant/assistantRequest';
@@ -6,6 +7,7 @@ import { queryClient } from '@/app/backend/queryCache';
 import { showAlert } from '@/ui/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { HomeFeedSection } from './feed/HomeFeedSection';
+import { HomeScreen } from './HomeScreen';
 import { InsightStoryScreen } from './insights/InsightStoryScreen';
 import { ThreadCommentsSheet } from './social/ThreadCommentsSheet';
 import { deckItem } from './testRows';
@@ -17,6 +19,8 @@ jest.mock('@/ui/alerts');
 jest.mock('@/app/backend/client', () => ({}));
 jest.mock('@/platform/useStillness', () => ({ useStillness: () => false }));
 jest.mock('@/ui/read/useReturn');
+jest.mock('@/deliveries/homeCard/DeliveryMissionCard', () => ({ DeliveryMissionCard: () => null }));
+jest.mock('./rings/TodayInsightsSection', () => ({ TodayInsightsSection: () => null }));
 jest.mock('@/copilot/claims/ClaimAuditSheet', () => ({ ClaimAuditSheet: () => null }));
 jest.mock(
   'react-native-safe-area-context',
@@ -30,7 +34,8 @@ jest.mock('@react-navigation/native', () => ({
 jest.mock('@/app/store', () => {
   const getState = () => ({
     auth: { user: { id: `user-${mockApp.account}`, name: 'Sara' } },
-    navigationConfig: {},
+    navigationConfig: { screenPermissions: [] },
+    notification: {},
   });
   const subscribe = (listener: () => void) =>
     mockApp.listeners.add(listener) && (() => mockApp.listeners.delete(listener));
@@ -99,6 +104,27 @@ describe('the feed', () => {
     void readAgain(['me']);
     await pass(5000);
     expect(screen.queryByLabelText('b: open story')).toBeNull();
+  });
+
+  test('a pull reads posts and figures anew and ends though they fail; the button brings both back', async () => {
+    const pull = () => screen.UNSAFE_getByType(RefreshControl);
+    deal(post('a'));
+    await show(<HomeScreen />);
+    assistant.fetchMyInsightDeck.mockRejectedValue(LOST);
+    assistant.fetchMyWidgets.mockRejectedValue(LOST);
+    fireEvent(pull(), 'refresh');
+    await pass();
+    expect(pull().props.refreshing).toBe(true);
+    await pass(5000);
+    expect(pull().props.refreshing).toBe(false);
+    expect(screen.getByText("Couldn't load this month. Pull down to retry.")).toBeTruthy();
+    expect(screen.queryByLabelText('a: open story')).toBeNull();
+
+    deal(post('b'));
+    assistant.fetchMyWidgets.mockResolvedValue({ widgets: [], period: null, currency: 'AED' });
+    await press('Try again');
+    expect(screen.getByText('No figures for this month.')).toBeTruthy();
+    expect(screen.getByLabelText('b: open story')).toBeTruthy();
   });
 
   test('an appreciation shows in every post about its record; without an answer the deck is asked', async () => {

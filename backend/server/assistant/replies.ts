@@ -6,3 +6,6 @@ export async function bodyOf(request: Request): Promise<Record<string, unknown>>
   const body = await request.json().catch(() => null);
   return body && typeof body === 'object' ? body : {};
 }
+
+/** The database refuses any other text where it expects an id. */
+export const isId = (text: string) => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(text);

@@ -5,7 +5,8 @@ import type { Employee } from '../identity/verify';
 /** How much of a screen's records an employee's role sees; null for none. */
 export type Sight = 'all' | 'own' | null;
 
-export async function sightOf(db: Database, employee: Employee, screen: string): Promise<Sight> {
+/** The one rule of who sees what, for answers, claims and the feed. A screen of null is everybody's. */
+export async function sightsOf(db: Database, employee: Employee) {
   const permissions = await db.query<{ name: string; data_scope: string | null; role: string }>(
     `select lower(screen_name) as name, data_scope, coalesce(nullif(roles.display_name, ''), roles.name) as role
      from mobile_screen_permissions permission join roles on roles.id = permission.role_id
@@ -13,13 +14,19 @@ export async function sightOf(db: Database, employee: Employee, screen: string):
     [employee.company_id, employee.role_id],
   );
   const granted = (wanted: string) => permissions.find(({ name }) => name === wanted);
-  const permission = granted(screen);
-  if (!permission) return null;
-  // As in the list of deliveries, whatever the scope says: a driver who may not dispatch sees only his own.
-  const drivesOnly =
-    screen === 'deliveries' && isDriverRole(permission.role) && !granted('deliveryassignment');
-  return drivesOnly || permission.data_scope === 'own' ? 'own' : 'all';
+  return (screen: string | null): Sight => {
+    if (screen === null) return 'all';
+    const permission = granted(screen);
+    if (!permission) return null;
+    // As in the list of deliveries, whatever the scope says: a driver who may not dispatch sees only his own.
+    const drivesOnly =
+      screen === 'deliveries' && isDriverRole(permission.role) && !granted('deliveryassignment');
+    return drivesOnly || permission.data_scope === 'own' ? 'own' : 'all';
+  };
 }
+
+export const sightOf = async (db: Database, employee: Employee, screen: string | null) =>
+  (await sightsOf(db, employee))(screen);
 
 /** The day on the company's calendar, as "YYYY-MM-DD". */
 export async function todayOf(db: Database, { company_id }: Employee): Promise<string> {

@@ -28,7 +28,9 @@ export function DocRow({ doc, kind }: { doc: JourneyDocument; kind: string }) {
         <Avatar name={doc.party_name || name} size={36} rounded={10} />
         <View style={feedLayout.fill}>
           <Line style={feedText.strong}>{name}</Line>
-          <Line style={feedText.muted}>{documentMeta(doc, kind)}</Line>
+          <Line lines={2} style={feedText.muted}>
+            {documentMeta(doc, kind)}
+          </Line>
         </View>
         <Line style={[styles.state, { backgroundColor, color }]}>{doc.state}</Line>
       </View>

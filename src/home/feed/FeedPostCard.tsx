@@ -89,7 +89,7 @@ export function Stat({ tint, stat }: { tint?: string; stat: FeedJourney['stats']
   return (
     <View style={[feedLayout.panel, styles.tile]}>
       <Line style={[feedText.small, { color: tint }]}>{stat.label}</Line>
-      <Line fit={0.7} style={feedText.strong}>
+      <Line fit style={feedText.strong}>
         {statText(stat)}
       </Line>
     </View>
@@ -132,7 +132,9 @@ function Note({
     <View style={[feedLayout.panel, styles.tile]}>
       <View style={feedLayout.row}>
         <Ionicons name={icon} size={14} color={color} />
-        <Line style={[feedText.accent, { fontSize: 12, color }]}>{title}</Line>
+        <Line lines={2} style={[feedText.accent, feedLayout.shrink, { fontSize: 12, color }]}>
+          {title}
+        </Line>
       </View>
       <Line lines={3} style={feedText.small}>
         {body}

@@ -51,14 +51,15 @@ export function MultiJourneyCard({ item, onPress }: { item: InsightDeckItem; onP
             style={feedLayout.cover}
           />
           <LinearGradient
-            colors={['rgba(7,10,9,0)', 'rgba(7,10,9,0.85)']}
-            locations={[0.45, 1]}
-            style={StyleSheet.absoluteFill}
-          />
-          <Line lines={2} style={feedText.headline}>
-            {thread.title}
-          </Line>
-          <Text style={feedText.body}>{journeys === 1 ? '1 journey' : `${journeys} journeys active`}</Text>
+            colors={['rgba(7,10,9,0)', 'rgba(7,10,9,0.68)', 'rgba(7,10,9,0.9)']}
+            locations={[0, 0.45, 1]}
+            style={styles.caption}
+          >
+            <Line lines={2} style={feedText.headline}>
+              {thread.title}
+            </Line>
+            <Text style={feedText.body}>{journeys === 1 ? '1 journey' : `${journeys} journeys active`}</Text>
+          </LinearGradient>
         </View>
         <Line lines={3} style={feedText.body}>
           {thread.narrative}
@@ -120,10 +121,11 @@ const styles = StyleSheet.create({
     flexGrow: 1,
     minHeight: 120,
     justifyContent: 'flex-end',
-    padding: 14,
     overflow: 'hidden',
     borderRadius: 16,
   },
+  // The scrim grows with the title, however low the picture is.
+  caption: { padding: 14, paddingTop: 52 },
   state: { fontWeight: '400' },
   block: { gap: 7, paddingTop: 10, borderTopWidth: 1, borderColor: feedColors.border },
   what: { fontWeight: '600', color: feedColors.textPrimary },

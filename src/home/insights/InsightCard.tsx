@@ -1,11 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { LinearGradient } from 'expo-linear-gradient';
 import { Image, StyleSheet, Text, View } from 'react-native';
+import { BUTTON_ROOM } from '@/ui/floatingButton';
 import { StoryCard } from '@/ui/story/StoryCard';
 import type { StoryDeck } from '@/ui/story/useStoryDeck';
 import { feedThemeImage } from '../feedImages';
 import { Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
+import { keyed } from '../values';
 import { InsightEvidence, type InsightEvidenceProps } from './InsightEvidence';
 import { bandChipLabel, bandStyle, categoryIcon, categoryLabel } from './insightLabels';
 
@@ -15,6 +17,7 @@ export function InsightCard({ deck, ...evidence }: InsightEvidenceProps & { deck
   return (
     <StoryCard
       deck={deck}
+      contentStyle={styles.content}
       background={
         <>
           <Image
@@ -44,9 +47,13 @@ export function InsightCard({ deck, ...evidence }: InsightEvidenceProps & { deck
       <Text accessibilityRole="header" style={feedText.headline}>
         {title}
       </Text>
-      <Line lines={0} style={[styles.narrative, styles.light]}>
-        {narrative}
-      </Line>
+      <View style={styles.lines}>
+        {keyed((narrative ?? '').split('\n')).map(([at, line]) => (
+          <Line key={at} lines={0} style={[styles.narrative, styles.light]}>
+            {line}
+          </Line>
+        ))}
+      </View>
       <InsightEvidence {...evidence} />
     </StoryCard>
   );
@@ -70,6 +77,9 @@ const styles = StyleSheet.create({
     fontWeight: '800',
     letterSpacing: 0.6,
   },
-  narrative: { fontSize: 15, lineHeight: 23 },
+  content: { paddingBottom: BUTTON_ROOM },
+  // Further apart than the lines of a paragraph, so that a list whose entries wrap still reads as one.
+  lines: { gap: 9 },
+  narrative: { fontSize: 15, lineHeight: 21 },
   light: { color: '#DCE7E2' },
 });

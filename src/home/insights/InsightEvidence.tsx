@@ -38,7 +38,7 @@ export function InsightEvidence({ card, accent, onAction, onVerify }: InsightEvi
         <View style={styles.cells}>
           {keyed(cells).map(([at, { value, label }]) => (
             <View key={at} style={[styles.cell, at > 0 && styles.divided]}>
-              <Line fit={0.65} style={[feedText.title, cells.length > 2 && value.length > 8 && styles.long]}>
+              <Line fit style={[feedText.title, feedText.centred, styles.value]}>
                 {value}
               </Line>
               <Line lines={2} style={[feedText.small, feedText.centred]}>
@@ -101,9 +101,9 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderColor: feedColors.border,
   },
-  cell: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 2, paddingHorizontal: 2 },
+  cell: { flex: 1, gap: 2, paddingHorizontal: 4 },
   divided: { borderLeftWidth: 1, borderColor: feedColors.border },
-  long: { fontSize: 15, lineHeight: 21 },
+  value: { lineHeight: 24 },
   verify: { width: 46, height: 46, padding: 0, alignItems: 'center', justifyContent: 'center' },
   note: { flexDirection: 'row' },
   basis: { lineHeight: 17 },

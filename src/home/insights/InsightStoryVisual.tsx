@@ -132,10 +132,11 @@ const styles = StyleSheet.create({
     color: '#FCA5A5',
     backgroundColor: 'rgba(248,113,113,0.16)',
   },
-  chart: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  // On a narrow phone the bars go under the ring: beside it nothing would be left of their labels.
+  chart: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'center', gap: 16 },
   centre: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
   big: { fontSize: 22 },
-  bars: { flex: 1, gap: 9 },
+  bars: { flexGrow: 1, flexShrink: 1, flexBasis: 165, gap: 9 },
   bar: { gap: 3 },
   track: { borderRadius: 3, backgroundColor: TRACK },
   fill: { height: 5, borderRadius: 3 },

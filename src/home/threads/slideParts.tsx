@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { BUTTON_ROOM } from '@/ui/floatingButton';
 import { Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
 import { keyed } from '../values';
@@ -12,7 +13,7 @@ interface SlideProps {
 
 export function Slide({ eyebrow, title, children }: SlideProps) {
   return (
-    <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.slide}>
+    <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={[styles.slide, styles.end]}>
       <View style={styles.head}>
         <Line style={feedText.eyebrow}>{eyebrow.toUpperCase()}</Line>
         <Line lines={2} style={feedText.headline}>
@@ -36,7 +37,7 @@ export function Panel({ heading, children }: { heading?: string; children: React
 export function AmountCard({ amount, caption }: { amount: string | null; caption: string }) {
   return (
     <View style={[feedLayout.panel, styles.amountCard]}>
-      <Line fit={0.6} style={feedText.headline}>
+      <Line fit style={feedText.headline}>
         {amount}
       </Line>
       <Line lines={2} style={feedText.small}>
@@ -99,6 +100,8 @@ export function Entry({ lead, label, detail, amount, children }: EntryProps) {
 }
 
 const styles = StyleSheet.create({
+  // The step buttons stand below the slide and take a part of the assistant button's room.
+  end: { paddingBottom: BUTTON_ROOM - 48 },
   slide: { gap: 12, padding: 16 },
   head: { gap: 4, marginBottom: -6 },
   amountCard: {

@@ -1,14 +1,16 @@
 import { useState } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { readAgain } from '@/ui/read/readAgain';
 import { PostFrame } from '../feed/PostFrame';
-import { FeedChip } from '../feedKit';
+import { FeedButton, FeedChip } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
+import { INSIGHT_DECK } from '../useInsightDeck';
 import { keyed } from '../values';
 import { formatWindow, periodLabel } from './businessPeriod';
 import { PeriodPicker } from './PeriodPicker';
 import { planSpans, rowHeight, tileWidth } from './spans';
 import { Tile } from './Tile';
-import { useWidgets } from './useWidgets';
+import { useWidgets, WIDGETS } from './useWidgets';
 import { type BusinessWidget, hasSeries } from './widgetFigures';
 
 const GAP = 10;
@@ -49,7 +51,11 @@ export function FeedWidgetPost() {
         />
       )}
       {failed && (
-        <Text style={feedText.body}>{`Couldn't load ${label.toLowerCase()}. Pull down to retry.`}</Text>
+        <>
+          <Text style={feedText.body}>{`Couldn't load ${label.toLowerCase()}. Pull down to retry.`}</Text>
+          {/* A browser has no pull. Whatever failed the figures has mostly taken the posts too. */}
+          <FeedButton quiet label="Try again" onPress={() => void [WIDGETS, INSIGHT_DECK].map(readAgain)} />
+        </>
       )}
       {!failed && !answer && <Placeholders width={width} />}
       {answer && !widgets.length && (

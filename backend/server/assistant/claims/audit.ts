@@ -1,18 +1,19 @@
 import type { ClaimAudit } from '@/app/assistant/assistantRecords';
 import type { Database } from '../../database';
 import type { Employee } from '../../identity/verify';
+import { isId } from '../replies';
 import { sightOf } from '../sight';
 import type { Claim } from './claims';
 
 /** What stands behind a figure. Null as well for a claim whose records the employee may not see. */
 export async function auditOf(db: Database, employee: Employee, claimId: string): Promise<ClaimAudit | null> {
-  if (!/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(claimId)) return null;
+  if (!isId(claimId)) return null;
   const [claim] = await db.query<Claim>('select * from assistant.claims where id = $1 and company_id = $2', [
     claimId,
     employee.company_id,
   ]);
   if (!claim) return null;
-  const sight = claim.screen ? await sightOf(db, employee, claim.screen) : 'all';
+  const sight = await sightOf(db, employee, claim.screen);
   if (!sight || (sight === 'own' && claim.owner_id !== employee.id)) return null;
 
   const isComplete = claim.evidence.length === claim.record_count;

@@ -61,7 +61,7 @@ export async function makeClaim(
   { label, basis, unit, screen, records }: ClaimKind,
   period?: Period,
 ): Promise<Claim | null> {
-  const sight = screen ? await sightOf(db, employee, screen) : 'all';
+  const sight = await sightOf(db, employee, screen);
   if (!sight) return null;
   const owner = sight === 'own' ? employee.id : null;
   const today = await todayOf(db, employee);

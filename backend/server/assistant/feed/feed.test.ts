@@ -9,6 +9,7 @@ import { cognitoSignIn } from '@/app/signin/identity';
 import { normalizeChapters, normalizeStories } from '@/home/threads/normalisers';
 import type { BusinessWidgetSet } from '@/home/widgets/widgetFigures';
 import { periodOf } from './periods';
+import { RECORD_KINDS } from './recordKinds';
 
 const signIn = (login: string, company = 'oasis') =>
   cognitoSignIn(`${login}@${company}.example`, 'Showroom1!');
@@ -126,6 +127,70 @@ test('a driver is told of his own stops only', async () => {
     new Set(['Bilal']),
   );
   expect(await assistant.fetchDomainStory('domain_finance')).toMatchObject({ ok: false });
+});
+
+test('no record of any kind, and no customer, is told by its id to a stranger', async () => {
+  const others = `company_id = '${demoId('company:oasis')}' and $1 is distinct from`;
+  for (const [login, company] of [['sara'], ['bilal'], ['arjun', 'meridian']] as const) {
+    await signIn(login, company);
+    const customers = {
+      type: 'customer',
+      table: 'customers',
+      owners: ['assigned_sales_rep_id', 'created_by'],
+      only: 'true',
+    };
+    for (const { type, table, owners, only = 'true' } of [...RECORD_KINDS, customers]) {
+      const [record] = await sql<{ id: string }>(
+        `select id from ${table} r where ${only} and ${owners.map((owner) => `${others} ${owner}`).join(' and ')} limit 1`,
+        [demoId(`user:${login}`)],
+      );
+      if (!record) throw new Error(`The demo has no ${type} of a colleague`);
+      expect(await assistant.fetchThreadStory(type, record.id)).toMatchObject({ ok: false });
+      expect(await assistant.fetchThreadSectionStory(type, record.id, 'invoice')).toMatchObject({
+        ok: false,
+      });
+      await expect(assistant.listFeedComments(type, record.id)).rejects.toMatchObject({ status: 403 });
+    }
+  }
+});
+
+test('what is said of a domain stays in its company', async () => {
+  const said = async () => (await assistant.listFeedComments('domain', 'domain_finance')).comments;
+  await signIn('layla');
+  const { comment } = await assistant.addFeedComment({
+    subjectType: 'domain',
+    subjectId: 'domain_finance',
+    content: 'Ours',
+  });
+  expect(await said()).toContainEqual(comment);
+  await signIn('arjun', 'meridian');
+  expect(await said()).not.toContainEqual(comment);
+});
+
+test('one who may look at deliveries, and neither drives nor dispatches, is told of them all', async () => {
+  const planned = async () => (await assistant.fetchDomainStory('domain_delivery')).total;
+  await sql(
+    `insert into mobile_screen_permissions (company_id, role_id, screen_name, can_view)
+     select company_id, role_id, 'deliveries', true from users where id = $1`,
+    [demoId('user:reem')],
+  );
+  await signIn('layla');
+  const all = await planned();
+  expect(all).toBeGreaterThan(0);
+  await signIn('reem');
+  expect(await planned()).toBe(all);
+});
+
+test("a lead of the small hours counts on the company's day", async () => {
+  await sql(
+    `update crm_leads set created_at = '2020-03-02 00:30+04'
+     where id = (select id from crm_leads where company_id = $1 and not is_deleted limit 1)`,
+    [demoId('company:oasis')],
+  );
+  await signIn('layla');
+  const day = { preset: 'custom', from: '2020-03-02', to: '2020-03-02' };
+  const { widgets: tiles } = (await assistant.fetchMyWidgets(day)) as BusinessWidgetSet;
+  expect(tiles.find(({ binding_id }) => binding_id === 'leads')?.value).toBe(1);
 });
 
 test("an appreciation is counted for all and can be taken back; a save is one's own", async () => {

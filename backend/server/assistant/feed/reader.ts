@@ -1,7 +1,7 @@
 import type { Database } from '../../database';
 import type { Employee } from '../../identity/verify';
 import type { Period } from '../claims/claims';
-import type { Sight } from '../sight';
+import { type Sight, sightsOf, todayOf } from '../sight';
 
 /** The employee who asks, with what is needed to show nothing but what the role sees. */
 export interface Reader {
@@ -20,32 +20,18 @@ export interface Reader {
 }
 
 export async function readerOf(db: Database, employee: Employee): Promise<Reader> {
-  const [facts] = await db.query<{
-    today: string;
-    currency: string;
-    scopes: Record<string, string | null> | null;
-  }>(
-    `select (now() at time zone coalesce(timezone, 'Asia/Dubai'))::date as today, coalesce(currency, 'AED') as currency, (
-       select json_object_agg(lower(screen_name), data_scope) from mobile_screen_permissions
-       where company_id = $1 and role_id = $2 and can_view
-     ) as scopes
-     from companies where id = $1`,
-    [employee.company_id, employee.role_id],
-  );
-  const scopes = new Map(Object.entries(facts?.scopes ?? {}));
-  const today = facts?.today ?? '';
-  const sight = (screen: string | null): Sight => {
-    if (screen === null) return 'all';
-    if (!scopes.has(screen)) return null;
-    // Whoever doesn't dispatch sees the stops that he drives.
-    const drivesOnly = screen === 'deliveries' && !scopes.has('deliveryassignment');
-    return drivesOnly || scopes.get(screen) === 'own' ? 'own' : 'all';
-  };
+  const [sight, today, [company]] = await Promise.all([
+    sightsOf(db, employee),
+    todayOf(db, employee),
+    db.query<{ currency: string | null }>('select currency from companies where id = $1', [
+      employee.company_id,
+    ]),
+  ]);
   return {
     db,
     employee,
     today,
-    currency: facts?.currency ?? 'AED',
+    currency: company?.currency ?? 'AED',
     sight,
     ask: async (screen, sql, { from, to, anchorId } = {}) =>
       sight(screen)
@@ -67,5 +53,3 @@ export async function readerOf(db: Database, employee: Employee): Promise<Reader
         : [],
   };
 }
-
-export const isId = (text: string) => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(text);

@@ -189,7 +189,7 @@ export const LEAD: RecordKind = {
   table: 'crm_leads',
   only: 'not r.is_deleted',
   number: 'r.name',
-  day: 'r.created_at::date',
+  day: '(r.created_at at time zone (select crm.zone(company_id) from asked))::date',
   amount: 'r.estimated_value',
   open: `r.status not in ('converted', 'lost')`,
   stages: [

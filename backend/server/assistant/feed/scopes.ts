@@ -1,5 +1,6 @@
+import { isId } from '../replies';
 import { lastDays } from './periods';
-import { isId, type Reader } from './reader';
+import type { Reader } from './reader';
 import {
   DELIVERY,
   INVOICE,

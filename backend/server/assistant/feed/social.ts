@@ -1,6 +1,7 @@
 import type { FeedComment } from '@/app/assistant/assistantRecords';
 import type { FeedSocial } from '@/home/social/reactions';
-import { isId, type Reader } from './reader';
+import { isId } from '../replies';
+import type { Reader } from './reader';
 import { talliesOf } from './records';
 import { customerName, DOMAINS, kindOf, recordScope, seesDomain } from './scopes';
 
