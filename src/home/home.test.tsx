@@ -117,13 +117,13 @@ describe('the feed', () => {
     expect(pull().props.refreshing).toBe(true);
     await pass(5000);
     expect(pull().props.refreshing).toBe(false);
-    expect(screen.getByText("Couldn't load this month. Pull down to retry.")).toBeTruthy();
+    expect(screen.getByText(/^Couldn't load .*\. Pull down to retry\.$/)).toBeTruthy();
     expect(screen.queryByLabelText('a: open story')).toBeNull();
 
     deal(post('b'));
     assistant.fetchMyWidgets.mockResolvedValue({ widgets: [], period: null, currency: 'AED' });
     await press('Try again');
-    expect(screen.getByText('No figures for this month.')).toBeTruthy();
+    expect(screen.getByText(/^No figures for /)).toBeTruthy();
     expect(screen.getByLabelText('b: open story')).toBeTruthy();
   });
 

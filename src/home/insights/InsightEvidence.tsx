@@ -41,7 +41,7 @@ export function InsightEvidence({ card, accent, onAction, onVerify }: InsightEvi
               <Line fit style={[feedText.title, feedText.centred, styles.value]}>
                 {value}
               </Line>
-              <Line lines={2} style={[feedText.small, feedText.centred]}>
+              <Line lines={3} style={[feedText.small, feedText.centred]}>
                 {label}
               </Line>
             </View>

@@ -20,7 +20,7 @@ export const stock: Topic = {
           {
             title: 'Running out',
             heads: ['Product', 'Left'],
-            source: 'Available in all warehouses',
+            source: 'On hand in all warehouses',
             fact: ({ amount }) => String(amount),
             signal: ({ amount }) => ((amount ?? 0) > 0 ? 'amber' : 'red'),
           },

@@ -49,14 +49,15 @@ export const CLAIM_KINDS = {
   },
   lowStock: {
     label: 'Products low on stock',
-    basis: 'Active products whose available stock, over all warehouses, is at or below their own threshold.',
+    basis:
+      "The inventory's alerts: products whose stock on hand, over all warehouses, is at or below their own threshold.",
     unit: 'count',
     screen: 'inventory',
     records: `
-      select product.name, null::date, product.sku, coalesce(sum(stock.quantity_available), 0), 'products', product.id
+      select product.name, null::date, product.sku, coalesce(sum(stock.quantity_on_hand), 0), 'products', product.id
       from asked join products product using (company_id) left join warehouse_stock stock on stock.product_id = product.id
-      where product.status = 'active' and not product.is_deleted and product.track_inventory
-      group by product.id having coalesce(sum(stock.quantity_available), 0) <= product.low_stock_threshold`,
+      where not product.is_deleted
+      group by product.id having coalesce(sum(stock.quantity_on_hand), 0) <= coalesce(product.low_stock_threshold, 0)`,
   },
   openDeliveries: {
     label: 'Open deliveries',

@@ -8,6 +8,8 @@ import * as assistant from '@/app/assistant/assistant';
 import { cognitoSignIn } from '@/app/signin/identity';
 import { normalizeChapters, normalizeStories } from '@/home/threads/normalisers';
 import type { BusinessWidgetSet } from '@/home/widgets/widgetFigures';
+import { withStock } from '@/inventory/catalogue/products';
+import { needsRestocking } from '@/inventory/stock/stockTotals';
 import { periodOf } from './periods';
 import { RECORD_KINDS } from './recordKinds';
 
@@ -72,6 +74,15 @@ test.each([
   const [sales, orders] = ['sales', 'orders'].map((id) => tiles.find(({ binding_id }) => binding_id === id));
   expect([sales?.value, orders?.value]).toEqual([rows?.sum ?? 0, rows?.count]);
   expect(sales?.series?.reduce((sum, { value }) => sum + Number(value), 0)).toBeCloseTo(rows?.sum ?? 0);
+});
+
+test('the low stock that an insight tells of is that of the inventory to which it leads', async () => {
+  await signIn('layla');
+  const alerts = withStock(
+    await sql('select * from products where company_id = $1 and not is_deleted', [demoId('company:oasis')]),
+    await sql('select * from warehouse_stock'),
+  ).filter(needsRestocking);
+  expect((await deck()).map(({ title }) => title)).toContain(`${alerts.length} products are low on stock`);
 });
 
 test("the pages of a domain's deck meet, and each chapter begins where it says", async () => {
