@@ -4,5 +4,5 @@ process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
 
 module.exports = (api) => {
   api.cache(true);
-  return { presets: ['babel-preset-expo'], plugins: ['./scripts/packedText.js'] };
+  return { presets: ['babel-preset-expo'], plugins: [require.resolve('./scripts/packedText.js')] };
 };

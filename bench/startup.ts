@@ -10,6 +10,7 @@ import { serveWebBuild } from '../journeys/support/webBuild';
  * measured in turns in one run, so the ratio says something on any machine. (The splash lies above for its fixed time.)
  */
 const ROUNDS = 9;
+const MARKS = { modules: 600, ratio: 1.9, bytecode: 9 };
 
 interface Start {
   ms: number;
@@ -58,33 +59,41 @@ async function start(browser: Browser, url: string, slowdown: number): Promise<S
 
 const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 
-function bundleSize(folder: string): number {
-  const scripts = join(folder, '_expo/static/js/web');
-  return readdirSync(scripts).reduce((sum, file) => sum + statSync(join(scripts, file)).size, 0);
+const built = (name: string) => join(__dirname, '..', '.local', name);
+
+/** Of the script that the app starts with. */
+function megabytes(build: string, platform: string): number {
+  const scripts = join(built(build), '_expo/static/js', platform);
+  const first = readdirSync(scripts).find((file) => /^index-.*\.(js|hbc)$/.test(file));
+  if (!first) throw new Error(`There is no bundle in ${scripts}.`);
+  return statSync(join(scripts, first)).size / 1e6;
 }
 
-async function main() {
-  const folders = { app: process.argv[2] ?? '', empty: process.argv[3] ?? '' };
-  const sites = { app: await serveWebBuild(folders.app), empty: await serveWebBuild(folders.empty) };
+const over = (figure: number, mark: number) => (figure > mark ? `  ✗ over ${mark}` : '');
+
+export async function measureStart() {
+  const sites = { app: await serveWebBuild(built('web')), empty: await serveWebBuild(built('bench-empty')) };
   const browser = await startBrowser();
 
+  const bytecode = megabytes('bench-android', 'android');
+  console.log(`\nAndroid bytecode of a release: ${bytecode.toFixed(2)} MB${over(bytecode, MARKS.bytecode)}`);
   console.log(
-    `bundle: ${(bundleSize(folders.app) / 1e6).toFixed(2)} MB, empty screen ${(bundleSize(folders.empty) / 1e6).toFixed(2)} MB`,
+    `first script of the web build: ${megabytes('web', 'web').toFixed(2)} MB, empty screen ${megabytes('bench-empty', 'web').toFixed(2)} MB`,
   );
   for (const slowdown of [1, 4]) {
     const runs = { app: [] as Start[], empty: [] as Start[] };
     for (let round = 0; round < ROUNDS; round++)
       for (const name of ['app', 'empty'] as const)
         runs[name].push(await start(browser, sites[name].url, slowdown));
-    const [app, empty] = [runs.app, runs.empty].map((starts) => median(starts.map(({ ms }) => ms)));
-    if (slowdown === 1) console.log(`modules run before the sign-in screen: ${runs.app[0]?.modules}`);
+    const [app = 0, empty = 0] = [runs.app, runs.empty].map((starts) => median(starts.map(({ ms }) => ms)));
+    const modules = median(runs.app.map((run) => run.modules));
+    if (slowdown === 1)
+      console.log(`modules run before the sign-in screen: ${modules}${over(modules, MARKS.modules)}`);
     console.log(
       `sign-in screen ${slowdown === 1 ? 'at full speed' : `with the processor slowed ${slowdown} times`}: ` +
-        `${app?.toFixed(0)} ms, empty screen ${empty?.toFixed(0)} ms, ratio ${((app ?? 0) / (empty ?? 1)).toFixed(2)}`,
+        `${app.toFixed(0)} ms, empty screen ${empty.toFixed(0)} ms, ratio ${(app / empty).toFixed(2)}${over(app / empty, MARKS.ratio)}`,
     );
   }
   await browser.close();
   for (const { server } of Object.values(sites)) server.close();
 }
-
-void main();

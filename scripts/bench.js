@@ -1,26 +1,41 @@
-// npm run bench: what the start of the app costs, as a ratio to an empty screen on the same libraries.
+// npm run bench: what the start costs beside an empty screen, and every list and hub in a small and a large company.
+// npm run bench -- start Orders Customers: only these, each screen with its requests.
 const { spawnSync } = require('node:child_process');
 const { join } = require('node:path');
 const { localFolder, prepare, root } = require('./prepare');
 
-async function main() {
+async function main(names) {
   prepare();
   const { expo, expoEnvironment, step, webBuild } = require('./steps');
-  const [app, empty] = [localFolder('web'), localFolder('bench-empty')];
-  const built =
-    (await webBuild(app)) &&
-    (await step(
-      'web build of the empty screen',
-      expo('export', '--platform', 'web', '--output-dir', empty),
-      expoEnvironment,
-      join(root, 'bench/empty'),
-    ));
-  if (!built) process.exit(1);
-  const measured = spawnSync(process.execPath, ['--import', 'tsx', 'bench/startup.ts', app, empty], {
+  const builds = [webBuild(localFolder('web'))];
+  if (!names.length || names.includes('start'))
+    builds.push(
+      // With a source map, as a release is built: without one the bytecode carries the line numbers itself, a fifth more.
+      step(
+        'Android release bundle',
+        expo(
+          'export',
+          '--platform',
+          'android',
+          '--source-maps',
+          '--output-dir',
+          localFolder('bench-android'),
+        ),
+        expoEnvironment,
+      ),
+      step(
+        'web build of the empty screen',
+        expo('export', '--platform', 'web', '--output-dir', localFolder('bench-empty')),
+        expoEnvironment,
+        join(root, 'bench/empty'),
+      ),
+    );
+  if ((await Promise.all(builds)).includes(false)) process.exit(1);
+  const measured = spawnSync(process.execPath, ['--import', 'tsx', 'bench/main.ts', ...names], {
     cwd: root,
     stdio: 'inherit',
   });
   process.exit(measured.status ?? 1);
 }
 
-void main();
+void main(process.argv.slice(2));

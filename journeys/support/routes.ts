@@ -8,6 +8,7 @@
  * store and navigation are looked up in the page's React tree, as the browser's developer tools would.
  */
 import type { NavigationContainerRef } from '@react-navigation/native';
+import type { QueryClient } from '@tanstack/react-query';
 import type { Page } from 'playwright-core';
 import { canViewScreen, permissionName } from '@/app/access/permissions';
 import type { MainStackParams, RouteName } from '@/app/navigation/routes';
@@ -17,33 +18,40 @@ type Params<Name extends RouteName> = undefined extends MainStackParams[Name]
   ? [params?: MainStackParams[Name]]
   : [params: MainStackParams[Name]];
 
-interface RunningApp {
+export interface RunningApp {
   store: typeof store;
+  queries: QueryClient;
   navigation: NavigationContainerRef<Record<string, object | undefined>>;
 }
 
 interface Fiber {
   child: Fiber | null;
   sibling: Fiber | null;
-  memoizedProps: { store?: RunningApp['store']; value?: RunningApp['navigation'] } | null;
+  memoizedProps: {
+    store?: RunningApp['store'];
+    client?: QueryClient;
+    value?: RunningApp['navigation'];
+  } | null;
 }
 
 /** Runs in the page. Answers nothing until somebody is signed in and the role's rights are known. */
-function signedInApp(): RunningApp | undefined {
+export function signedInApp(): RunningApp | undefined {
   const [, container] =
     Object.entries(document.getElementById('root') ?? {}).find(([key]) =>
       key.startsWith('__reactContainer'),
     ) ?? [];
   const fibers: (Fiber | null | undefined)[] = [container?.stateNode.current];
   let store: RunningApp['store'] | undefined;
+  let queries: QueryClient | undefined;
   for (const fiber of fibers) {
     if (!fiber) continue;
     store ??= fiber.memoizedProps?.store;
+    queries ??= fiber.memoizedProps?.client;
     const navigation = fiber.memoizedProps?.value;
-    if (store && navigation?.getRootState) {
+    if (store && queries && navigation?.getRootState) {
       const { configFetched, permissionsLoaded } = store.getState().navigationConfig;
       const signedIn = navigation.isReady() && navigation.getRootState()?.routeNames.includes('MainApp');
-      return signedIn && configFetched && permissionsLoaded ? { store, navigation } : undefined;
+      return signedIn && configFetched && permissionsLoaded ? { store, queries, navigation } : undefined;
     }
     fibers.push(fiber.child, fiber.sibling);
   }

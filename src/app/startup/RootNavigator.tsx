@@ -1,6 +1,5 @@
 import { DefaultTheme, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { CopilotFab } from '@/copilot/button/CopilotFab';
 import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
 import { useRoleReads } from '../access/useRoleReads';
 import { browserHistory } from '../navigation/browserHistory';
@@ -12,6 +11,7 @@ import { StartupWait } from './StartupPage';
 import { ConnectionProblem, NoCompany, SyncProblem } from './StartupProblems';
 import { useOwedWork } from './useOwedWork';
 import { useSessionCheck } from './useSessionCheck';
+import { useSignedInCode } from './useSignedInCode';
 
 const Stack = createNativeStackNavigator();
 
@@ -25,6 +25,7 @@ const ground = {
 export function RootNavigator() {
   const { check, retry } = useSessionCheck();
   const { isAuthenticated, tenant, error, isLoading, signOuts } = useAppSelector((state) => state.auth);
+  const code = useSignedInCode();
   useRoleReads();
   useOwedWork();
   useNotifications(navigationRef);
@@ -34,6 +35,11 @@ export function RootNavigator() {
   if (check.is === 'unsynced') return <SyncProblem error={check.error} retry={retry} />;
   if (isAuthenticated && error && !isLoading) return <SyncProblem error={error} retry={retry} />;
   if (isAuthenticated && !tenant) return <NoCompany retry={retry} />;
+  if (isAuthenticated && !code.parts)
+    return code.retry ? <ConnectionProblem retry={code.retry} /> : <StartupWait text="Connecting..." />;
+
+  const signedIn = isAuthenticated ? code.parts : undefined;
+  const AssistantButton = signedIn?.assistantButton();
 
   return (
     <NavigationContainer
@@ -46,15 +52,12 @@ export function RootNavigator() {
       onStateChange={endQuestionsOfClosedScreens}
     >
       <Stack.Navigator screenOptions={{ headerShown: false }}>
-        {isAuthenticated ? (
+        {signedIn ? (
           <>
-            <Stack.Screen
-              name="MainApp"
-              getComponent={() => require('../navigation/TabNavigator').TabNavigator}
-            />
+            <Stack.Screen name="MainApp" getComponent={signedIn.tabs} />
             <Stack.Screen
               name="CopilotSOPRunner"
-              getComponent={() => require('@/copilot/runner/SOPRunnerScreen').SOPRunnerScreen}
+              getComponent={signedIn.procedureRunner}
               options={{ presentation: 'modal' }}
             />
           </>
@@ -71,7 +74,7 @@ export function RootNavigator() {
           </>
         )}
       </Stack.Navigator>
-      {isAuthenticated && <CopilotFab />}
+      {AssistantButton && <AssistantButton />}
     </NavigationContainer>
   );
 }

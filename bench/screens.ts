@@ -1,0 +1,80 @@
+import { closeApps } from '../journeys/support/app';
+import { GROWN_BY, startCompanies } from './companies';
+import { openPhone, type Phone } from './phone';
+import type { Screen } from './screenList';
+import type { Visit } from './stopwatch';
+
+const MARKS = { ratio: 1.5, frame: 100 };
+/** Visits in turns to each company. The quickest counts: whatever else the machine does can only add time. */
+const VISITS = 3;
+
+const COLUMNS = ['frame', 'demo', 'grown', 'ratio', 'rounds', 'requests', 'kB', 'elements'];
+const line = (name: string, cells: (string | number)[], remark = '') =>
+  `${name.padEnd(19)}${cells.map((cell) => String(cell).padStart(9)).join('')}  ${remark}`.trimEnd();
+
+/** Prints a line for each screen. `detailed` adds its requests in the grown company. */
+export async function measureScreens(screens: Screen[], detailed: boolean) {
+  const companies = await startCompanies();
+  try {
+    console.log(
+      `\nMilliseconds from the tap: to the frame at a first visit, while no answer comes for a second; to the content in the\n` +
+        `demo company, and in one grown by ${GROWN_BY} rows a table. Rounds are demo/grown, the rest is of the grown one.\n`,
+    );
+    console.log(line('', COLUMNS));
+    for (const employee of new Set(screens.map((screen) => screen.employee))) {
+      const [demo, grown] = await Promise.all([
+        openPhone(employee, companies.demo),
+        openPhone(employee, companies.grown),
+      ]);
+      for (const screen of screens.filter((screen) => screen.employee === employee))
+        await measure(screen, demo, grown, detailed);
+      await Promise.all([demo.close(), grown.close()]);
+    }
+  } finally {
+    await closeApps();
+    await companies.stop();
+  }
+}
+
+async function measure(screen: Screen, demo: Phone, grown: Phone, detailed: boolean) {
+  const first = {
+    demo: await demo.visit(screen, { inRounds: true }),
+    grown: await grown.visit(screen, { inRounds: true }),
+  };
+  const content = { demo: Infinity, grown: Infinity };
+  for (let visit = 0; visit < VISITS; visit++) {
+    content.demo = Math.min(content.demo, (await demo.visit(screen)).content);
+    content.grown = Math.min(content.grown, (await grown.visit(screen)).content);
+  }
+
+  const frame = Math.min(first.demo.frame, first.grown.frame);
+  const ratio = content.grown / content.demo;
+  const { requests, elements } = first.grown;
+  const remarks = [
+    screen.readsAll ? 'reads all rows' : ratio > MARKS.ratio && `✗ ratio over ${MARKS.ratio}`,
+    frame > MARKS.frame && `✗ frame over ${MARKS.frame}`,
+    [...first.demo.requests, ...requests].some(({ failed }) => failed) && '✗ a request failed',
+  ];
+  const cells = [
+    ...[frame, content.demo, content.grown].map(Math.round),
+    ratio.toFixed(2),
+    `${roundsOf(first.demo)}/${roundsOf(first.grown)}`,
+    requests.length,
+    kilobytes(requests.reduce((sum, { bytes }) => sum + bytes, 0)),
+    elements,
+  ];
+  console.log(line(screen.name, cells, remarks.filter(Boolean).join(', ')));
+  if (!detailed) return;
+  for (const { round, ms, bytes, failed, address } of requests) {
+    const asked = decodeURIComponent(address.replace(/^.*?\/v1\//, '')).replace(
+      /select=[^&]{40,}/,
+      'select=…',
+    );
+    console.log(
+      `    round ${round}, ${Math.round(ms)} ms, ${kilobytes(bytes)} kB${failed ? ', failed' : ''}: ${asked.slice(0, 240)}`,
+    );
+  }
+}
+
+const roundsOf = ({ requests }: Visit) => Math.max(0, ...requests.map(({ round }) => round));
+const kilobytes = (bytes: number) => Math.round(bytes / 1000);
