@@ -7,7 +7,7 @@ export interface Screen {
   tab?: string;
   /** The owner, who may see everything, unless somebody else has more rows there. */
   employee: string;
-  /** It needs every row for its figures or groups, so it cannot be as quick in a large company. */
+  /** It holds every row, and searches and counts on the phone, so it cannot be as quick in a large company. */
   readsAll?: boolean;
 }
 
@@ -36,7 +36,7 @@ export const SCREENS: Screen[] = [
   route('Approvals'),
   route('QuickActions'),
   route('MyWork'),
-  route('Tasks'),
+  route('Tasks', { readsAll: true }),
 
   route('SalesBucket', { employee: 'sara' }),
   route('CustomerSelect', { employee: 'sara' }),
@@ -55,14 +55,14 @@ export const SCREENS: Screen[] = [
   route('Transactions'),
   route('Payments'),
   route('Expenses'),
-  route('VendorBills'),
+  route('VendorBills', { readsAll: true }),
   route('DocumentInbox'),
   route('SelectGRN'),
 
-  route('InventoryHub'),
-  route('Suppliers'),
+  route('InventoryHub', { readsAll: true }),
+  route('Suppliers', { readsAll: true }),
   route('Receiving'),
-  route('PurchaseOrders'),
+  route('PurchaseOrders', { readsAll: true }),
   route('ManufacturingQueue'),
 
   route('Deliveries'),
@@ -71,8 +71,8 @@ export const SCREENS: Screen[] = [
   route('DriverRoute', { employee: 'bilal' }),
   route('DriverCollections', { employee: 'bilal' }),
 
-  route('TeamDashboard'),
-  route('ComplianceAlerts'),
+  route('TeamDashboard', { readsAll: true }),
+  route('ComplianceAlerts', { readsAll: true }),
   route('AttendanceHistory', { employee: 'sara' }),
   route('MySchedule', { employee: 'sara' }),
   route('LeaveList', { employee: 'sara' }),

@@ -2,7 +2,7 @@ import { closeApps } from '../journeys/support/app';
 import { GROWN_BY, startCompanies } from './companies';
 import { openPhone, type Phone } from './phone';
 import type { Screen } from './screenList';
-import type { Visit } from './stopwatch';
+import type { Request, Visit } from './stopwatch';
 
 const MARKS = { ratio: 1.5, frame: 100 };
 /** Visits in turns to each company. The quickest counts: whatever else the machine does can only add time. */
@@ -50,10 +50,11 @@ async function measure(screen: Screen, demo: Phone, grown: Phone, detailed: bool
   const frame = Math.min(first.demo.frame, first.grown.frame);
   const ratio = content.grown / content.demo;
   const { requests, elements } = first.grown;
+  const failed = [...first.demo.requests, ...requests].find((request) => request.failed);
   const remarks = [
     screen.readsAll ? 'reads all rows' : ratio > MARKS.ratio && `✗ ratio over ${MARKS.ratio}`,
     frame > MARKS.frame && `✗ frame over ${MARKS.frame}`,
-    [...first.demo.requests, ...requests].some(({ failed }) => failed) && '✗ a request failed',
+    failed && `✗ failed: ${nameOf(failed)}`,
   ];
   const cells = [
     ...[frame, content.demo, content.grown].map(Math.round),
@@ -65,16 +66,15 @@ async function measure(screen: Screen, demo: Phone, grown: Phone, detailed: bool
   ];
   console.log(line(screen.name, cells, remarks.filter(Boolean).join(', ')));
   if (!detailed) return;
-  for (const { round, ms, bytes, failed, address } of requests) {
-    const asked = decodeURIComponent(address.replace(/^.*?\/v1\//, '')).replace(
-      /select=[^&]{40,}/,
-      'select=…',
-    );
-    console.log(
-      `    round ${round}, ${Math.round(ms)} ms, ${kilobytes(bytes)} kB${failed ? ', failed' : ''}: ${asked.slice(0, 240)}`,
-    );
+  for (const request of requests) {
+    const { round, ms, bytes } = request;
+    console.log(`    round ${round}, ${Math.round(ms)} ms, ${kilobytes(bytes)} kB: ${nameOf(request)}`);
   }
 }
 
+const nameOf = ({ address }: Request) =>
+  decodeURIComponent(address.replace(/^\w+:\/\/[^/]+\/(rest\/v1\/)?/, ''))
+    .replace(/select=[^&]{40,}/, 'select=…')
+    .slice(0, 240);
 const roundsOf = ({ requests }: Visit) => Math.max(0, ...requests.map(({ round }) => round));
 const kilobytes = (bytes: number) => Math.round(bytes / 1000);

@@ -72,21 +72,26 @@ create function expense_screen_stats(p_company_id uuid) returns jsonb language s
   from sums
 $$;
 
--- In plpgsql, since the table of vendor bills is made after this file.
+-- What is still open, so that the hub adds up its two periods and these few rows, not the company's whole history.
+create index transactions_open on transactions (company_id)
+  where status = 'pending' or transaction_subtype in ('loan_received', 'loan_repayment');
+create index invoices_owed on invoices (company_id) include (status, due_date, balance_due)
+  where balance_due <> 0 or status in ('overdue', 'unpaid', 'partial');
+
+-- In plpgsql, since the table of vendor bills is made after this file. Planned for each call: all time wants another way than a month.
 create function finance_screen_stats(p_company_id uuid, p_start date default null, p_prev_start date default null)
-returns jsonb language plpgsql stable as $$
+returns jsonb language plpgsql stable set plan_cache_mode = force_custom_plan as $$
 declare
   today date := (now() at time zone 'utc')::date;
 begin
   return (
     with sums as (
-      select transaction_type = 'receipt' as is_in, status, transaction_subtype as subtype,
-        status = 'completed' and (p_start is null or transaction_date >= p_start) as is_current,
-        status = 'completed' and transaction_date >= p_prev_start and transaction_date < p_start as is_previous,
-        count(*) as count, sum(amount) as amount
+      select transaction_type = 'receipt' as is_in, p_start is null or transaction_date >= p_start as is_current,
+        transaction_date >= p_prev_start and transaction_date < p_start as is_previous, count(*) as count, sum(amount) as amount
       from transactions
-      where company_id = p_company_id and transaction_type in ('receipt', 'payment')
-      group by 1, 2, 3, 4, 5
+      where company_id = p_company_id and transaction_type in ('receipt', 'payment') and status = 'completed'
+        and (p_start is null or transaction_date >= least(p_start, p_prev_start))
+      group by 1, 2, 3
     ),
     cash as (
       select coalesce(sum(amount) filter (where is_current and is_in), 0) as cash_in,
@@ -95,12 +100,17 @@ begin
         coalesce(sum(count) filter (where is_current and not is_in), 0) as cash_out_count,
         coalesce(sum(amount) filter (where is_previous and is_in), 0) as prev_cash_in,
         coalesce(sum(amount) filter (where is_previous and not is_in), 0) as prev_cash_out,
-        coalesce(sum(count) filter (where is_previous), 0) as prev_count,
-        coalesce(sum(count) filter (where status = 'pending'), 0) as pending_payments_count,
-        coalesce(sum(amount) filter (where status = 'pending'), 0) as pending_payments_amount,
-        coalesce(sum(case subtype when 'loan_received' then amount when 'loan_repayment' then -amount end)
-          filter (where status = 'completed'), 0) as loans_outstanding
+        coalesce(sum(count) filter (where is_previous), 0) as prev_count
       from sums
+    ),
+    waiting as (
+      select count(*) filter (where is_cash and status = 'pending') as pending_payments_count,
+        coalesce(sum(amount) filter (where is_cash and status = 'pending'), 0) as pending_payments_amount,
+        coalesce(sum(case transaction_subtype when 'loan_received' then amount when 'loan_repayment' then -amount end)
+          filter (where is_cash and status = 'completed'), 0) as loans_outstanding,
+        count(*) filter (where is_expense and status = 'pending') as pending_expenses_count
+      from transactions, lateral (select transaction_type in ('receipt', 'payment') as is_cash) kind
+      where company_id = p_company_id and (status = 'pending' or transaction_subtype in ('loan_received', 'loan_repayment'))
     ),
     receivable as (
       select coalesce(sum(balance_due), 0) as receivables_outstanding, count(*) filter (where is_late) as invoices_overdue_count,
@@ -108,15 +118,13 @@ begin
       from (
         select balance_due, status = 'overdue' or status in ('unpaid', 'partial') and due_date < today as is_late
         from invoices where company_id = p_company_id and status not in ('draft', 'cancelled', 'refunded')
+          and (balance_due <> 0 or status in ('overdue', 'unpaid', 'partial'))
       ) owed
     ),
     payable as (
       select coalesce(sum(total_amount - amount_paid), 0) as payables_outstanding,
         count(*) filter (where status = 'overdue' or due_date < today) as bills_overdue_count
       from vendor_bills where company_id = p_company_id and status in ('unpaid', 'partial', 'overdue')
-    ),
-    waiting as (
-      select count(*) as pending_expenses_count from transactions where company_id = p_company_id and is_expense and status = 'pending'
     )
     select to_jsonb(cash) || to_jsonb(receivable) || to_jsonb(payable) || to_jsonb(waiting) from cash, receivable, payable, waiting
   );

@@ -12,6 +12,9 @@ import { GROWING_PURCHASES } from './purchasing';
 import { GROWING_QUOTES } from './quotes';
 import { GROWING_SUPPLIERS } from './supplierRelations';
 
+const numbered = (table: string) =>
+  `select *, row_number() over (order by id) as place, count(*) over () as total from ${table} where company_id = $1`;
+
 /**
  * What each subsystem adds for the first company when it is to look like a large one: SQL that makes $2 rows for the company $1
  * out of those it has.
@@ -77,6 +80,36 @@ const GROWTH = [
   GROWING_EXPENSES,
   GROWING_BILLS,
   GROWING_PURCHASES,
+
+  // Goods and papers that were turned away: they move neither stock nor money.
+  `insert into goods_receipts (company_id, grn_number, supplier_id, warehouse_id, receipt_date, status, created_at)
+   select $1, to_char(current_date - n % 700 - 40, '"GRN-"YYYY-') || to_char(n + total, 'FM99999990000'), supplier_id,
+     warehouse_id, current_date - n % 700 - 40, 'rejected',
+     now() - (n % 700 + 40) * interval '1 day'
+   from generate_series(1, $2::int) n
+   join (${numbered('goods_receipts')}) known on place = n % (select count(*) from goods_receipts where company_id = $1) + 1`,
+
+  `insert into document_uploads (company_id, file_name, file_path, file_size, mime_type, status, document_type, created_at)
+   select $1, file_name, file_path, file_size, mime_type, 'rejected', document_type, now() - (n % 700 + 40) * interval '1 day'
+   from generate_series(1, $2::int) n
+   cross join (select * from document_uploads where company_id = $1 order by id limit 1) known`,
+
+  // Notices that were read long ago.
+  `insert into inbox_items (company_id, user_id, type, title, message, priority, status, read_at, created_at)
+   select $1, user_id, 'system_alert', title, message, priority, 'read', now(), now() - (n % 700 + 40) * interval '1 day'
+   from generate_series(1, $2::int) n
+   join (${numbered('inbox_items')}) known on place = n % (select count(*) from inbox_items where company_id = $1) + 1`,
+
+  `with withdrawn as (
+     insert into approval_instances (company_id, source_type, rule_id, rule_name, status, summary, submitted_by, submitted_at)
+     select $1, source_type, rule_id, rule_name, 'cancelled', summary, submitted_by, now() - (n % 700 + 40) * interval '1 day'
+     from generate_series(1, $2::int) n
+     join (${numbered('approval_instances')}) known
+       on place = n % (select count(*) from approval_instances where company_id = $1) + 1
+     returning id, submitted_at
+   )
+   insert into approval_steps (instance_id, level, assigned_to, status, assigned_at)
+   select id, 1, array['${demoId('user:layla')}'::uuid], 'cancelled', submitted_at from withdrawn`,
 ];
 
 /** Adds so many rows of everything, to try the app with a company of that size. */
