@@ -50,7 +50,8 @@ export function DocumentInboxScreen() {
           <FlatList
             {...scrollProps}
             contentContainerStyle={[pieces.grow, contentInset]}
-            windowSize={5}
+            initialNumToRender={7}
+            windowSize={3}
             data={documentsOf(tab, data ?? [])}
             renderItem={({ item }) => (
               <DocumentRow
