@@ -46,3 +46,15 @@ test('the tap that starts the app opens its screen, or the inbox where the role 
   await restartApp(page);
   await page.getByRole('tab', { name: 'Home' }).waitFor();
 });
+
+test('a tap leads out of a guided procedure, which stands above the app', async () => {
+  const page = await openApp('layla');
+  await page.getByRole('button', { name: /^VORKA Copilot/ }).click();
+  await page.getByRole('button', { name: 'Open', exact: true }).first().click();
+  await page.waitForURL('**/CopilotSOPRunner');
+  await notifyPhone('layla', 'A bill waits');
+  await page.getByRole('button', { name: 'A bill waits: Please have a look' }).click();
+  await page.waitForURL('**/Inbox');
+  await page.goBack();
+  await page.getByRole('tab', { name: 'Home' }).waitFor();
+});

@@ -1,9 +1,10 @@
-import { CommonActions, type NavigationContainerRefWithCurrent } from '@react-navigation/native';
+import type { NavigationContainerRefWithCurrent } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
 import { isDevelopmentClient } from '@/platform/build';
 import { followNotices, showArrivingNotices, takeLaunchingTap } from '@/platform/notifications';
 import type { TappedNotice } from '@/platform/notifications.types';
 import { currentAccess } from '../access/access';
+import { openInApp } from '../navigation/openInApp';
 import type { MainStackParams, Target } from '../navigation/routes';
 import { useAppSelector } from '../store';
 import { INBOX, parseNotificationNavigation } from './notificationRoute';
@@ -64,9 +65,9 @@ function openWaiting(waiting: { current: Target | null }, navigation: Navigation
   if (!signedIn) return;
   const { route, params } = access.canOpen(target.route) ? target : INBOX;
   try {
-    navigation.dispatch(CommonActions.navigate(route, params));
+    openInApp(route, params);
   } catch (error) {
     console.error('🔔 [Notif] Navigation failed:', error);
-    navigation.dispatch(CommonActions.navigate('Inbox'));
+    openInApp('Inbox');
   }
 }
