@@ -35,6 +35,7 @@ test.each([
   });
 });
 
-test('one day stands alone', () => {
+test('one day stands alone, a whole year does not', () => {
   expect(formatRange('2025-03-07', '2025-03-07')).toBe('7 Mar');
+  expect(formatRange('2025-03-07', '2026-03-07')).toBe('7 Mar – 7 Mar');
 });

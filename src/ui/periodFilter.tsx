@@ -12,8 +12,7 @@ const shortDay = (day: string) => {
 
 /** "1 Mar – 31 Mar", or the one day. */
 export function formatRange(from: string, to: string): string {
-  const [first, last] = [shortDay(from), shortDay(to)];
-  return first === last ? first : `${first} – ${last}`;
+  return from === to ? shortDay(from) : `${shortDay(from)} – ${shortDay(to)}`;
 }
 
 /** The first and the last moment of a day on this phone. */
