@@ -24,9 +24,14 @@ export async function seedNotices(db: Database) {
     'select id, name from customers where company_id = $1 order by code limit 4',
     [companyId],
   );
+  const [cash] = await db.query<{ held: number }>(
+    `select coalesce(sum(cod_collected_amount), 0)::float as held from delivery_notes
+     where cod_collected_by = $1 and not cod_settled`,
+    [demoId('user:bilal')],
+  );
   await db.insert(
     'inbox_items',
-    noticesAbout(customers).map(({ to, from, at, ...notice }) => ({
+    noticesAbout(customers, cash?.held ?? 0).map(({ to, from, at, ...notice }) => ({
       company_id: companyId,
       user_id: demoId(`user:${to}`),
       source_user_id: from ? demoId(`user:${from}`) : null,
@@ -47,17 +52,17 @@ const about = ({ id, name }: Customer) => ({
   metadata: { customer_name: name },
 });
 
-function noticesAbout([first, second, third, fourth]: Customer[]): Notice[] {
+function noticesAbout([first, second, third, fourth]: Customer[], cashHeld: number): Notice[] {
   if (!first || !second || !third || !fourth) return [];
   const handover = {
     from: 'bilal',
     type: 'alert',
-    title: 'Cash handover from Bilal Khan',
-    message: "Bilal Khan hands over AED 3,450.00 from today's deliveries.",
+    title: 'Cash handover: Bilal Khan',
+    message: `Bilal Khan is handing over AED ${cashHeld.toLocaleString('en-US', { minimumFractionDigits: 2 })}`,
     at: moment(0, '18:05'),
     priority: 2,
     entity_type: 'cod_handover',
-    metadata: { amount: 3450, currency: 'AED', driver_name: 'Bilal Khan' },
+    metadata: { amount: cashHeld, currency: 'AED', driver_name: 'Bilal Khan' },
   };
   return [
     {
