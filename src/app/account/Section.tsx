@@ -137,6 +137,7 @@ const styles = StyleSheet.create({
   subtitle: { fontSize: 13, lineHeight: 18, color: theme.colors.text.secondary },
   value: {
     flexShrink: 1,
+    minWidth: 0,
     fontSize: theme.fontSize.sm,
     lineHeight: 19,
     textAlign: 'right',

@@ -13,13 +13,13 @@ export function UserCard({ onOpen }: { onOpen: () => void }) {
         <Text style={styles.initial}>{(user?.name || 'U').charAt(0).toUpperCase()}</Text>
       </View>
       <View style={styles.userTexts}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={2} style={styles.name}>
           {user?.name || 'User'}
         </Text>
-        <Text numberOfLines={1} style={styles.detail}>
+        <Text numberOfLines={2} style={styles.detail}>
           {user?.email || 'No email'}
         </Text>
-        <Text numberOfLines={1} style={styles.detail}>
+        <Text numberOfLines={2} style={styles.detail}>
           {tenant?.name || 'No company'}
         </Text>
       </View>
@@ -37,11 +37,11 @@ export function UserCard({ onOpen }: { onOpen: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  user: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  user: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   avatar: {
-    width: 52,
-    height: 52,
-    borderRadius: 26,
+    width: 44,
+    height: 44,
+    borderRadius: 22,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: '#0C4830',

@@ -68,5 +68,5 @@ const styles = StyleSheet.create({
   figures: { flexDirection: 'row', gap: spacing.sm },
   figure: { flex: 1, alignItems: 'center', paddingHorizontal: spacing.xxs, paddingVertical: spacing.sm },
   number: { fontSize: fontSize.xl, fontWeight: fontWeight.bold, color: colors.text.primary },
-  label: { fontSize: fontSize.xs, color: colors.text.secondary },
+  label: { fontSize: fontSize.xs, textAlign: 'center', color: colors.text.secondary },
 });

@@ -31,7 +31,7 @@ export function ApprovalCard({ item, onPress }: ApprovalCardProps) {
           </View>
           <View style={styles.titles}>
             <Text style={styles.title}>{inWords(item.sourceType) || 'Approval'}</Text>
-            <Text numberOfLines={1} style={styles.rule}>
+            <Text numberOfLines={2} style={styles.rule}>
               {item.ruleName}
             </Text>
           </View>

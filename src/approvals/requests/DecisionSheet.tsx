@@ -47,5 +47,5 @@ export function DecisionSheet({ decision, comment, onComment, onCancel, onConfir
 const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', gap: theme.spacing.xs },
   cancel: { paddingHorizontal: theme.spacing.sm },
-  confirm: { flex: 1 },
+  confirm: { flex: 1, paddingHorizontal: theme.spacing.xxs },
 });
