@@ -39,7 +39,7 @@ export const InvoiceCard = memo(function InvoiceCard({ invoice, onOpen, onCollec
               <Text style={styles.numberText}>{invoice.invoice_number}</Text>
               <TimeBadge invoice={invoice} />
             </View>
-            <Text numberOfLines={1} style={styles.customer}>
+            <Text numberOfLines={2} style={styles.customer}>
               {invoice.customer_name}
             </Text>
           </View>
@@ -114,7 +114,7 @@ const Fact = ({ label, text, color, right = false }: FactProps) => (
 const Progress = ({ invoice: { paid_amount, total, paymentProgress } }: { invoice: InvoiceListItem }) => (
   <View style={styles.progress}>
     <View style={styles.progressTexts}>
-      <Text numberOfLines={1} style={styles.paid}>
+      <Text style={styles.paid}>
         {formatCurrency(paid_amount)} of {formatCurrency(total)} paid
       </Text>
       <Text style={styles.percent}>{paymentProgress}%</Text>
@@ -174,9 +174,10 @@ const styles = StyleSheet.create({
     fontWeight: theme.fontWeight.semibold,
     color: theme.colors.text.primary,
   },
-  facts: { flexDirection: 'row' },
-  fact: { width: '29%', gap: 2 },
-  right: { flex: 1, alignItems: 'flex-end' },
+  // A total that has no room beside the dates goes below them.
+  facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 6 },
+  fact: { minWidth: '24%', gap: 2 },
+  right: { flexGrow: 1, alignItems: 'flex-end' },
   label: { fontSize: 12, color: theme.colors.text.secondary },
   factText: {
     fontSize: theme.fontSize.sm,

@@ -83,7 +83,7 @@ function Line({ line }: { line: JournalDetail['lines'][number] }) {
   return (
     <View style={styles.line}>
       {line.account_code ? <AccountCode code={line.account_code} /> : null}
-      <Text numberOfLines={1} style={styles.account}>
+      <Text numberOfLines={2} style={styles.account}>
         {line.account_name || 'Unknown Account'}
       </Text>
       <Text
@@ -118,7 +118,7 @@ const UNBALANCED_LOOK = {
 } as const;
 
 const Total = ({ label, amount }: { label: string; amount: number }) => (
-  <View style={styles.names}>
+  <View style={styles.side}>
     <Text style={styles.muted}>{label}</Text>
     <Text style={styles.total}>{formatCurrency(amount)}</Text>
   </View>
@@ -145,7 +145,13 @@ const styles = StyleSheet.create({
   },
   account: { flex: 1, fontSize: theme.fontSize.sm, color: theme.colors.text.primary },
   amount: { fontSize: 13, fontWeight: theme.fontWeight.semibold, fontVariant: ['tabular-nums'] },
-  totals: { paddingTop: 12, borderTopWidth: 1, borderTopColor: theme.colors.neutral.border },
+  side: { flexGrow: 1, gap: 2 },
+  totals: {
+    flexWrap: 'wrap',
+    paddingTop: 12,
+    borderTopWidth: 1,
+    borderTopColor: theme.colors.neutral.border,
+  },
   total: {
     fontSize: 13,
     fontWeight: theme.fontWeight.semibold,

@@ -83,7 +83,11 @@ export const QuoteLineCard = memo(function QuoteLineCard({
         <Pressable
           accessibilityRole="button"
           onPress={() => onPick('supplier', key)}
-          style={({ pressed }) => [styles.supplier, pressed && styles.pressed]}
+          style={({ pressed }) => [
+            styles.supplier,
+            line.is_custom && styles.besideSku,
+            pressed && styles.pressed,
+          ]}
         >
           <Ionicons name="business-outline" size={14} color={theme.colors.text.secondary} />
           <Text numberOfLines={1} style={[styles.supplierName, !line.supplier_name && styles.none]}>
@@ -122,13 +126,14 @@ const styles = StyleSheet.create({
   supplier: {
     flexDirection: 'row',
     alignItems: 'center',
-    maxWidth: '60%',
+    maxWidth: '100%',
     gap: 6,
     minHeight: 32,
     paddingHorizontal: 10,
     borderRadius: 16,
     backgroundColor: theme.colors.neutral.card,
   },
+  besideSku: { maxWidth: '60%' },
   supplierName: { flexShrink: 1, fontSize: 13, color: theme.colors.text.primary },
   none: { color: theme.colors.text.muted },
   sku: { flex: 1, fontSize: 11, textAlign: 'right', color: theme.colors.text.secondary },

@@ -55,7 +55,7 @@ export const OrderCard = memo(function OrderCard({ order, onPress }: OrderCardPr
               onPress={() => showAlert('Customer', `View ${customer_name}`)}
               style={styles.customerLink}
             >
-              <Text numberOfLines={1} style={styles.customer}>
+              <Text numberOfLines={2} style={styles.customer}>
                 {customer_name}
               </Text>
             </Pressable>

@@ -22,7 +22,7 @@ export function OrderSummaryCard({ items, totals, tax, grandTotal }: Checkout) {
       )}
       <Figure label={`Tax ${tax.suffix}`} amount={tax.amount} />
       <TaxChoice tax={tax} />
-      <View style={styles.row}>
+      <View style={[styles.row, styles.grand]}>
         <Text style={styles.total}>Grand Total</Text>
         <Currency amount={grandTotal} size="lg" />
       </View>
@@ -34,7 +34,7 @@ function Line({ item }: { item: BucketItem }) {
   return (
     <View style={styles.row}>
       <View style={styles.names}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={2} style={styles.name}>
           {item.productName}
         </Text>
         <Text numberOfLines={1} style={styles.sku}>
@@ -74,6 +74,7 @@ function TaxChoice({ tax }: Pick<Checkout, 'tax'>) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: theme.spacing.sm },
+  grand: { flexWrap: 'wrap', rowGap: 2 },
   names: { flex: 1 },
   name: { fontSize: theme.fontSize.sm, color: theme.colors.text.primary },
   sku: { fontSize: theme.fontSize.xs, color: theme.colors.text.secondary },

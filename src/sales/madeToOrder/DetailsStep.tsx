@@ -94,6 +94,7 @@ export function DetailsStep({ builder, frame }: { builder: CustomBuilder; frame:
           fullWidth
           loading={adding}
           disabled={!draft.sellingPrice || numbers.unreadable}
+          style={styles.add}
           onPress={add}
         />
       </BottomActionBar>
@@ -128,6 +129,8 @@ function ProductSummary({ draft }: Pick<CustomBuilder, 'draft'>) {
 }
 
 const styles = StyleSheet.create({
+  /** Leaves room for the amount on a narrow phone. */
+  add: { paddingHorizontal: theme.spacing.xs },
   content: { gap: theme.spacing.sm, padding: theme.spacing.md },
   summary: { gap: 6 },
   card: { gap: theme.spacing.md },

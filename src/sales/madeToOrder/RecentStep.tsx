@@ -31,7 +31,13 @@ export function RecentStep({ builder, frame }: { builder: CustomBuilder; frame: 
       ListHeaderComponentStyle={styles.head}
       ListHeaderComponent={
         <>
-          <Button title="Create New Custom Product" size="lg" fullWidth onPress={() => goTo('category')} />
+          <Button
+            title="Create New Custom Product"
+            size="lg"
+            fullWidth
+            style={styles.create}
+            onPress={() => goTo('category')}
+          />
           {recent.length > 0 && (
             <>
               <SectionHeading title="Recently Created" />
@@ -86,6 +92,8 @@ function RecentCard({ product, made, onPress }: RecentCardProps) {
 }
 
 const styles = StyleSheet.create({
+  /** Leaves room for the label on a narrow phone. */
+  create: { paddingHorizontal: theme.spacing.xs },
   content: { flexGrow: 1, gap: theme.spacing.xs, paddingHorizontal: theme.spacing.md },
   head: { gap: theme.spacing.sm, paddingTop: theme.spacing.md, paddingBottom: theme.spacing.xxs },
   nothing: { textAlign: 'center', fontSize: theme.fontSize.sm, color: onGround.hint },
