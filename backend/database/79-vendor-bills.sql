@@ -1,4 +1,4 @@
--- What follows from a vendor bill: its journal, the end of its notices, and its making from a reviewed document.
+-- What follows from a vendor bill: its journal, the cost of its goods, the end of its notices, and its making from a reviewed document.
 
 select remember_changes('vendor_bills');
 
@@ -83,6 +83,24 @@ begin
   return jsonb_build_object('success', true);
 end $$;
 
+-- What a piece of an order's line has really cost, by the bills that stand. An invoice's margin rests on it.
+create function note_billed_cost(p_line_id uuid) returns void language sql as $$
+  update purchase_order_items set actual_unit_price = (
+    select trim_scale(round(sum(billed.line_total) / nullif(sum(billed.quantity), 0), 4))
+    from vendor_bill_items billed join vendor_bills bill on bill.id = billed.vendor_bill_id
+    where billed.purchase_order_item_id = p_line_id and bill.status not in ('pending_approval', 'cancelled'))
+  where id = p_line_id
+$$;
+
+create function follow_bill_line() returns trigger language plpgsql as $$
+begin
+  perform note_billed_cost(coalesce(new.purchase_order_item_id, old.purchase_order_item_id));
+  return null;
+end $$;
+
+create trigger follow_bill_line after insert or delete on vendor_bill_items
+for each row execute function follow_bill_line();
+
 -- Wherever a bill is decided, nobody is asked about it any longer, and a cancelled one gives its receipt free.
 create function follow_bill_status() returns trigger language plpgsql as $$
 begin
@@ -91,6 +109,7 @@ begin
   if new.status = 'cancelled' then
     update goods_receipts set vendor_bill_id = null where vendor_bill_id = new.id;
   end if;
+  perform note_billed_cost(purchase_order_item_id) from vendor_bill_items where vendor_bill_id = new.id;
   return null;
 end $$;
 
