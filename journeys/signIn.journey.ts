@@ -83,3 +83,12 @@ test('started without a network the employee stays signed in, and the app opens 
   gap.restore();
   await page.getByRole('tab', { name: 'Home' }).waitFor();
 });
+
+test('a browser that could not fetch the screens says so, and opens them once it can', async () => {
+  const page = await openApp('sara');
+  await page.route('**/signedInParts-*.js', (script) => script.abort('internetdisconnected'));
+  await restartApp(page);
+  await page.getByText('Connection Problem').waitFor();
+  await page.unrouteAll();
+  await page.getByRole('tab', { name: 'Home' }).waitFor();
+});
