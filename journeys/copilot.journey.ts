@@ -88,6 +88,10 @@ test('a question is spoken or dictated, and the button stays in the corner that 
   expect(await field(nadia).count()).toBe(0);
   await restartApp(nadia);
   await nadia.waitForFunction(isTopLeft);
+
+  // A page too short to scroll begins below the button.
+  await openRoute(nadia, 'MySchedule');
+  expect((await button(nadia, 'Previous week').boundingBox())?.y).toBeGreaterThanOrEqual(64 + 56);
 });
 
 test('a procedure is run without a network, and its steps arrive in order after a restart, once', async () => {

@@ -8,6 +8,7 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAppSelector } from '@/app/store';
 import { DeliveryMissionCard } from '@/deliveries/homeCard/DeliveryMissionCard';
 import { normalizeRoute } from '@/ui/display';
+import { useCeiling } from '@/ui/floatingButton';
 import { readAgain } from '@/ui/read/readAgain';
 import { useTabBar } from '@/ui/TabBarContext';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -30,6 +31,7 @@ export function HomeScreen() {
   const { top, bottom } = useSafeAreaInsets();
   const [measured, setMeasured] = useState(0);
   const headerHeight = measured || top + FLOATING_HEADER_HEIGHT;
+  const paddingTop = Math.max(headerHeight + 8, useCeiling());
   const [refresh, refreshing] = useSingleRun(readAll);
 
   const navigateTo = (route: string) => {
@@ -48,7 +50,7 @@ export function HomeScreen() {
         keyboardShouldPersistTaps="handled"
         scrollEventThrottle={16}
         onScroll={tabBar?.handleScroll}
-        contentContainerStyle={[styles.column, { paddingTop: headerHeight + 8, paddingBottom: bottom + 88 }]}
+        contentContainerStyle={[styles.column, { paddingTop, paddingBottom: bottom + 88 }]}
         refreshControl={
           <RefreshControl
             refreshing={refreshing}

@@ -7,7 +7,7 @@ import {
   QUIBO_GREEN_BOTTOM,
   useFloatingHeaderScroll,
 } from './FloatingHeader';
-import { BUTTON_ROOM } from './floatingButton';
+import { BUTTON_ROOM, useCeiling } from './floatingButton';
 import { useTabBar } from './TabBarContext';
 import type { ScrollEvent } from './useScrollHide';
 
@@ -39,7 +39,7 @@ export function FloatingScreen({ tabScreen, children, ...header }: FloatingScree
   const surroundingBar = useTabBar();
   const tabBar = tabScreen === false ? null : surroundingBar;
   const [measured, setMeasured] = useState<number | null>(null);
-  const top = measured ?? insets.top + USUAL_HEADER;
+  const top = Math.max(measured ?? insets.top + USUAL_HEADER, useCeiling());
   const bottom = insets.bottom + BUTTON_ROOM;
 
   const { onScroll } = scroll;

@@ -2,7 +2,8 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { Animated, PanResponder, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { CORNERS, type Corner, nearestCorner, type Point, placeOf } from './corners';
+import { BUTTON_SIZE, setCeiling } from '@/ui/floatingButton';
+import { CORNERS, type Corner, isTop, nearestCorner, type Point, placeOf } from './corners';
 
 const KEY = 'copilot.fab.corner.v1';
 const DRAG_FROM = 10;
@@ -29,6 +30,12 @@ export function useCorner({ locked, onDrag }: { locked: boolean; onDrag: () => v
       () => {},
     );
   }, [position]);
+
+  useEffect(() => {
+    if (!isTop(corner)) return;
+    setCeiling(placeOf(corner, area).y + BUTTON_SIZE);
+    return () => setCeiling(0);
+  }, [corner, area]);
 
   const [{ panHandlers }] = useState(() => {
     let origin: Point = { x: 0, y: 0 };

@@ -3,6 +3,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useCeiling } from '@/ui/floatingButton';
 import type { FeatherName } from '@/ui/iconName';
 import { useTabBar } from '@/ui/TabBarContext';
 import { VorkaMark, VorkaWordmark } from '@/ui/VorkaMark';
@@ -18,9 +19,13 @@ interface CrmHeaderProps {
   children: ReactNode;
 }
 
+/** The band's padding, its row of buttons and the gap below that. */
+const ABOVE_STORIES = 10 + 42 + 12;
+
 /** Floats over the tab's content, and hides and returns with the tab bar. */
 export function CrmHeader({ left, right, height, onHeight, children }: CrmHeaderProps) {
   const { top } = useSafeAreaInsets();
+  const marginBottom = Math.max(0, useCeiling() - top - ABOVE_STORIES);
   const translateY =
     useTabBar()?.translateY.interpolate({ inputRange: [0, 1], outputRange: [0, -(height + 12)] }) ?? 0;
   return (
@@ -29,7 +34,7 @@ export function CrmHeader({ left, right, height, onHeight, children }: CrmHeader
       style={[styles.header, { transform: [{ translateY }] }]}
     >
       <LinearGradient colors={['#E7F3EA', CRM_PALETTE.page]} style={[styles.band, { paddingTop: top + 10 }]}>
-        <View style={[common.row, styles.top]}>
+        <View style={[common.row, styles.top, { marginBottom }]}>
           <View style={styles.side}>{left}</View>
           <View style={[common.fill, common.centred]}>
             <View style={common.tight}>
