@@ -27,7 +27,7 @@ export function RootNavigator() {
   const { isAuthenticated, tenant, error, isLoading, signOuts } = useAppSelector((state) => state.auth);
   const code = useSignedInCode();
   useRoleReads();
-  useOwedWork();
+  useOwedWork(code.parts?.finishers);
   useNotifications(navigationRef);
 
   if (check.is === 'running') return <StartupWait text="Connecting..." />;

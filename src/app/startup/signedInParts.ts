@@ -1,10 +1,24 @@
 import type { ComponentType } from 'react';
+import type { Finisher } from '../backend/once/owedWork';
 
-/** The only doors from the start of the app to its screens. Each runs its code when it is first asked. */
+/** Who finishes each kind of work. Loaded only when some is owed. */
+const FINISHERS: Record<string, Finisher> = {
+  proof: (work) => require('@/deliveries/proof/podQueue').finishProof(work),
+  cash: (work) => require('@/deliveries/completion/completeOnline').finishCash(work),
+  posting: (work) => require('@/accounting/posting/attempts').settlePosting(work),
+  bill: (work) => require('@/payables/billing/writeBill').settleBill(work),
+  billJournal: (work) => require('@/payables/bills/billJournal').settleBillJournal(work),
+  billPayment: (work) => require('@/payables/bills/billPayments').settleBillPayment(work),
+  receipt: (work) => require('@/purchasing/wizard/brokenRun').settleBrokenRun(work),
+  stock: (work) => require('@/inventory/stock/booking').settleStock(work),
+};
+
+/** The only doors from the start of the app to its subsystems. Each runs its code when it is first asked. */
 export const signedInParts = {
   tabs: (): ComponentType => require('../navigation/TabNavigator').TabNavigator,
   procedureRunner: (): ComponentType => require('@/copilot/runner/SOPRunnerScreen').SOPRunnerScreen,
   assistantButton: (): ComponentType => require('@/copilot/button/CopilotFab').CopilotFab,
+  finishers: FINISHERS,
 };
 
 export interface SignedInCode {

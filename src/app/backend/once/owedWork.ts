@@ -6,7 +6,7 @@ import { dropOldNotes } from './notedChanges';
 /**
  * Work of several writes, which a gap in the network or the end of the app can break off. It is written down on the phone before
  * its first write and struck out after its last; what stays is finished later by its kind's finisher
- * (`startup/useOwedWork.ts`). It outlives a sign-out, so it should hold ids and nothing to read.
+ * (`startup/signedInParts.ts`). It outlives a sign-out, so it should hold ids and nothing to read.
  */
 export interface Work {
   kind: string;
