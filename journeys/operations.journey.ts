@@ -1,6 +1,6 @@
-import { EMPLOYEES } from '@backend/demo/employees';
+import { EMPLOYEES } from '@backend/demo/company/employees';
+import { ROLES } from '@backend/demo/company/roles';
 import { demoId } from '@backend/demo/ids';
-import { ROLES } from '@backend/demo/roles';
 import { insert, sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { myToolsCandidates } from '@/operations/tools/screenCatalog';

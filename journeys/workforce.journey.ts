@@ -1,5 +1,5 @@
 import { demoId } from '@backend/demo/ids';
-import { workerId } from '@backend/demo/workers';
+import { workerId } from '@backend/demo/workforce/workers';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { parseCurrency } from '@/ui/money';

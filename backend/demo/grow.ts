@@ -1,16 +1,16 @@
 import type { Database } from '../server/database';
-import { GROWING_WORKFORCE } from './attendance';
-import { keepBooks } from './books';
-import { GROWING_LEADS } from './crm';
-import { GROWING_DELIVERIES } from './deliveries';
-import { GROWING_EXPENSES } from './finance';
-import { GROWING_SESSIONS } from './frontOffice';
+import { GROWING_BILLS } from './buying/payables';
+import { GROWING_PURCHASES } from './buying/purchasing';
+import { GROWING_SUPPLIERS } from './buying/supplierRelations';
 import { demoId } from './ids';
+import { keepBooks } from './money/books';
+import { GROWING_EXPENSES } from './money/finance';
 import { takenNumbers } from './numbers';
-import { GROWING_BILLS } from './payables';
-import { GROWING_PURCHASES } from './purchasing';
-import { GROWING_QUOTES } from './quotes';
-import { GROWING_SUPPLIERS } from './supplierRelations';
+import { GROWING_LEADS } from './selling/crm';
+import { GROWING_DELIVERIES } from './selling/deliveries';
+import { GROWING_SESSIONS } from './selling/frontOffice';
+import { GROWING_QUOTES } from './selling/quotes';
+import { GROWING_WORKFORCE } from './workforce/attendance';
 
 const numbered = (table: string) =>
   `select *, row_number() over (order by id) as place, count(*) over () as total from ${table} where company_id = $1`;

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { TAX_CODES } from '@backend/demo/taxCodes';
+import { TAX_CODES } from '@backend/demo/goods/taxCodes';
 import { cutNetwork } from '@backend/testing/network';
 import { insert } from '@backend/testing/rows';
 import { openStore } from '../testRows';

@@ -1,4 +1,4 @@
-import { ROLES } from '@backend/demo/roles';
+import { ROLES } from '@backend/demo/company/roles';
 import { currentAccess } from '@/app/access/access';
 import { ROUTES, type RouteName } from '@/app/navigation/routes';
 import { getCapabilityPresentation } from '../capabilities/capabilityPresentation';

@@ -1,0 +1,114 @@
+import type { Database } from '../../server/database';
+import { day, moment } from '../days';
+import { demoId } from '../ids';
+import { takenNumbers } from '../numbers';
+
+const COMPANY = demoId('company:oasis');
+const DRIVERS = [demoId('user:bilal'), demoId('user:imran')];
+
+/** What has been delivered, with the cash that the books say was paid at the door. */
+const PAST_NOTES = `
+  with brought as (
+    select o.*, invoice.id as invoice_id, invoice.invoice_number, cash.amount, cash.payment_date,
+      ($2::uuid[])[abs(hashtext(order_number)) % 2 + 1] as driver,
+      coalesce(cash.created_at, least(o.created_at + interval '5 days', now() - interval '1 day')) as at
+    from sales_orders o join invoices invoice on invoice.sales_order_id = o.id
+    left join payments cash on cash.invoice_id = invoice.id
+    where o.company_id = $1 and o.status in ('delivered', 'completed', 'partial_delivery')
+  )
+  insert into delivery_notes (id, company_id, dn_number, customer_id, sales_order_id, invoice_id, invoice_number, driver_id, status,
+    delivery_date, shipping_address, customer_lat, customer_lng, started_at, started_by, delivered_at, delivered_by, receiver_name,
+    cod_required, cod_amount, cod_collected, cod_collected_amount, cod_collected_at, cod_collected_by, cod_payment_method, created_at)
+  select md5('note' || brought.id)::uuid, $1, to_char(at, '"DN-"YYYY-') || lpad(row_number() over (order by at, brought.id)::text, 5, '0'),
+    customer_id, brought.id, invoice_id, invoice_number, driver,
+    case when brought.status = 'partial_delivery' then 'partial' else 'delivered' end, (at at time zone 'Asia/Dubai')::date,
+    shipping_address, delivery_lat, delivery_lng, at - interval '40 minutes', driver, at, driver, customers.name, amount is not null,
+    coalesce(amount, 0), amount is not null, amount, case when amount is not null then at end,
+    case when amount is not null then driver end, case when amount is not null then 'cash' end, at - interval '1 hour'
+  from brought join customers on customers.id = customer_id`;
+
+const PAST_LINES = `
+  insert into delivery_note_items (delivery_note_id, sales_order_item_id, product_id, custom_product_id, description, ordered_quantity,
+    delivered_quantity)
+  select note.id, line.id, product_id, custom_product_id, name, quantity, quantity_delivered
+  from delivery_notes note join sales_order_items line on line.order_id = note.sales_order_id where note.company_id = $1`;
+
+/** An update, since these payments are in their invoices already. */
+const LINK_PAYMENTS = `
+  update payments set delivery_note_id = note.id, collected_by_driver = note.driver_id
+  from delivery_notes note where note.company_id = $1 and note.invoice_id = payments.invoice_id and cod_collected`;
+
+const NOTE_SEQUENCE = `
+  insert into number_sequences (company_id, sequence_type, current_number)
+  select $1, 'delivery_note', count(*) from delivery_notes where company_id = $1`;
+
+/** Each driver still holds his last two collections; the others were settled the day after. */
+const SETTLE = `
+  with settled as (
+    update delivery_notes set cod_settled = true, cod_settled_by = $2, cod_settled_at = least(now(), cod_collected_at + interval '20 hours'),
+      cod_settlement_reference = to_char(delivery_date + 1, '"CASH-"YYYYMMDD-') || right(dn_number, 3)
+    from (
+      select id, row_number() over (partition by driver_id order by cod_collected_at desc, id) as place
+      from delivery_notes where company_id = $1 and cod_collected
+    ) collected
+    where collected.id = delivery_notes.id and place > 2
+    returning delivery_notes.*
+  )
+  insert into cod_settlements (company_id, driver_id, settled_amount, collections_count, reference_number, settled_by, settled_at)
+  select $1, driver_id, cod_collected_amount, 1, cod_settlement_reference, $2, cod_settled_at from settled`;
+
+/** Bilal is on his way to the first of four stops, Imran has three before him, and the other notes wait for the dispatcher. */
+export async function seedDeliveries(db: Database) {
+  await db.query(PAST_NOTES, [COMPANY, DRIVERS]);
+  for (const sql of [PAST_LINES, LINK_PAYMENTS, NOTE_SEQUENCE]) await db.query(sql, [COMPANY]);
+  await db.query(SETTLE, [COMPANY, demoId('user:yusuf')]);
+
+  const open = Array.from({ length: 200 }, (_, index) => demoId(`delivery:${index + 1}`));
+  await db.query(
+    `select open_delivery_note(id, ($2::uuid[])[place]) from (
+       select id, row_number() over (order by shipping_address is null, order_number) as place
+       from sales_orders where company_id = $1 and status in ('ready', 'partial_delivery') order by place
+     ) waiting`,
+    [COMPANY, open],
+  );
+  const [bilal, imran] = DRIVERS;
+  await db.query('select assign_driver_to_deliveries($1, $2), assign_driver_to_deliveries($3, $4)', [
+    bilal,
+    open.slice(0, 4),
+    imran,
+    open.slice(4, 7),
+  ]);
+  await db.query(
+    `update delivery_notes set estimated_duration_minutes = 40,
+       estimated_time = to_char(time '08:30' + route_sequence * interval '90 minutes', 'FMHH12:MI AM')
+     where id = any ($1)`,
+    [open.slice(0, 7)],
+  );
+  const started_at = moment(0, '09:00');
+  await db.query(
+    `update delivery_notes set status = 'in_transit', started_by = driver_id, started_at = $2 where id = $1`,
+    [open[0], started_at],
+  );
+  await db.insert('driver_routes', [
+    {
+      company_id: COMPANY,
+      driver_id: bilal,
+      route_date: started_at.slice(0, 10),
+      status: 'in_progress',
+      started_at,
+    },
+  ]);
+  await db.query('update delivery_notes set delivery_date = $2 where id = $1', [open[7], day(1)]);
+}
+
+/** Two years of deliveries that were paid for beforehand. */
+export const GROWING_DELIVERIES = `
+  with ${takenNumbers('delivery_note')}, known as (
+    select *, row_number() over (order by dn_number) as place from delivery_notes where company_id = $1 and status = 'delivered'
+  )
+  insert into delivery_notes (company_id, dn_number, customer_id, driver_id, status, delivery_date, shipping_address, customer_lat,
+    customer_lng, delivered_at, delivered_by, receiver_name, created_at)
+  select $1, to_char(at, '"DN-"YYYY-') || to_char(taken.before + n, 'FM999999900000'), customer_id, driver_id, 'delivered', at::date,
+    shipping_address, customer_lat, customer_lng, at, driver_id, receiver_name, at - interval '1 day'
+  from taken cross join generate_series(1, $2::int) n cross join lateral (select now() - (2 + n % 700) * interval '1 day' as at) past
+  join known on place = n % (select count(*) from known) + 1`;

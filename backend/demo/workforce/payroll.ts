@@ -1,0 +1,62 @@
+import type { Database } from '../../server/database';
+import { COMPANIES } from '../company/companies';
+import { day } from '../days';
+
+const COMPONENTS = [
+  { code: 'BASIC', name: 'Basic Salary', component_type: 'earning', display_order: 1 },
+  { code: 'HRA', name: 'Housing Allowance', component_type: 'earning', display_order: 2 },
+  { code: 'OT', name: 'Overtime', component_type: 'earning', display_order: 10 },
+  { code: 'ABS', name: 'Absence Deduction', component_type: 'deduction', display_order: 22 },
+];
+
+/** Six months are paid; the running one is calculated only, and no worker sees it. */
+const PERIODS = `
+  insert into wos_payroll_periods (company_id, name, start_date, end_date, pay_date, status)
+  select id, to_char(month, 'FMMonth YYYY'), month, month + interval '1 month - 1 day', month::date + 26,
+    case when n = 0 then 'calculated' else 'paid' end
+  from companies, generate_series(0, 6) n, date_trunc('month', $1::timestamp - n * interval '1 month') month`;
+
+/** Days and overtime come from the attendance, as far back as there is any. */
+const ENTRIES = `
+  insert into wos_payroll_entries (company_id, payroll_period_id, worker_id, status, paid_at, working_days, present_days, leave_days,
+    overtime_hours, payment_mode, component_breakdown)
+  select p.company_id, p.id, w.id, p.status, case when p.status = 'paid' then (pay_date + time '06:00') at time zone 'UTC' end,
+    due, due - absent - on_leave, on_leave, overtime, 'bank_transfer',
+    '[{"componentId": "__meals", "componentType": "deduction", "name": "Staff meals", "amount": 120.6}]'
+  from wos_payroll_periods p join wos_workers w using (company_id),
+    lateral (select count(*) as due from wos_weekdays(start_date, end_date)) weekdays,
+    lateral (
+      select count(*) filter (where status = 'absent') as absent, count(*) filter (where status = 'leave') as on_leave,
+        coalesce(round(sum(overtime_hours), 1), 0) as overtime
+      from wos_attendance_daily where worker_id = w.id and work_date between start_date and end_date) days
+  where w.is_active and w.joining_date <= start_date`;
+
+const LINES = `
+  insert into wos_payroll_entry_components (company_id, payroll_entry_id, component_id, component_type, amount, calculation_details)
+  select e.company_id, e.id, c.id, c.component_type, amount, jsonb_build_object('name', c.name)
+  from wos_payroll_entries e join wos_workers w on w.id = e.worker_id
+  join wos_salary_components c on c.company_id = e.company_id
+  cross join round(basic_salary * case c.code
+    when 'BASIC' then 1
+    when 'HRA' then 0.25
+    when 'OT' then overtime_hours * 1.25 / 8 / working_days
+    else (working_days - present_days - leave_days) / working_days end, 2) amount
+  where amount > 0
+  order by e.id, c.display_order`;
+
+const TOTALS = `
+  update wos_payroll_entries e set total_earnings = earned, total_deductions = deducted, net_salary = earned - deducted
+  from (
+    select payroll_entry_id, sum(amount) filter (where component_type = 'earning') as earned,
+      coalesce(sum(amount) filter (where component_type = 'deduction'), 0) + 120.6 as deducted
+    from wos_payroll_entry_components group by 1) sums
+  where e.id = payroll_entry_id`;
+
+export async function seedPayroll(db: Database) {
+  await db.insert(
+    'wos_salary_components',
+    COMPANIES.flatMap(({ id }) => COMPONENTS.map((component) => ({ ...component, company_id: id }))),
+  );
+  await db.query(PERIODS, [day(0)]);
+  for (const step of [ENTRIES, LINES, TOTALS]) await db.query(step);
+}
