@@ -2,10 +2,10 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { grow } from '@backend/demo/grow';
-import { clientSettings } from '@backend/server/clientSettings';
-import { openDatabase } from '@backend/server/database';
+import { clientSettings } from '@backend/server/app/clientSettings';
 import { startGateway } from '@backend/server/gateway';
-import { startPostgres } from '@backend/server/postgres';
+import { openDatabase } from '@backend/server/postgres/database';
+import { startPostgres } from '@backend/server/postgres/postgres';
 import { Templates } from '@backend/testing/templates';
 
 export const GROWN_BY = 10_000;

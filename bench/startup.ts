@@ -1,6 +1,6 @@
 import { readdirSync, statSync } from 'node:fs';
 import { join } from 'node:path';
-import { clientSettings } from '@backend/server/clientSettings';
+import { clientSettings } from '@backend/server/app/clientSettings';
 import type { Browser } from 'playwright-core';
 import { startBrowser } from '../journeys/support/browser';
 import { serveWebBuild } from '../journeys/support/webBuild';

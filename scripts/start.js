@@ -77,8 +77,8 @@ async function main() {
   const backendUrl = await startBackend(host);
 
   require('tsx/cjs');
-  const { clientSettings } = require('../backend/server/clientSettings');
-  const { buildEnvironment } = require('../backend/server/buildEnvironment');
+  const { clientSettings } = require('../backend/server/app/clientSettings');
+  const { buildEnvironment } = require('../backend/server/app/buildEnvironment');
   const env = { ...process.env, ...buildEnvironment(clientSettings(backendUrl)) };
   console.log(
     `\nThe app: http://localhost:${APP_PORT}   sign in as sara@oasis.example, password Showroom1!\n`,

@@ -1,4 +1,4 @@
-import type { Database } from '../server/database';
+import type { Database } from '../server/postgres/database';
 import { GROWING_BILLS } from './buying/payables';
 import { GROWING_PURCHASES } from './buying/purchasing';
 import { GROWING_SUPPLIERS } from './buying/supplierRelations';

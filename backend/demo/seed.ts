@@ -1,4 +1,4 @@
-import type { Database } from '../server/database';
+import type { Database } from '../server/postgres/database';
 import { seedPayables } from './buying/payables';
 import { seedPurchasing } from './buying/purchasing';
 import { seedSupplierRelations } from './buying/supplierRelations';

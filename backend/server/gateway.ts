@@ -1,12 +1,12 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { refuseWithoutKey } from './app/publishableKey';
 import { buckets } from './buckets/buckets';
-import type { OpenDatabase } from './database';
 import { readWaitingDocuments } from './documents/documentReader';
 import { employeeFunctions, functions } from './functions/registry';
 import { allowBrowsers, readRequest, sendResponse } from './http';
 import { withPicturesAt } from './pictures/productPictures';
-import { refuseWithoutKey } from './publishableKey';
+import type { OpenDatabase } from './postgres/database';
 import { Realtime } from './realtime/realtime';
 import { Rest } from './rest/rest';
 import type { Service } from './service';

@@ -1,11 +1,11 @@
 import { parseArgs } from 'node:util';
 import { grow } from '../demo/grow';
 import { seed } from '../demo/seed';
-import { type OpenDatabase, openDatabase } from './database';
-import { DataFolder } from './dataFolder';
 import { startGateway } from './gateway';
-import { startPostgres } from './postgres';
-import { loadSchema } from './schema';
+import { type OpenDatabase, openDatabase } from './postgres/database';
+import { DataFolder } from './postgres/dataFolder';
+import { startPostgres } from './postgres/postgres';
+import { loadSchema } from './postgres/schema';
 import type { Service } from './service';
 
 const say = (line: string) => console.log(line);

@@ -1,4 +1,4 @@
-import type { Database } from './database';
+import type { Database } from './postgres/database';
 
 /** What a service of the backend may use. */
 export interface Services {

@@ -1,19 +1,19 @@
+import { legalPages } from './app/legalPages';
+import { versionPolicy } from './app/versionPolicy';
 import { answerGateway } from './assistant/answers/answerGateway';
 import { assistantService } from './assistant/assistantService';
+import { speechService } from './assistant/speech';
 import { sampleInvoices } from './documents/samplePages';
-import { geocoder } from './geocoder';
 import { identityService } from './identity/identityService';
-import { legalPages } from './legalPages';
-import { mapTiles } from './mapTiles';
+import { geocoder } from './maps/geocoder';
+import { mapTiles } from './maps/mapTiles';
+import { placesService } from './maps/places';
+import { routeService } from './maps/routeService';
 import { objectStorage } from './objects/objectStorage';
 import { productPictures } from './pictures/productPictures';
-import { placesService } from './places';
+import { qrImages } from './pictures/qrImages';
 import { pushService } from './push/pushService';
-import { qrImages } from './qrImages';
-import { routeService } from './routeService';
 import type { Service } from './service';
-import { speechService } from './speech';
-import { versionPolicy } from './versionPolicy';
 
 /**
  * Services beside tables, row changes, buckets and functions. The gateway asks them for no key: each checks what its

@@ -1,10 +1,10 @@
 import { rmSync } from 'node:fs';
 import { createServer } from 'node:http';
 import { join } from 'node:path';
-import { clientSettings } from '../server/clientSettings';
-import { openDatabase } from '../server/database';
+import { clientSettings } from '../server/app/clientSettings';
 import { type Gateway, startGateway } from '../server/gateway';
-import { type Postgres, startPostgres } from '../server/postgres';
+import { openDatabase } from '../server/postgres/database';
+import { type Postgres, startPostgres } from '../server/postgres/postgres';
 import type { Opened } from './channel';
 import { rowAccess } from './rowAccess';
 import { type Template, Templates } from './templates';

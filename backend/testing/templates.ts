@@ -1,7 +1,7 @@
 import type pg from 'pg';
-import { openDatabase } from '../server/database';
-import { identifier } from '../server/identifier';
-import { loadSchema } from '../server/schema';
+import { openDatabase } from '../server/postgres/database';
+import { identifier } from '../server/postgres/identifier';
+import { loadSchema } from '../server/postgres/schema';
 
 /** With the schema alone, or with the demo companies' rows as well. */
 export type Template = 'empty' | 'demo';

@@ -5,7 +5,7 @@
  *
  * signs in as sara against the backend on that port, presses what is named, and takes a picture.
  */
-import { clientSettings } from '@backend/server/clientSettings';
+import { clientSettings } from '@backend/server/app/clientSettings';
 import { closeApps, openApp } from './app';
 
 async function look([employee, port, picture, ...presses]: string[]) {

@@ -1,7 +1,7 @@
-import type { Database } from '../../server/database';
 import { fieldsOf, type SampleInvoice } from '../../server/documents/sampleCode';
 import { drawInvoice } from '../../server/documents/samplePicture';
 import { storeObject } from '../../server/objects/objectStorage';
+import type { Database } from '../../server/postgres/database';
 import { day, moment } from '../days';
 import { demoId } from '../ids';
 import { NEXT_DIGITS, postTransactions } from '../money/books';

@@ -1,5 +1,5 @@
 import type { GoodsReceiptStatus, PurchaseOrderStatus } from '@/purchasing/records';
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import { chance } from '../chance';
 
 export interface PlannedLine {

@@ -1,5 +1,5 @@
-import type { Database } from '../../server/database';
 import { storeObject } from '../../server/objects/objectStorage';
+import type { Database } from '../../server/postgres/database';
 import type { CompanyName } from '../company/companies';
 import { day, moment } from '../days';
 import { productsOf } from '../goods/products';

@@ -1,5 +1,5 @@
-import type { Database } from '../../server/database';
 import { addUser, createTables } from '../../server/identity/users';
+import type { Database } from '../../server/postgres/database';
 import { demoId } from '../ids';
 import { EMPLOYEES } from './employees';
 

@@ -1,4 +1,4 @@
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import { demoId } from '../ids';
 
 const CATALOGUE = [

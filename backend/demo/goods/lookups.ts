@@ -1,4 +1,4 @@
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import type { CompanyName } from '../company/companies';
 import { demoId } from '../ids';
 import { CATEGORIES, FINISHES, MATERIALS, PRICE_TIERS, STYLES, TYPES } from './catalogue';

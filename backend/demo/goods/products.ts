@@ -1,4 +1,4 @@
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import { suppliersOf } from '../buying/suppliers';
 import { type Chance, chance } from '../chance';
 import type { CompanyName } from '../company/companies';

@@ -1,4 +1,4 @@
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import { chance } from '../chance';
 import type { CompanyName } from '../company/companies';
 import { moment } from '../days';

@@ -1,5 +1,5 @@
 import { defaultChart } from '@/accounting/chart/defaultChart';
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import { demoId } from '../ids';
 import { keepBooks } from './books';
 import { seedExpenses } from './expenses';

@@ -1,4 +1,4 @@
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 
 /**
  * Sales orders become invoices, and invoices the money that came in for them. Every statement takes the company as $1 and does

@@ -1,4 +1,4 @@
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import { NEXT_DIGITS } from './books';
 
 /** What a showroom pays every month: the chart account, the day, and the amount in the company's money. */

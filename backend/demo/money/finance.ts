@@ -1,4 +1,4 @@
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import { NEXT_DIGITS } from './books';
 
 /** The event, its debit and its credit account. On the payment form the chosen cash or bank account takes the place of 1010. */

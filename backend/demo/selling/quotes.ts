@@ -1,6 +1,6 @@
 import type { QuoteLine } from '@/quotes/quoteRecords';
 import { deriveQuoteHeaderTotals } from '@/quotes/rules/lineArithmetic';
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import { type Chance, chance } from '../chance';
 import type { CompanyName } from '../company/companies';
 import { day, moment } from '../days';

@@ -1,4 +1,4 @@
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 
 /** One piece of about every sixth delivered order came back within two weeks. None was paid back: the books are not touched. */
 export async function seedReturns(db: Database) {

@@ -1,5 +1,5 @@
 import type { QuoteLine } from '@/quotes/quoteRecords';
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import type { CompanyName } from '../company/companies';
 import { moment } from '../days';
 import { demoId } from '../ids';

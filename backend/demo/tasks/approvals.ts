@@ -1,4 +1,4 @@
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import { demoId } from '../ids';
 import { discountRequests, OTHER_REQUESTS } from './approvalRequests';
 import { RULES, ruleId, type Stage, stageOf } from './approvalStages';

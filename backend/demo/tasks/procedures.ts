@@ -1,5 +1,5 @@
 import type { SopStep } from '@/app/assistant/assistantRecords';
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import { moment } from '../days';
 import { demoId } from '../ids';
 

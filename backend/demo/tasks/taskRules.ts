@@ -1,4 +1,4 @@
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import { roleId } from '../company/access';
 import type { CompanyName } from '../company/companies';
 import { ROLES } from '../company/roles';

@@ -1,4 +1,4 @@
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import { COMPANIES } from '../company/companies';
 import { day } from '../days';
 import { demoId } from '../ids';

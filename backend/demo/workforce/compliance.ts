@@ -1,4 +1,4 @@
-import type { Database } from '../../server/database';
+import type { Database } from '../../server/postgres/database';
 import { day, moment } from '../days';
 import { demoId } from '../ids';
 import { workerId } from './workers';

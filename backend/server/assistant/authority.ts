@@ -1,6 +1,6 @@
 import type { Authority, CapabilityGrant } from '@/app/assistant/assistantRecords';
-import type { Database } from '../database';
 import type { Employee } from '../identity/verify';
+import type { Database } from '../postgres/database';
 import { POLICY } from './ranking';
 
 interface Permission {

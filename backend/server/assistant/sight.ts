@@ -1,6 +1,6 @@
 import { isDriverRole } from '@/deliveries/vocabulary';
-import type { Database } from '../database';
 import type { Employee } from '../identity/verify';
+import type { Database } from '../postgres/database';
 
 /** How much of a screen's records an employee's role sees; null for none. */
 export type Sight = 'all' | 'own' | null;

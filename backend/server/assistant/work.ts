@@ -1,6 +1,6 @@
 import type { Mission, NextBestAction, WorkItem } from '@/app/assistant/assistantRecords';
-import type { Database } from '../database';
 import type { Employee } from '../identity/verify';
+import type { Database } from '../postgres/database';
 import { type FoundWork, POLICY, rankWork } from './ranking';
 import { approvals } from './sources/approvals';
 import { followups } from './sources/followups';

@@ -1,7 +1,7 @@
-import type { Database } from '../database';
+import { refuseWithoutKey } from '../app/publishableKey';
 import { isSigned, signedQuery } from '../objects/address';
 import { answerFile, type StoredFile } from '../objects/storedFile';
-import { refuseWithoutKey } from '../publishableKey';
+import type { Database } from '../postgres/database';
 import type { Service } from '../service';
 
 const prefix = '/storage/v1';

@@ -1,6 +1,6 @@
 import { setTimeout as pause } from 'node:timers/promises';
-import type { OpenDatabase } from '../database';
 import { storedObject } from '../objects/objectStorage';
+import type { OpenDatabase } from '../postgres/database';
 import { extract } from './extraction';
 
 /** A real extraction takes a while, and the app is to be seen following one. */

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { DocumentValidationIssue } from '@/payables/records';
-import type { Database } from '../database';
 import { storedObject } from '../objects/objectStorage';
+import type { Database } from '../postgres/database';
 import { fieldsOf, invoiceIn, type SampleInvoice } from './sampleCode';
 
 const READS_NO_PRINT: DocumentValidationIssue = {

@@ -1,5 +1,5 @@
-import type { Database } from '../database';
-import { QR_PREFIX } from '../qrImages';
+import { QR_PREFIX } from '../pictures/qrImages';
+import type { Database } from '../postgres/database';
 import type { Service } from '../service';
 import type { SampleInvoice } from './sampleCode';
 import { drawInvoice } from './samplePicture';

@@ -1,7 +1,7 @@
-import type { Database } from '../database';
 import type { Claims } from '../identity/tokens';
 import { removeUser } from '../identity/users';
 import { bearerIdentity } from '../identity/verify';
+import type { Database } from '../postgres/database';
 import type { ServerlessFunction } from '../service';
 
 const refuse = (status: number, error: string) => Response.json({ success: false, error }, { status });

@@ -1,5 +1,5 @@
+import { speechToken } from '../assistant/speech';
 import type { ServerlessFunction } from '../service';
-import { speechToken } from '../speech';
 import { createCognitoUser } from './createCognitoUser';
 import { documentIntelligence } from './documentIntelligence';
 import { downloadAddress, presign } from './objectAddresses';

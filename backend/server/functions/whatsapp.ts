@@ -1,7 +1,7 @@
 /** Stands in for WhatsApp Business messaging: every connection has these templates, and a message is a line in the terminal. */
 import { randomUUID } from 'node:crypto';
-import type { Database } from '../database';
-import { ownTables } from '../ownTables';
+import type { Database } from '../postgres/database';
+import { ownTables } from '../postgres/ownTables';
 import type { ServerlessFunction } from '../service';
 
 const TEMPLATES = [

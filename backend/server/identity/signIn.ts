@@ -1,5 +1,5 @@
 import { randomBytes, timingSafeEqual } from 'node:crypto';
-import type { Database } from '../database';
+import type { Database } from '../postgres/database';
 import { ownerOf } from './pool';
 import { notAuthorized, Refusal } from './refusal';
 import { beginExchange, type Exchange, signatureOf } from './srp';

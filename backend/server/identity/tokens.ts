@@ -9,7 +9,7 @@ import {
   randomBytes,
   randomUUID,
 } from 'node:crypto';
-import type { Database } from '../database';
+import type { Database } from '../postgres/database';
 import { CLIENT_ID, USER_POOL_ID } from './pool';
 import { notAuthorized } from './refusal';
 import type { PoolUser } from './users';

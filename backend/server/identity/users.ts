@@ -1,5 +1,5 @@
-import type { Database } from '../database';
-import { ownTables } from '../ownTables';
+import type { Database } from '../postgres/database';
+import { ownTables } from '../postgres/ownTables';
 import { ownerOf } from './pool';
 import { Refusal } from './refusal';
 import { type PasswordProof, proofOf } from './srp';

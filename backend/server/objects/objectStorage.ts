@@ -1,5 +1,5 @@
-import type { Database } from '../database';
-import { ownTables } from '../ownTables';
+import type { Database } from '../postgres/database';
+import { ownTables } from '../postgres/ownTables';
 import type { Service, Services } from '../service';
 import { isSigned, OBJECTS_PREFIX } from './address';
 import { answerFile, type StoredFile } from './storedFile';

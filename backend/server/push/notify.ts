@@ -1,5 +1,5 @@
 import { parseArgs } from 'node:util';
-import { DataFolder } from '../dataFolder';
+import { DataFolder } from '../postgres/dataFolder';
 import { PUSH_PREFIX, type Push } from './pushService';
 
 const USAGE =

@@ -1,7 +1,7 @@
 import type { Server } from 'node:http';
 import { type WebSocket, WebSocketServer } from 'ws';
-import type { OpenDatabase } from '../database';
-import { publishableKey } from '../publishableKey';
+import { publishableKey } from '../app/publishableKey';
+import type { OpenDatabase } from '../postgres/database';
 import { concerns, isUnderstood, type RowChange, type Subscription } from './subscription';
 
 /** The client's messages: [number of the join, number of this message, topic, event, payload]. */

@@ -1,4 +1,4 @@
-import type { Database } from '../database';
+import type { Database } from '../postgres/database';
 import { type Answer, RestError } from './errors';
 import type { ReadPlan } from './readPlan';
 import { countSql, type Parameters, rowsSql } from './readSql';

@@ -1,4 +1,4 @@
-import { identifier } from '../identifier';
+import { identifier } from '../postgres/identifier';
 import { type Condition, comparisons, type Filter, type OrderTerm, parseList } from './conditions';
 import { RestError } from './errors';
 import { type EmbedPlan, embedNamed, type ReadPlan } from './readPlan';

@@ -1,4 +1,4 @@
-import { identifier } from '../identifier';
+import { identifier } from '../postgres/identifier';
 import type { Catalog, ForeignKey, Table } from './catalog';
 import { RestError } from './errors';
 import type { Embed } from './selection';

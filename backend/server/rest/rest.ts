@@ -1,4 +1,4 @@
-import type { Database } from '../database';
+import type { Database } from '../postgres/database';
 import { answerRows } from './answerRows';
 import { callProcedure } from './callProcedure';
 import { type Catalog, readCatalog, type Table } from './catalog';

@@ -1,5 +1,5 @@
-import type { Database } from '../database';
-import { identifier } from '../identifier';
+import type { Database } from '../postgres/database';
+import { identifier } from '../postgres/identifier';
 import { answerRows } from './answerRows';
 import type { Catalog, Table } from './catalog';
 import { type Answer, RestError } from './errors';

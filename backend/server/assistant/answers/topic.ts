@@ -1,8 +1,8 @@
 import type { AnswerBlock, Block, Metric } from '@/copilot/answer/answerFormat';
 import { dayAndMonth, dayOf } from '@/ui/dates';
 import { formatCurrency } from '@/ui/money';
-import type { Database } from '../../database';
 import type { Employee } from '../../identity/verify';
+import type { Database } from '../../postgres/database';
 import type { Claim, Evidence } from '../claims/claims';
 
 export interface Asking {

@@ -1,6 +1,6 @@
 import type { ClaimAudit } from '@/app/assistant/assistantRecords';
-import type { Database } from '../../database';
 import type { Employee } from '../../identity/verify';
+import type { Database } from '../../postgres/database';
 import { isId } from '../replies';
 import { sightOf } from '../sight';
 import type { Claim } from './claims';

@@ -5,8 +5,8 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import { toCents } from '@/ui/money';
-import type { Database } from '../../database';
 import type { Employee } from '../../identity/verify';
+import type { Database } from '../../postgres/database';
 import { auditOf } from './audit';
 import { type ClaimKind, makeClaim } from './claims';
 import { CLAIM_KINDS } from './kinds';

@@ -1,5 +1,5 @@
-import type { Database } from '../../database';
 import type { Employee } from '../../identity/verify';
+import type { Database } from '../../postgres/database';
 import { sightOf, todayOf } from '../sight';
 
 /** A figure that can be claimed. Another one is an entry like those in `kinds.ts`; access, sums and the audit follow. */

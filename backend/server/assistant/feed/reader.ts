@@ -1,5 +1,5 @@
-import type { Database } from '../../database';
 import type { Employee } from '../../identity/verify';
+import type { Database } from '../../postgres/database';
 import type { Period } from '../claims/claims';
 import { type Sight, sightsOf, todayOf } from '../sight';
 

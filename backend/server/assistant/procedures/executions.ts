@@ -1,7 +1,7 @@
 import type { SopExecution, SopReply } from '@/app/assistant/assistantRecords';
 import { preflightAdvance, stepState, wouldComplete } from '@/copilot/procedures/stepRules';
-import type { Database } from '../../database';
 import type { Employee } from '../../identity/verify';
+import type { Database } from '../../postgres/database';
 import { refusal } from '../replies';
 
 type Body = Record<string, unknown>;

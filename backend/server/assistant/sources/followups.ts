@@ -1,5 +1,5 @@
-import type { Database } from '../../database';
 import type { Employee } from '../../identity/verify';
+import type { Database } from '../../postgres/database';
 import { type FoundWork, reasons } from '../ranking';
 
 interface DueFollowup {

@@ -1,7 +1,7 @@
 import type { SopExecution } from '@/app/assistant/assistantRecords';
 import { getProgress, nextPendingStep } from '@/copilot/procedures/stepRules';
-import type { Database } from '../../database';
 import type { Employee } from '../../identity/verify';
+import type { Database } from '../../postgres/database';
 import { type FoundWork, reasons } from '../ranking';
 
 interface Run extends SopExecution {

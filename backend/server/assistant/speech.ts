@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import type { Database } from './database';
-import type { ServerlessFunction, Service } from './service';
+import type { Database } from '../postgres/database';
+import type { ServerlessFunction, Service } from '../service';
 
 export const SPEECH_PREFIX = '/speech';
 

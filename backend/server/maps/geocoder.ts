@@ -1,5 +1,5 @@
+import type { Service } from '../service';
 import { ADDRESSES, POSTAL_CODES } from './places';
-import type { Service } from './service';
 
 /** Stands in for a phone's own geocoder, which a browser lacks. It knows the demo companies' neighbourhoods only. */
 export const GEOCODER_PREFIX = '/geocoder';

@@ -1,5 +1,5 @@
 import bwipjs from 'bwip-js/node';
-import type { Service } from './service';
+import type { Service } from '../service';
 
 /** Stands in for the public service that draws QR codes. The picture comes near the size asked for, in whole modules. */
 export const QR_PREFIX = '/qr';

@@ -1,11 +1,11 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
-import { bucketsSql } from './buckets/bucketsSql';
+import { bucketsSql } from '../buckets/bucketsSql';
+import { changesSql, watchPublishedSql } from '../realtime/changesSql';
 import type { Database } from './database';
-import { changesSql, watchPublishedSql } from './realtime/changesSql';
 import { splitStatements } from './sqlStatements';
 
-const folder = join(__dirname, '../database');
+const folder = join(__dirname, '../../database');
 
 /** The files that make up the schema, in the order in which they run. */
 export function schemaFiles(): string[] {

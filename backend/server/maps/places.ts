@@ -1,5 +1,5 @@
-import { INDIAN_PLACES, type Place, UAE_PLACES } from '../demo/places';
-import type { Service } from './service';
+import { INDIAN_PLACES, type Place, UAE_PLACES } from '../../demo/places';
+import type { Service } from '../service';
 
 /** Stands in for the maps platform's address look-up and knows the places where the demo companies' customers live. */
 export const PLACES_PREFIX = '/places';

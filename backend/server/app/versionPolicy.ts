@@ -1,5 +1,5 @@
-import type { Database } from './database';
-import type { Service } from './service';
+import type { Database } from '../postgres/database';
+import type { Service } from '../service';
 
 export const VERSION_POLICY_PATH = '/mobile/version-policy.json';
 

@@ -1,5 +1,5 @@
 import { distanceInMetres } from '@/platform/location/distance';
-import type { Service } from './service';
+import type { Service } from '../service';
 
 /** Stands in for a route service. It knows no roads: from each point it drives east or west, and then north or south. */
 export const ROUTES_PREFIX = '/routes';

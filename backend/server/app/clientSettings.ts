@@ -1,16 +1,16 @@
 import type { Settings } from '@/app/settings';
-import { ANSWERS_PREFIX } from './assistant/answers/answerGateway';
-import { ASSISTANT_PREFIX } from './assistant/assistantService';
-import { GEOCODER_PREFIX } from './geocoder';
-import { CLIENT_ID, IDENTITY_PREFIX, USER_POOL_ID } from './identity/pool';
+import { ANSWERS_PREFIX } from '../assistant/answers/answerGateway';
+import { ASSISTANT_PREFIX } from '../assistant/assistantService';
+import { SPEECH_PREFIX } from '../assistant/speech';
+import { CLIENT_ID, IDENTITY_PREFIX, USER_POOL_ID } from '../identity/pool';
+import { GEOCODER_PREFIX } from '../maps/geocoder';
+import { TILES_PREFIX } from '../maps/mapTiles';
+import { PLACES_KEY, PLACES_PREFIX } from '../maps/places';
+import { ROUTES_PREFIX } from '../maps/routeService';
+import { QR_PREFIX } from '../pictures/qrImages';
+import { PUSH_PREFIX } from '../push/pushService';
 import { LEGAL_PREFIX } from './legalPages';
-import { TILES_PREFIX } from './mapTiles';
-import { PLACES_KEY, PLACES_PREFIX } from './places';
 import { publishableKey } from './publishableKey';
-import { PUSH_PREFIX } from './push/pushService';
-import { QR_PREFIX } from './qrImages';
-import { ROUTES_PREFIX } from './routeService';
-import { SPEECH_PREFIX } from './speech';
 import { VERSION_POLICY_PATH } from './versionPolicy';
 
 /** The settings with which the app talks to a backend at this address. */

@@ -1,4 +1,4 @@
-import type { Service } from './service';
+import type { Service } from '../service';
 
 /** Stands in for a tile server. The town is made up and covers the earth, but is the same across tiles and zooms. */
 export const TILES_PREFIX = '/tiles';
