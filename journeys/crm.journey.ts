@@ -1,7 +1,7 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
-import { compactMoney, toCents } from '@/ui/money';
+import { compactMoney, toCents } from '@/ui/amounts/money';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';

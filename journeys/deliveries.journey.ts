@@ -3,7 +3,7 @@ import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import type { DeliveryNoteRecord } from '@/deliveries/records';
 import { noteById } from '@/deliveries/testRows';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { closeApps, openApp, restartApp } from './support/app';
 import { chooseFile } from './support/files';
 import { cutNetwork } from './support/network';

@@ -1,7 +1,7 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { closeApps, openApp, signIn, signOut } from './support/app';
 import { openRequest } from './support/approvals';
 import { holdCode, takeCodeAway } from './support/camera';

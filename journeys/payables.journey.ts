@@ -2,7 +2,7 @@ import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { setting } from '@/app/settings';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { closeApps, openApp } from './support/app';
 import { holdCode, takeCodeAway } from './support/camera';
 import { chooseFile } from './support/files';

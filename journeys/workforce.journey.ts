@@ -2,7 +2,7 @@ import { demoId } from '@backend/demo/ids';
 import { workerId } from '@backend/demo/workforce/workers';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
-import { parseCurrency } from '@/ui/money';
+import { parseCurrency } from '@/ui/amounts/money';
 import { closeApps, openApp, restartApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { setPosition } from './support/position';

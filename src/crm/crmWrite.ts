@@ -1,6 +1,6 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { isNoNetwork, messageOf } from '@/app/backend/failures';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 
 export const reasonOf = (error: unknown) => messageOf(error, 'Please try again.');

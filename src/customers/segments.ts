@@ -1,5 +1,5 @@
 import { DAY_MS } from '@/app/company/tenantClock';
-import type { Look } from '@/ui/LookBadge';
+import type { Look } from '@/ui/cards/LookBadge';
 import type { CustomerRecord, CustomerSegment } from './records';
 
 export const SEGMENT_LOOKS: Readonly<Record<CustomerSegment, Look>> = {

@@ -1,4 +1,4 @@
-import type { Look } from '@/ui/LookBadge';
+import type { Look } from '@/ui/cards/LookBadge';
 
 /** How a delivery note's status, or that of an order line on it, is called and drawn; the icons are Feather's. */
 export const DELIVERY_LOOKS = {

@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 
 /** Adds amounts up, to the cent; a missing one counts as nothing. */
 export const sumOf = <Row>(rows: readonly Row[], amount: (row: Row) => number | null | undefined) =>

@@ -1,6 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, View } from 'react-native';
-import type { Look } from '@/ui/LookBadge';
+import type { Look } from '@/ui/cards/LookBadge';
 
 interface IconTileProps extends Omit<Look, 'label'> {
   size?: number;

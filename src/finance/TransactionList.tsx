@@ -1,14 +1,14 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ReactElement, ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import type { ScreenFrame } from '@/ui/FloatingScreen';
 import { PagedList } from '@/ui/list/PagedList';
 import type { PagedListState } from '@/ui/list/usePagedList';
-import { Loading } from '@/ui/Notice';
+import { Loading } from '@/ui/notices/Notice';
 import { FiguresFailed } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
+import type { ScreenFrame } from '@/ui/screen/FloatingScreen';
+import { useFloor } from '@/ui/screen/useFloor';
 import { theme } from '@/ui/theme';
-import { useFloor } from '@/ui/useFloor';
 
 interface TransactionListProps<Row> {
   /** "payments" or "expenses" */

@@ -1,6 +1,6 @@
 import type { TransactionStatus } from '@/accounting/records';
+import type { Look } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';
-import type { Look } from '@/ui/LookBadge';
 
 export const MONEY_IN = '#10B981';
 export const MONEY_OUT = '#EF4444';

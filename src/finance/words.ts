@@ -1,4 +1,4 @@
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
 
 /** "1 pending expense", "3 pending expenses" */
 export const counted = (count: number, what: string) => `${count} ${what}${count > 1 ? 's' : ''}`;

@@ -1,5 +1,5 @@
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
-import { Interrupted } from '@/ui/Interrupted';
+import { Interrupted } from '@/ui/notices/Interrupted';
 import type { Search } from '@/ui/read/useSearch';
 import { theme } from '@/ui/theme';
 import { common } from './parts';

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { useAccess } from '@/app/access/access';
 import { useAuth } from '@/app/signin/useAuth';
-import { Loading } from '@/ui/Notice';
-import { NoticeScreen } from '@/ui/NoticeScreen';
+import { Loading } from '@/ui/notices/Notice';
+import { NoticeScreen } from '@/ui/notices/NoticeScreen';
 
 export interface Employee {
   companyId: string;

@@ -7,7 +7,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccess } from '@/app/access/access';
 import { useAppSelector } from '@/app/store';
 import { getInitials } from '@/ui/display';
-import { useTabBar } from '@/ui/TabBarContext';
+import { useTabBar } from '@/ui/screen/TabBarContext';
 import { VorkaMark, VorkaWordmark } from '@/ui/VorkaMark';
 import { feedColors, glassIntensity } from './feedTheme';
 

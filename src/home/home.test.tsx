@@ -4,7 +4,7 @@ import * as service from '@/app/assistant/assistant';
 import type { FeedComment, InsightDeckItem } from '@/app/assistant/assistantRecords';
 import { CopilotHttpError } from '@/app/assistant/assistantRequest';
 import { queryClient } from '@/app/backend/queryCache';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { HomeFeedSection } from './feed/HomeFeedSection';
 import { HomeScreen } from './HomeScreen';
@@ -15,7 +15,7 @@ import { ThreadStoryScreen } from './threads/ThreadStoryScreen';
 
 const mockApp = { params: {}, navigate: jest.fn(), account: 0, listeners: new Set<() => void>() };
 jest.mock('@/app/assistant/assistant');
-jest.mock('@/ui/alerts');
+jest.mock('@/ui/asking/alerts');
 jest.mock('@/app/backend/client', () => ({}));
 jest.mock('@/platform/useStillness', () => ({ useStillness: () => false }));
 jest.mock('@/ui/read/useReturn');

@@ -1,6 +1,7 @@
 /** Reading what the assistant service sends, where any member may be missing or of another type. */
-import { dayAndMonth, dayMonthYear, dayOf } from '@/ui/dates';
-import { formatCurrency } from '@/ui/money';
+
+import { formatCurrency } from '@/ui/amounts/money';
+import { dayAndMonth, dayMonthYear, dayOf } from '@/ui/time/dates';
 import { counted } from '@/ui/words';
 
 export type Fields = Record<string, unknown>;

@@ -2,9 +2,9 @@ import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { BottomActionBar } from '@/ui/FloatingHeader';
 import type { FeatherName } from '@/ui/iconName';
 import { Paper } from '@/ui/ink';
+import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { theme } from '@/ui/theme';
 
 const { colors, spacing, fontSize, fontWeight } = theme;

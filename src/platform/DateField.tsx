@@ -2,9 +2,9 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { DateTimePickerAndroid } from '@react-native-community/datetimepicker';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { localDate } from '@/app/company/tenantClock';
-import { dayOf, formatShortDate, formatTime } from '@/ui/dates';
-import { FieldFrame } from '@/ui/FieldFrame';
+import { FieldFrame } from '@/ui/fields/FieldFrame';
 import { theme } from '@/ui/theme';
+import { dayOf, formatShortDate, formatTime } from '@/ui/time/dates';
 import type { DateFieldProps } from './DateField.types';
 
 const day = (text?: string | null) => (text ? (dayOf(text) ?? undefined) : undefined);

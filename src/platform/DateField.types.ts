@@ -1,4 +1,4 @@
-import type { FieldFrameProps } from '@/ui/FieldFrame';
+import type { FieldFrameProps } from '@/ui/fields/FieldFrame';
 
 export interface DateFieldProps extends FieldFrameProps {
   label: string;

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { FieldFrame } from '@/ui/FieldFrame';
+import { FieldFrame } from '@/ui/fields/FieldFrame';
 import { theme } from '@/ui/theme';
 import type { DateFieldProps } from './DateField.types';
 

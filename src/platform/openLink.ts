@@ -1,5 +1,5 @@
 import { Linking } from 'react-native';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 
 /** Opens an outside address, or says under the link's name that it could not be opened. */
 export async function openLink(label: string, address: string) {

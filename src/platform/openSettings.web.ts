@@ -1,4 +1,4 @@
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import type * as Native from './openSettings';
 
 /** A page cannot open the browser's settings, so it tells the way. */

@@ -1,4 +1,4 @@
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import type { SharedText } from './share.types';
 
 export async function shareText({ title, message }: SharedText) {

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { DetailCard } from '@/ui/DetailCard';
-import { FloatingScreen } from '@/ui/FloatingScreen';
-import { Interrupted } from '@/ui/Interrupted';
+import { DetailCard } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
+import { Interrupted } from '@/ui/notices/Interrupted';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { colors, spacing } from '@/ui/theme';
 import { AddNewSheet } from './addNew/AddNewSheet';
 import { useAddNew } from './addNew/useAddNew';

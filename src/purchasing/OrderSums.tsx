@@ -1,4 +1,4 @@
-import { Figure } from '@/ui/DetailCard';
+import { Figure } from '@/ui/cards/DetailCard';
 import { RED } from './looks';
 import type { orderTotals } from './queue/queueItems';
 

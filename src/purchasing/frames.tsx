@@ -3,13 +3,13 @@ import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactElement, ReactNode } from 'react';
 import { FlatList, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { BottomActionBar, type HeaderContent } from '@/ui/FloatingHeader';
-import { FloatingScreen, type ScreenFrame } from '@/ui/FloatingScreen';
-import { HEADER_GRADIENT } from '@/ui/GradientHeader';
-import { HeaderMenu, MenuRow } from '@/ui/HeaderMenu';
 import { onGround } from '@/ui/ink';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
+import { BottomActionBar, type HeaderContent } from '@/ui/screen/FloatingHeader';
+import { FloatingScreen, type ScreenFrame } from '@/ui/screen/FloatingScreen';
+import { HEADER_GRADIENT } from '@/ui/screen/GradientHeader';
+import { HeaderMenu, MenuRow } from '@/ui/screen/HeaderMenu';
 import { theme } from '@/ui/theme';
 import { shared } from './looks';
 

@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { chosenState } from '@/ui/chosenState';
 import type { IconName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
-import { SectionHeading } from '@/ui/SectionHeading';
 import { theme } from '@/ui/theme';
 import { DEEP_GREEN, type StatusLook, shared } from './looks';
 

@@ -1,4 +1,4 @@
-import { sumBy, withoutTraces } from '@/ui/sums';
+import { sumBy, withoutTraces } from '@/ui/amounts/sums';
 
 export const quantityOf = <Row>(rows: readonly Row[], quantity: (row: Row) => number | null | undefined) =>
   withoutTraces(sumBy(rows, quantity));

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import type { BlockedExplanation, BlockedTarget } from './rules/blockedExplanations';

@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { phoneLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
-import { ContactButton } from '@/ui/ContactButton';
-import { DetailCard } from '@/ui/DetailCard';
+import { ContactButton } from '@/ui/cards/ContactButton';
+import { DetailCard } from '@/ui/cards/DetailCard';
 import { theme } from '@/ui/theme';
 
 interface PartyRowProps {

@@ -1,5 +1,5 @@
-import { formatPattern } from '@/ui/datePattern';
-import { dayMonthYear, dayOf } from '@/ui/dates';
+import { formatPattern } from '@/ui/time/datePattern';
+import { dayMonthYear, dayOf } from '@/ui/time/dates';
 
 /** "05 Mar". A plain date is that day everywhere; an instant is its day on this phone. */
 export const shortDay = (value: string) => formatPattern(value, 'dd MMM');

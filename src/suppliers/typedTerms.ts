@@ -1,4 +1,4 @@
-import { readTypedNumber } from '@/ui/typedNumber';
+import { readTypedNumber } from '@/ui/fields/typedNumber';
 
 /** What the database's whole numbers hold. */
 const LARGEST = 2 ** 31 - 1;

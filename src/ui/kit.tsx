@@ -9,8 +9,8 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { formatCurrency } from './amounts/money';
 import { Paper, useInk } from './ink';
-import { formatCurrency } from './money';
 import { theme } from './theme';
 
 const { colors } = theme;

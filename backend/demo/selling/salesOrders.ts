@@ -1,6 +1,6 @@
 import type { QuoteLine } from '@/quotes/quoteRecords';
 import { lineDiscount, lineGross } from '@/quotes/rules/lineArithmetic';
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import type { Chance } from '../chance';
 import { day, moment } from '../days';
 import { demoId } from '../ids';

@@ -1,7 +1,7 @@
 import { isPassing } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
-import { withoutTraces } from '@/ui/sums';
+import { withoutTraces } from '@/ui/amounts/sums';
 import type { Move } from './chartMoves';
 
 interface BalanceChange {

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { isPassing } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { withoutTraces } from '@/ui/sums';
+import { withoutTraces } from '@/ui/amounts/sums';
 import { logCOABalanceChange } from '../chart/balanceAudit';
 import type { Move } from '../chart/chartMoves';
 import { moveEntityBalance } from './entityBalanceMove';

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { DetailCard, Figure, Remark } from '@/ui/DetailCard';
+import { formatCurrency } from '@/ui/amounts/money';
+import { DetailCard, Figure, Remark } from '@/ui/cards/DetailCard';
+import { type Look, LookBadge } from '@/ui/cards/LookBadge';
 import { Badge } from '@/ui/kit';
-import { type Look, LookBadge } from '@/ui/LookBadge';
-import { formatCurrency } from '@/ui/money';
+import { WarningBanner } from '@/ui/notices/WarningBanner';
 import { theme } from '@/ui/theme';
-import { WarningBanner } from '@/ui/WarningBanner';
 import { GREEN, RED } from '../invoices/invoiceLook';
 import type { Availability, ItemInsight } from './billMargin';
 import type { ShownInvoice } from './useInvoiceDetail';

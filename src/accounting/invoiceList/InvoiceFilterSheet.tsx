@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, View } from 'react-native';
+import { formatCurrency } from '@/ui/amounts/money';
 import { closing, type FilterOption, FilterSection, FilterSheet } from '@/ui/list/FilterSheet';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import { AGE_LOOK, INVOICE_STATUS_LOOK } from '../invoices/invoiceLook';
 import type { InvoiceScreenStats } from '../invoices/invoiceQueries';

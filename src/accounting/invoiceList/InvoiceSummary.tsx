@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { formatCurrency, unbroken } from '@/ui/amounts/money';
 import { Card } from '@/ui/kit';
-import { formatCurrency, unbroken } from '@/ui/money';
+import { WarningBanner } from '@/ui/notices/WarningBanner';
 import { theme } from '@/ui/theme';
-import { WarningBanner } from '@/ui/WarningBanner';
 import { RED } from '../invoices/invoiceLook';
 import type { InvoiceScreenStats } from '../invoices/invoiceQueries';
 

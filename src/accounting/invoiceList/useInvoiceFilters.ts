@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { usePeriodFilter } from '@/ui/periodFilter';
+import { usePeriodFilter } from '@/ui/list/periodFilter';
 import { AGE_LOOK, INVOICE_STATUS_LOOK } from '../invoices/invoiceLook';
 import type { InvoicePageFilters } from '../invoices/invoiceQueries';
 

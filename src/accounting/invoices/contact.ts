@@ -1,5 +1,5 @@
 import { openLink } from '@/platform/openLink';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import type { InvoiceListItem } from './invoiceRows';
 import { reminderOf } from './receivable';
 

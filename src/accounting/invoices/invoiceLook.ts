@@ -1,4 +1,4 @@
-import type { Look } from '@/ui/LookBadge';
+import type { Look } from '@/ui/cards/LookBadge';
 import type { InvoiceStatus } from '../records';
 import type { AgingBucket } from './invoiceRows';
 

@@ -3,7 +3,7 @@ import { failedTo, isNoRow } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { changeOnce } from '@/app/backend/once/changeOnce';
 import { findChange } from '@/app/backend/once/landedChanges';
-import { withoutTraces } from '@/ui/sums';
+import { withoutTraces } from '@/ui/amounts/sums';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
 import { calculateInvoiceStatus, invoiceForReceipt } from './invoiceStatus';
 import { createInvoice, findInvoiceById } from './invoices';

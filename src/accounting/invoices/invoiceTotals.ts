@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import { amountOrZero, readAmount } from '../amounts';
 import type { SoldLine } from '../invoiceDetail/billMargin';
 import type { InvoicedOrder } from '../invoiceDetail/invoiceDetail';

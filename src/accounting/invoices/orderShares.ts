@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 
 /** A line of a sales order, as far as an invoice adds it up. */
 export interface OrderLine {

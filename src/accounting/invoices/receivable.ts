@@ -1,5 +1,5 @@
-import { formatShortDate } from '@/ui/dates';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
+import { formatShortDate } from '@/ui/time/dates';
 import type { InvoiceListItem } from './invoiceRows';
 
 export function reminderOf({

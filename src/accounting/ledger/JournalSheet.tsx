@@ -1,12 +1,12 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useAuth } from '@/app/signin/useAuth';
-import { BottomSheet } from '@/ui/BottomSheet';
-import { formatShortDate } from '@/ui/dates';
-import { LookBadge } from '@/ui/LookBadge';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { ReadView } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
+import { formatShortDate } from '@/ui/time/dates';
 import { dotted } from '@/ui/words';
 import { amountOrZero } from '../amounts';
 import type { Direction } from '../records';

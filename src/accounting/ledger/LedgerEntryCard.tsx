@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { formatShortDate } from '@/ui/dates';
-import { IconFact } from '@/ui/IconFact';
+import { formatCurrency } from '@/ui/amounts/money';
+import { IconFact } from '@/ui/cards/IconFact';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { formatShortDate } from '@/ui/time/dates';
 import { AccountCode } from './AccountCode';
 import { DIRECTION_LOOK, JOURNAL_STATUS_LOOK } from './ledgerLook';
 import type { LedgerRow } from './ledgerRows';

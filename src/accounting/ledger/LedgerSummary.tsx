@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { formatCurrency } from '@/ui/amounts/money';
 import { Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import { GREEN, RED } from '../invoices/invoiceLook';
 import type { LedgerScreenStats } from './ledgerEntries';

@@ -1,13 +1,13 @@
 import { useCallback, useState } from 'react';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { FloatingHeaderAction } from '@/ui/FloatingHeader';
-import { FloatingScreen } from '@/ui/FloatingScreen';
 import { countOfRows } from '@/ui/list/countOfRows';
 import { FilterPill } from '@/ui/list/FilterPill';
 import { PagedList } from '@/ui/list/PagedList';
-import { Loading, Notice } from '@/ui/Notice';
+import { Loading, Notice } from '@/ui/notices/Notice';
 import { FiguresFailed } from '@/ui/read/ReadView';
-import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
+import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { JournalSheet } from './JournalSheet';
 import { LedgerEntryCard } from './LedgerEntryCard';
 import { LedgerFilterSheet } from './LedgerFilterSheet';

@@ -1,4 +1,4 @@
-import type { Look } from '@/ui/LookBadge';
+import type { Look } from '@/ui/cards/LookBadge';
 import { GREEN, RED } from '../invoices/invoiceLook';
 import type { Direction, JournalStatus } from '../records';
 import type { LedgerPeriod } from './ledgerRows';

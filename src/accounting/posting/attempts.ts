@@ -3,7 +3,7 @@ import { derivedId, newId } from '@/app/backend/ids';
 import { changesOfRow, withdrawChange } from '@/app/backend/once/landedChanges';
 import { owe, type Work } from '@/app/backend/once/owedWork';
 import type { LandedChange } from '@/app/backend/once/records';
-import { withoutTraces } from '@/ui/sums';
+import { withoutTraces } from '@/ui/amounts/sums';
 import { handlePaymentCancellation } from '../invoices/invoicePayments';
 import type { InvoiceRecord, TransactionRecord } from '../records';
 import { carryOut } from './consequences';

@@ -8,7 +8,7 @@ import { newId } from '@/app/backend/ids';
 import { PerhapsWritten } from '@/app/backend/insertOnce';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { watchOwedWork } from '@/app/backend/once/watchOwedWork';
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import { createOperatingCompany } from '../entities/operatingCompanies';
 import { one, openBooks } from '../testRows';
 import { settlePosting } from './attempts';

@@ -1,4 +1,4 @@
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import type { TransactionRecord } from '../records';
 import { beginAttempt } from './attempts';
 import type { NewTransaction } from './postingSteps';

@@ -1,7 +1,7 @@
 import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { appVersion } from '@/platform/build';
-import { FloatingScreen } from '@/ui/FloatingScreen';
 import { readAgain } from '@/ui/read/readAgain';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { useAccess } from '../access/access';

@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { SectionHeading } from '@/ui/cards/SectionHeading';
+import { Toggle } from '@/ui/fields/Toggle';
 import type { IconName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
-import { SectionHeading } from '@/ui/SectionHeading';
-import { Toggle } from '@/ui/Toggle';
 import { theme } from '@/ui/theme';
 
 interface SectionProps {

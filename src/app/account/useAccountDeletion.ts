@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { signOut } from '../signin/signOut';
 import { deleteOwnAccount } from './accountDeletion';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { choose } from '@/ui/ChoiceSheet';
+import { choose } from '@/ui/asking/ChoiceSheet';
 
 /** Held by the settings screen alone; every opening begins with these. */
 const DEFAULTS = {

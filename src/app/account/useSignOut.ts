@@ -1,4 +1,4 @@
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { signOut } from '../signin/signOut';
 

@@ -2,7 +2,7 @@ import type { BottomTabBarProps } from '@react-navigation/bottom-tabs';
 import { useEffect, useState } from 'react';
 import { Animated, Keyboard, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useTabBar } from '@/ui/TabBarContext';
+import { useTabBar } from '@/ui/screen/TabBarContext';
 import { theme } from '@/ui/theme';
 
 const ROW_HEIGHT = 56;

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import type { ComponentProps } from 'react';
-import { TabBarProvider } from '@/ui/TabBarContext';
+import { TabBarProvider } from '@/ui/screen/TabBarContext';
 import type { TabDefinition } from '../access/navigationRecords';
 import { StartupWait } from '../startup/StartupPage';
 import { useAppSelector } from '../store';

@@ -1,7 +1,7 @@
 import type { NavigationState, PartialState } from '@react-navigation/native';
-import { withdrawQuestions } from '@/ui/alerts';
-import { setAskingScreen } from '@/ui/askingScreen';
-import { withdrawChoices } from '@/ui/ChoiceSheet';
+import { withdrawQuestions } from '@/ui/asking/alerts';
+import { setAskingScreen } from '@/ui/asking/askingScreen';
+import { withdrawChoices } from '@/ui/asking/ChoiceSheet';
 import { navigationRef } from './navigationRef';
 
 type State = NavigationState | PartialState<NavigationState> | undefined;

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import type { Read } from '@/ui/read/useRead';
 import { messageOf } from '../backend/failures';
 import { useLeaveScreen } from './useLeaveScreen';

@@ -1,6 +1,6 @@
 import { dismissNotices } from '@/platform/notifications';
-import { withdrawAlerts } from '@/ui/alerts';
-import { withdrawChoices } from '@/ui/ChoiceSheet';
+import { withdrawAlerts } from '@/ui/asking/alerts';
+import { withdrawChoices } from '@/ui/asking/ChoiceSheet';
 import { clearNavigationConfig } from '../access/navigationState';
 import { clearQueryCache } from '../backend/queryCache';
 import { setBadgeCount } from '../notifications/notices';

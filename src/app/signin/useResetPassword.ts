@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { messageOf } from '../backend/failures';
 import { withTimeout } from '../backend/requests';

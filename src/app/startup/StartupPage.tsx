@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
-import { Loading } from '@/ui/Notice';
+import { Loading } from '@/ui/notices/Notice';
+import { QUIBO_GREEN_BOTTOM } from '@/ui/screen/FloatingHeader';
 import { theme } from '@/ui/theme';
 
 /** A whole page for what the app says before it can show a screen. */

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
 import { Button } from '@/ui/kit';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/notices/Notice';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { signOut } from '../signin/signOut';
 import { StartupPage } from './StartupPage';

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { derivedId } from '@/app/backend/ids';
 import { insertAllOnce } from '@/app/backend/insertOnce';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import type { ApprovalSummary } from '../approvalRecords';
 import type { DiscountApprovalRequest } from './discountRequest';
 

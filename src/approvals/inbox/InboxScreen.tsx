@@ -1,11 +1,11 @@
 import { useRef } from 'react';
 import { type ScrollView, SectionList } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { FilterChips } from '@/ui/FilterChips';
-import { FloatingHeaderAction } from '@/ui/FloatingHeader';
-import { FloatingScreen } from '@/ui/FloatingScreen';
-import { Loading } from '@/ui/Notice';
-import { NoticeScreen } from '@/ui/NoticeScreen';
+import { FilterChips } from '@/ui/list/FilterChips';
+import { Loading } from '@/ui/notices/Notice';
+import { NoticeScreen } from '@/ui/notices/NoticeScreen';
+import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { SectionFoot, SectionHead, StaleBanner } from './InboxSectionParts';
 import type { InboxItem } from './inboxRecords';
 import type { InboxRow, InboxSection, InboxTab } from './inboxSections';

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { onGround } from '@/ui/ink';
-import { SectionHeading } from '@/ui/SectionHeading';
 import { theme } from '@/ui/theme';
 import type { InboxSection, InboxTab } from './inboxSections';
 

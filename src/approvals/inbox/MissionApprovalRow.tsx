@@ -3,9 +3,9 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import type { Decision } from '@/approvals/approvalRecords';
 import { DecisionButtons } from '@/approvals/requests/DecisionButtons';
-import { dueText } from '@/ui/dueText';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { theme } from '@/ui/theme';
+import { dueText } from '@/ui/time/dueText';
 import { dotted } from '@/ui/words';
 import { lookOfBand } from './bands';
 

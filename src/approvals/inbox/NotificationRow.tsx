@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { formatRelativeTime } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
 import type { IconName } from '@/ui/iconName';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { formatRelativeTime } from '@/ui/time/dates';
 import type { InboxItem } from './inboxRecords';
 
 interface TileLook {

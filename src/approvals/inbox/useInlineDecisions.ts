@@ -3,7 +3,7 @@ import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import type { Decision } from '@/approvals/approvalRecords';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { takeApprovalAction } from '../decisions/approvalAction';
 import { getApprovalDetailByStep } from '../requests/approvalDetail';
 import type { InboxItem } from './inboxRecords';

@@ -4,10 +4,10 @@ import type { ApprovalPriority } from '@/approvals/approvalPriority';
 import { badgeOfBand } from '@/approvals/inbox/bands';
 import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import { InboxActionButton } from '@/approvals/notification/InboxActionButton';
-import { formatRelativeTime } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
 import type { FeatherName } from '@/ui/iconName';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { formatRelativeTime } from '@/ui/time/dates';
 import { InboxCardSwipe } from './InboxCardSwipe';
 import { dueLine, overdueLine } from './inboxCardTexts';
 

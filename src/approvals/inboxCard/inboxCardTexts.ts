@@ -1,6 +1,6 @@
 import { DAY_MS } from '@/app/company/tenantClock';
 import type { InboxItem } from '@/approvals/inbox/inboxRecords';
-import { formatShortDate } from '@/ui/dates';
+import { formatShortDate } from '@/ui/time/dates';
 
 const NEAR: Readonly<Record<number, string>> = { 0: 'today', 1: 'tomorrow', [-1]: 'yesterday' };
 

@@ -2,11 +2,11 @@ import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
 import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import type { Requester } from '@/approvals/requester';
-import { dayOf } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
 import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { dayOf } from '@/ui/time/dates';
 
 const DAY = { weekday: 'long', month: 'long', day: 'numeric', year: 'numeric' } as const;
 

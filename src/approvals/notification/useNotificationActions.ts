@@ -10,7 +10,7 @@ import { approveInvoice, rejectInvoice } from '@/approvals/inbox/inboxActions';
 import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import { archiveInboxItem, markItemAsRead } from '@/approvals/inbox/inboxStatus';
 import { useSession } from '@/sales/sessions/SessionContext';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 
 const RECORD_SCREENS: Readonly<Record<string, 'Orders' | 'Customers' | 'Deliveries' | 'SalesBucket'>> = {

@@ -1,10 +1,10 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { inWords } from '@/approvals/approvalLook';
-import { formatRelativeTime } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
 import type { FeatherName } from '@/ui/iconName';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { formatRelativeTime } from '@/ui/time/dates';
 import type { WorkflowApprovalItem } from './approvalQueue';
 import { iconOfSource } from './sourceFilters';
 

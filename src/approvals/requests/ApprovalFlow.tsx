@@ -2,9 +2,9 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { lookOfStatus } from '@/approvals/approvalLook';
 import type { ApprovalActionRecord } from '@/approvals/approvalRecords';
-import { formatDueDate, formatRelativeTime, isPast } from '@/ui/dates';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { formatDueDate, formatRelativeTime, isPast } from '@/ui/time/dates';
 import type { ApprovalWorkflowStep } from './approvalDetail';
 
 const { color: green } = lookOfStatus('approved');

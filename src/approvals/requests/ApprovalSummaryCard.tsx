@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { lookOfStatus, sourceLabel } from '@/approvals/approvalLook';
-import { formatRelativeTime } from '@/ui/dates';
 import { Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { formatRelativeTime } from '@/ui/time/dates';
 import { capitalised } from '@/ui/words';
 import type { ApprovalWorkflowDetail } from './approvalDetail';
 

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import type { Decision } from '@/approvals/approvalRecords';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 
 const TEXTS = {

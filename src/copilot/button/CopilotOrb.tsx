@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
-import { BUTTON_SIZE } from '@/ui/floatingButton';
+import { BUTTON_SIZE } from '@/ui/screen/floatingButton';
 import { theme } from '@/ui/theme';
 import { Breathing } from './Breathing';
 

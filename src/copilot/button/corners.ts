@@ -1,4 +1,4 @@
-import { BUTTON_CLEARANCE, BUTTON_SIZE } from '@/ui/floatingButton';
+import { BUTTON_CLEARANCE, BUTTON_SIZE } from '@/ui/screen/floatingButton';
 
 export const CORNERS = ['tl', 'tr', 'bl', 'br'] as const;
 export type Corner = (typeof CORNERS)[number];

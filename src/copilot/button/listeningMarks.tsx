@@ -1,5 +1,5 @@
 import { Animated, StyleSheet, Text, View } from 'react-native';
-import { BUTTON_SIZE } from '@/ui/floatingButton';
+import { BUTTON_SIZE } from '@/ui/screen/floatingButton';
 import { theme } from '@/ui/theme';
 import { night } from '../night';
 import { type Area, type Corner, isLeft, isTop, MARGIN, placeOf } from './corners';

@@ -2,7 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { Animated, PanResponder, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { BUTTON_SIZE, setCeiling } from '@/ui/floatingButton';
+import { BUTTON_SIZE, setCeiling } from '@/ui/screen/floatingButton';
 import { CORNERS, type Corner, isTop, nearestCorner, type Point, placeOf } from './corners';
 
 const KEY = 'copilot.fab.corner.v1';

@@ -1,5 +1,5 @@
 import type { ClaimAudit, ClaimEvidence } from '@/app/assistant/assistantRecords';
-import { dayAndMonth, dayMonthYear, dayOf, formatTime } from '@/ui/dates';
+import { dayAndMonth, dayMonthYear, dayOf, formatTime } from '@/ui/time/dates';
 
 type Claim = ClaimAudit['claim'];
 

@@ -3,7 +3,7 @@ import { advanceSOP, getSOPByKey, startSOP, submitSOPFeedback } from '@/app/assi
 import { CopilotHttpError } from '@/app/assistant/assistantRequest';
 import { queryClient } from '@/app/backend/queryCache';
 import { takePhoto } from '@/platform/pickers';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { offlineSteps } from '../procedures/offlineStore';
 import { emptyOffline } from '../procedures/stepQueue';
 import { SOPRunnerScreen } from './SOPRunnerScreen';
@@ -11,7 +11,7 @@ import { SOPRunnerScreen } from './SOPRunnerScreen';
 jest.mock('@expo/vector-icons/Ionicons', () => 'Icon');
 jest.mock('@/app/assistant/assistant');
 jest.mock('@/platform/pickers');
-jest.mock('@/ui/alerts');
+jest.mock('@/ui/asking/alerts');
 jest.mock('@/app/backend/client', () => ({ getCurrentUserId: () => 'tariq' }));
 jest.mock('@/app/store', () => ({ useAppSelector: () => 'tariq' }));
 jest.mock('@/app/signin/useAuth', () => ({ useAuth: () => ({ companyId: 'oasis' }) }));

@@ -6,7 +6,7 @@ import { fetchClaimAudit } from '@/app/assistant/assistant';
 import { setting } from '@/app/settings';
 import * as identity from '@/app/signin/identity';
 import type { Recorder } from '@/platform/useRecorder';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { readAnswer, readBlock } from '../answer/readAnswer';
 import { RENDER_VOCABULARY } from '../answer/vocabulary';
 import { stopAndTranscribe } from '../voice/speech';

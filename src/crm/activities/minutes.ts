@@ -1,4 +1,4 @@
-import { checkTypedNumber } from '@/ui/typedNumber';
+import { checkTypedNumber } from '@/ui/fields/typedNumber';
 
 /** Typed minutes, rounded to whole ones; null while the field is empty. */
 export function readMinutes(text: string): { minutes: number | null; problem: string | false } {

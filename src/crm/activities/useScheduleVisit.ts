@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { derivedId } from '@/app/backend/ids';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { Choice } from '../choices';
 import { crmWrite, reasonOf } from '../crmWrite';

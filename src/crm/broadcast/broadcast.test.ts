@@ -3,7 +3,7 @@
 import { sql } from '@backend/testing/rows';
 import { clearUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { aCompany } from '../testRows';
 import { broadcastProgress, runBroadcast } from './runBroadcast';
 import { sendBroadcast } from './sendBroadcast';
@@ -15,7 +15,7 @@ import {
   sendMessage,
 } from './whatsapp';
 
-jest.mock('@/ui/alerts', () => ({ showAlert: jest.fn() }));
+jest.mock('@/ui/asking/alerts', () => ({ showAlert: jest.fn() }));
 jest.mock('@/app/store', () => ({ store: { subscribe: () => () => {} } }));
 
 const { fetch } = globalThis;

@@ -1,4 +1,4 @@
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { counted } from '@/ui/words';
 import { runBroadcast } from './runBroadcast';
 import type { Broadcast } from './whatsapp';

@@ -1,7 +1,7 @@
 import { useState, useSyncExternalStore } from 'react';
 import { newId } from '@/app/backend/ids';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { counted } from '@/ui/words';
 import type { Choice } from '../choices';

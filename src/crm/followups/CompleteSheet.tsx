@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { crmWrite } from '../crmWrite';
 import { TextField } from '../form/fields';

@@ -1,6 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { dayAndMonth } from '@/ui/dates';
+import { dayAndMonth } from '@/ui/time/dates';
 import { Card, common, Pill } from '../cards';
 import { FC } from '../form/palette';
 import { formatFollowupWhen, pretty } from '../overview/formats';

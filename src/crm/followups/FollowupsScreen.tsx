@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useAuth } from '@/app/signin/useAuth';
-import { Loading } from '@/ui/Notice';
+import { Segments } from '@/ui/fields/Segments';
+import { Loading } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
-import { Segments } from '@/ui/Segments';
 import { MessageCard, NOT_LOADING } from '../cards';
 import { FormShell } from '../form/FormShell';
 import { formatFollowupWhen } from '../overview/formats';

@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Paper } from '@/ui/ink';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/notices/Notice';
 import type { Read } from '@/ui/read/useRead';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { FC } from './palette';
 
 interface FormShellProps {

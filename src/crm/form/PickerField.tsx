@@ -1,11 +1,11 @@
 import Feather from '@expo/vector-icons/Feather';
 import { use, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { chosenState } from '@/ui/chosenState';
+import { SearchField } from '@/ui/fields/SearchField';
 import { NotReady } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
-import { SearchField } from '@/ui/SearchField';
 import type { Choice } from '../choices';
 import { FieldLabel, inputStyles } from './fields';
 import { FC } from './palette';

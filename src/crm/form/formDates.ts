@@ -1,5 +1,5 @@
 import { localDate } from '@/app/company/tenantClock';
-import { formatPattern } from '@/ui/datePattern';
+import { formatPattern } from '@/ui/time/datePattern';
 import { clockText } from '../overview/formats';
 
 export const toLocalDay = localDate;

@@ -1,5 +1,5 @@
 import { deviceToday, shiftIsoDate } from '@/app/company/tenantClock';
-import { dayAndMonth, dayOf } from '@/ui/dates';
+import { dayAndMonth, dayOf } from '@/ui/time/dates';
 import { capitalised } from '@/ui/words';
 
 /** The change in per cent; null where there was nothing to grow from. */

@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { compactMoney } from '@/ui/money';
+import { compactMoney } from '@/ui/amounts/money';
 import { deltaPct, formatFollowupWhen } from './formats';
 import { readOverview } from './overview';
 import { resolvePeriod } from './periods';

@@ -1,4 +1,4 @@
-import { compactMoney } from '@/ui/money';
+import { compactMoney } from '@/ui/amounts/money';
 import { deltaPct, grouped, pctOf, pretty } from './formats';
 import type { CrmOverviewStats, Kpi } from './overview';
 import { STORY_LOOKS, type StoryKey, type StoryLook } from './storyLooks';

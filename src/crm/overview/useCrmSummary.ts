@@ -1,8 +1,8 @@
 import { getCompanyEnabledModules } from '@/app/company/modules/companyModules';
 import { useAuth } from '@/app/signin/useAuth';
-import { dayOf } from '@/ui/dates';
 import { useRead } from '@/ui/read/useRead';
-import { useDeviceToday } from '@/ui/useDeviceToday';
+import { dayOf } from '@/ui/time/dates';
+import { useDeviceToday } from '@/ui/time/useDeviceToday';
 import { fetchCrmOverview } from './overview';
 import { type CrmPeriodOption, resolvePeriod, type SummaryPeriod } from './periods';
 import { buildSummaryStories } from './summaryStories';

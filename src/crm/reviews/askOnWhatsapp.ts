@@ -2,7 +2,7 @@ import { getCurrentCompanyId } from '@/app/backend/client';
 import { readCustomer } from '@/customers/service/customers';
 import { whatsappLink } from '@/platform/contactLinks';
 import { tryLink } from '@/platform/openLink';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { digitsOf, isUsableNumber } from '../phoneNumbers';
 
 const RECORDED = 'Request recorded';

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { dayAndMonth, dayMonthYear } from '@/ui/dates';
+import { dayAndMonth, dayMonthYear } from '@/ui/time/dates';
 import { counted } from '@/ui/words';
 import { Card, common, Pill } from '../cards';
 import { FC } from '../form/palette';

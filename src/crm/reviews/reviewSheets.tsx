@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAuth } from '@/app/signin/useAuth';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { common } from '../cards';
 import type { Choice } from '../choices';

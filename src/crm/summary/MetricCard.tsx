@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
-import { compactMoney } from '@/ui/money';
+import { compactMoney } from '@/ui/amounts/money';
 import { common, IconBubble, Pill } from '../cards';
 import { FC } from '../form/palette';
 import { grouped } from '../overview/formats';

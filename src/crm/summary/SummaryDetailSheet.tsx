@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
-import { BottomSheet } from '@/ui/BottomSheet';
-import { Loading } from '@/ui/Notice';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { Loading } from '@/ui/notices/Notice';
 import type { Read } from '@/ui/read/useRead';
 import { Bar, common, MessageCard, NOT_LOADING } from '../cards';
 import { FC } from '../form/palette';

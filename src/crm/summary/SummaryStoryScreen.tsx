@@ -7,7 +7,7 @@ import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { ClaimAuditSheet } from '@/copilot/claims/ClaimAuditSheet';
 import { onGround } from '@/ui/ink';
-import { Loading, Notice } from '@/ui/Notice';
+import { Loading, Notice } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
 import { StoryCard } from '@/ui/story/StoryCard';
 import { StoryPlayer } from '@/ui/story/StoryPlayer';

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { compactMoney } from '@/ui/money';
+import { compactMoney } from '@/ui/amounts/money';
 import { Bar, common, IconBubble } from '../cards';
 import { grouped } from '../overview/formats';
 import type { SummaryStory } from '../overview/summaryStories';

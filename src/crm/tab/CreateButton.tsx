@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { common, IconBubble } from '../cards';
 import { HeaderButton } from './CrmHeader';
 import { CRM_PALETTE, tinted } from './palette';

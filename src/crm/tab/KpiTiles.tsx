@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { compactMoney, getCurrencySymbol } from '@/ui/money';
+import { compactMoney, getCurrencySymbol } from '@/ui/amounts/money';
 import { common, IconBubble } from '../cards';
 import { deltaPct, grouped } from '../overview/formats';
 import type { CrmOverviewStats } from '../overview/overview';

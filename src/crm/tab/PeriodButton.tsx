@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { chosenState } from '@/ui/chosenState';
 import { common } from '../cards';
 import { type CrmPeriodOption, PERIOD_OPTIONS } from '../overview/periods';

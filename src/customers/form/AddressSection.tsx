@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
 import { AddressAutocomplete } from '@/sales/address/AddressAutocomplete';
-import { TextField } from '@/ui/TextField';
+import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
 import { CollapsibleSection, formStyles } from './formParts';
 import { withPlace } from './formValues';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAuth } from '@/app/signin/useAuth';
+import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { useSearch } from '@/ui/read/useSearch';
-import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import type { PhoneMatch } from '../records';
 import { findCustomersByPhone, tellingDigits } from '../service/customerSearch';

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
-import { TextField } from '@/ui/TextField';
-import { readTypedNumber } from '@/ui/typedNumber';
+import { TextField } from '@/ui/fields/TextField';
+import { readTypedNumber } from '@/ui/fields/typedNumber';
 import { CollapsibleSection, formStyles, OptionPicker } from './formParts';
 import { numberFaults } from './formValues';
 import type { CustomerForm } from './useCustomerForm';

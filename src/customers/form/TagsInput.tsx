@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { ContactButton } from '@/ui/ContactButton';
-import { TextField } from '@/ui/TextField';
+import { ContactButton } from '@/ui/cards/ContactButton';
+import { TextField } from '@/ui/fields/TextField';
 import type { CustomerTagRecord } from '../records';
 import { Chip, formStyles } from './formParts';
 import { tagGroups, withCustomTag } from './tagGroups';

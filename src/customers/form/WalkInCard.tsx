@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { DateField } from '@/platform/DateField';
+import { Toggle } from '@/ui/fields/Toggle';
 import { Card } from '@/ui/kit';
-import { Toggle } from '@/ui/Toggle';
 import { formStyles, OptionPicker } from './formParts';
 import type { CustomerForm } from './useCustomerForm';
 

@@ -1,8 +1,8 @@
 import { tenantToday } from '@/app/company/tenantClock';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import type { AddressSelection } from '@/sales/address/addressParts';
-import { toCents } from '@/ui/money';
-import { checkTypedNumber, readTypedNumber } from '@/ui/typedNumber';
+import { toCents } from '@/ui/amounts/money';
+import { checkTypedNumber, readTypedNumber } from '@/ui/fields/typedNumber';
 import type { CustomerRecord } from '../records';
 
 /** Saved trimmed, and as null when nothing is left. */

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { type CustomerFormDraft, clearDraft, loadDraft, saveDraft } from './draft';
 import { type CustomerFormValues, type ExpandedSections, isBegun } from './formValues';
 

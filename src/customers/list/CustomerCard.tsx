@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { ContactButton } from '@/ui/ContactButton';
+import { ContactButton } from '@/ui/cards/ContactButton';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Card, Currency } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
 import { theme } from '@/ui/theme';
 import { call, writeMail, writeOnWhatsApp } from '../contact';
 import { Fact } from '../Fact';

@@ -1,9 +1,9 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useMemo } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
+import type { Look } from '@/ui/cards/LookBadge';
 import { chosenState } from '@/ui/chosenState';
-import { HeaderMenu } from '@/ui/HeaderMenu';
-import type { Look } from '@/ui/LookBadge';
+import { HeaderMenu } from '@/ui/screen/HeaderMenu';
 import { theme } from '@/ui/theme';
 import { listSegment, SEGMENT_LOOKS } from '../segments';
 import type { ListedCustomer } from '../service/customerList';

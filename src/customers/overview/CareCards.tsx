@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { formatDayWithYear } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
 import type { FeatherName } from '@/ui/iconName';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { formatDayWithYear } from '@/ui/time/dates';
 import { Fact } from '../Fact';
 import type { Customer360Data } from './customer360';
 import { Entry, IconTile, Pill, RowsSection, Section, text } from './parts';

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { formatCurrency } from '@/ui/amounts/money';
 import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import type { Customer360Data } from './customer360';
 import { sumOf } from './figures';

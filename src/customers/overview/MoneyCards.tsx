@@ -1,10 +1,10 @@
 import { Text } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
 import { paymentStatusLook } from '@/quotes/orders/orderStates';
-import { Remark } from '@/ui/DetailCard';
-import { formatDayWithYear } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
+import { Remark } from '@/ui/cards/DetailCard';
 import { Currency } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
+import { formatDayWithYear } from '@/ui/time/dates';
 import { BarChart, Spark } from './charts';
 import type { Customer360Data } from './customer360';
 import { Dot, Entry, Pill, RowsSection, text } from './parts';

@@ -1,11 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { RevisitBadge } from '@/frontoffice/RevisitBadge';
 import { outcomeLook } from '@/sales/sessions/outcomeLook';
-import { Figure } from '@/ui/DetailCard';
-import { formatDayWithYear } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
+import { Figure } from '@/ui/cards/DetailCard';
 import { Badge, Currency } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { formatDayWithYear } from '@/ui/time/dates';
 import { Fact } from '../Fact';
 import type { Customer360Data } from './customer360';
 import { Entry, Pill, ProductPicture, RowsSection, text } from './parts';

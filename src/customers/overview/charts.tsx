@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, Text, View } from 'react-native';
-import { formatCurrency, formatCurrencyCompact } from '@/ui/money';
+import { formatCurrency, formatCurrencyCompact } from '@/ui/amounts/money';
 import { theme } from '@/ui/theme';
 import type { MonthRevenue } from './figures';
 import { text } from './parts';

@@ -1,6 +1,6 @@
 import { getTenantTimezone, tenantDate, tenantToday } from '@/app/company/tenantClock';
-import { shortMonth } from '@/ui/dates';
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
+import { shortMonth } from '@/ui/time/dates';
 import type { CountedOrder } from '../service/customerOrders';
 import type { BoughtLine, EnquiryLog, SessionActivityEntry, ShownProduct } from './entries';
 

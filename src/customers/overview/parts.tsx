@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
-import { Remark } from '@/ui/DetailCard';
+import { Remark } from '@/ui/cards/DetailCard';
 import type { FeatherName } from '@/ui/iconName';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { cleanSearchText } from '@/app/backend/searchText';
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import type { CustomerWithRep, CustomerWithStats } from '../records';
 import { asking, holdsText, SEARCHED_COLUMNS } from './asking';
 import { fetchCustomerLedgerBalances } from './customerBalances';

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { isMissingColumn } from '@/app/backend/failures';
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import type { DeliveryNoteRecord } from '../records';
 import { askAll } from '../requests';
 import { sumOf } from '../sumOf';

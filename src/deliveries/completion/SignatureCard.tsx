@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
-import { showAlert } from '@/ui/alerts';
-import { DetailCard } from '@/ui/DetailCard';
+import { showAlert } from '@/ui/asking/alerts';
+import { DetailCard } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
 import { SignaturePad, type SignaturePadHandle } from '../evidence/SignaturePad';
 import { layout, TONES } from '../parts/layout';

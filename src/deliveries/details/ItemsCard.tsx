@@ -1,12 +1,12 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
-import { showAlert } from '@/ui/alerts';
-import { Remark } from '@/ui/DetailCard';
+import { showAlert } from '@/ui/asking/alerts';
+import { PromptModal } from '@/ui/asking/PromptModal';
+import { Remark } from '@/ui/cards/DetailCard';
+import { LookBadge } from '@/ui/cards/LookBadge';
+import { readTypedNumber } from '@/ui/fields/typedNumber';
 import { Button } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
-import { PromptModal } from '@/ui/PromptModal';
-import { readTypedNumber } from '@/ui/typedNumber';
 import { DELIVERY_LOOKS, deliveryLook } from '../deliveryLook';
 import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useAuth } from '@/app/signin/useAuth';
-import { confirm, showAlert } from '@/ui/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useProofs } from '../proof/useProofs';
 import type { DeliveryNoteStatus } from '../records';

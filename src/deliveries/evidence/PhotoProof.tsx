@@ -1,6 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
-import { DetailCard } from '@/ui/DetailCard';
+import { DetailCard } from '@/ui/cards/DetailCard';
 import { theme } from '@/ui/theme';
 import { layout, RoundButton, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';

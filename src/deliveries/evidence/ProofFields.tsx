@@ -1,11 +1,11 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { showAlert } from '@/ui/alerts';
+import { currencyMark } from '@/ui/amounts/money';
+import { showAlert } from '@/ui/asking/alerts';
+import { DetailCard } from '@/ui/cards/DetailCard';
 import { chosenState } from '@/ui/chosenState';
-import { DetailCard } from '@/ui/DetailCard';
+import { TextField } from '@/ui/fields/TextField';
 import type { FeatherName } from '@/ui/iconName';
-import { currencyMark } from '@/ui/money';
-import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';

@@ -1,5 +1,5 @@
-import { toCents } from '@/ui/money';
-import { readTypedNumber } from '@/ui/typedNumber';
+import { toCents } from '@/ui/amounts/money';
+import { readTypedNumber } from '@/ui/fields/typedNumber';
 
 /** The collected amount as it was typed; null when it can't stand. Nothing is an amount only where nothing is due. */
 export function readCollected(typed: string, isDue = true): number | null {

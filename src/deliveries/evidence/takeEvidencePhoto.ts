@@ -1,5 +1,5 @@
 import { takePhoto } from '@/platform/pickers';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 
 /** The address of a photo just taken. Without one the user has cancelled, or has been told why. */
 export async function takeEvidencePhoto(whenRefused: string): Promise<string | null> {

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
-import { Figure } from '@/ui/DetailCard';
+import { formatCurrency } from '@/ui/amounts/money';
+import { Figure } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { counted } from '@/ui/words';
 import { DoneDialog, layout } from '../parts/layout';
 import { texts } from '../parts/texts';

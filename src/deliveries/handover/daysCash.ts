@@ -1,5 +1,5 @@
 import { getTenantTimezone, localToday, tenantDate } from '@/app/company/tenantClock';
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import type { RouteStop } from '../route/routeStops';
 import { methodLabel } from '../vocabulary';
 

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
-import { formatCurrency, toCents } from '@/ui/money';
+import { formatCurrency, toCents } from '@/ui/amounts/money';
 import { ask, askAll } from '../requests';
 
 interface Handover {

@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
-import { formatShortDate } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
-import { formatCurrency } from '@/ui/money';
+import { formatShortDate } from '@/ui/time/dates';
 import { deliveryLook } from '../deliveryLook';
 import { mapLink } from '../maps/mapLink';
 import { Fact, layout, RoundButton, TONES } from '../parts/layout';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { askForLocation, currentPosition } from '@/platform/location/location';
 import type { Coordinate } from '@/platform/location/position';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { fetchDrivingRoute } from '../maps/drivingRoute';
 

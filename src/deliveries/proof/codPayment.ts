@@ -3,7 +3,7 @@ import { isDuplicate, isMissingColumn } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { getTenantTimezone, tenantDate } from '@/app/company/tenantClock';
 import { Refusal } from '@/app/waiting/refusal';
-import { formatCurrency, toCents } from '@/ui/money';
+import { formatCurrency, toCents } from '@/ui/amounts/money';
 import type { DeliveryNoteRecord } from '../records';
 import { ask } from '../requests';
 

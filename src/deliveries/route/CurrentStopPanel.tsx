@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { formatCurrency } from '@/ui/amounts/money';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Button } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
-import { formatCurrency } from '@/ui/money';
 import { counted } from '@/ui/words';
 import { Fact, layout, RoundButton, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';

@@ -1,10 +1,10 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
-import { confirm, showAlert } from '@/ui/alerts';
+import { formatCurrency } from '@/ui/amounts/money';
+import { confirm, showAlert } from '@/ui/asking/alerts';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { onGround } from '@/ui/ink';
 import { Button, Card } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
-import { formatCurrency } from '@/ui/money';
 import { OutOfDate } from '@/ui/read/ReadView';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { localToday } from '@/app/company/tenantClock';
-import { formatShortDate } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
 import { Badge, Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
+import { formatShortDate } from '@/ui/time/dates';
 import { mapStyles } from '../maps/MapParts';
 import { layout, RoundButton, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';

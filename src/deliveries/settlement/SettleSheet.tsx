@@ -1,12 +1,12 @@
 import { FlatList, Text, View } from 'react-native';
-import { CheckBox } from '@/ui/CheckBox';
-import { formatRelativeTime } from '@/ui/dates';
-import { BottomActionBar } from '@/ui/FloatingHeader';
+import { formatCurrency } from '@/ui/amounts/money';
+import { CheckBox } from '@/ui/fields/CheckBox';
+import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/notices/Notice';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
-import { TextField } from '@/ui/TextField';
+import { BottomActionBar } from '@/ui/screen/FloatingHeader';
+import { formatRelativeTime } from '@/ui/time/dates';
 import { counted, dotted } from '@/ui/words';
 import { ChosenCard, toggled } from '../parts/ChosenCard';
 import { FullSheet } from '../parts/FullSheet';

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
-import { formatRelativeTime, formatShortDate } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
 import { Badge, Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
+import { formatRelativeTime, formatShortDate } from '@/ui/time/dates';
 import { counted } from '@/ui/words';
 import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';

@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { failedTo, isMissingTable } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { Refusal } from '@/app/waiting/refusal';
-import { formatCurrency, toCents } from '@/ui/money';
+import { formatCurrency, toCents } from '@/ui/amounts/money';
 import type { DeliveryNoteRecord } from '../records';
 import { ask, inGroups } from '../requests';
 import { sumOf } from '../sumOf';

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo, isMissingProcedure, messageOf } from '@/app/backend/failures';
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import {
   type CollectedNote,
   type Collection,

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useAuth } from '@/app/signin/useAuth';
 import { Refusal } from '@/app/waiting/refusal';
-import { confirm, showAlert } from '@/ui/alerts';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { readDeliveriesAgain } from '../stops/readDeliveriesAgain';

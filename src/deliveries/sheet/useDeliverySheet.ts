@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { readCollected, stepped } from '../evidence/entries';

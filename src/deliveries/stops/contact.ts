@@ -1,6 +1,6 @@
 import { phoneLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 
 export function callCustomer(phone?: string | null, without = 'Customer phone number not available') {
   if (phone) void openLink('Call', phoneLink(phone));

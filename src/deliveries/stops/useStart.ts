@@ -1,6 +1,6 @@
 import { useAuth } from '@/app/signin/useAuth';
 import { Refusal } from '@/app/waiting/refusal';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { positionIfAny } from './positionIfAny';
 import { readDeliveriesAgain } from './readDeliveriesAgain';

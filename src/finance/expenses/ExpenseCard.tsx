@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { formatShortDate } from '@/ui/dates';
-import { IconFact } from '@/ui/IconFact';
+import { formatCurrency } from '@/ui/amounts/money';
+import { IconFact } from '@/ui/cards/IconFact';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
-import { formatCurrency } from '@/ui/money';
+import { formatShortDate } from '@/ui/time/dates';
 import { cardStyle, Paperclip } from '../cardPieces';
 import { IconTile } from '../IconTile';
 import { STATUS_LOOKS } from '../looks';

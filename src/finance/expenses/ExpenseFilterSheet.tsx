@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { formatCurrency } from '@/ui/amounts/money';
 import { closing, FilterSection, FilterSheet } from '@/ui/list/FilterSheet';
-import { formatCurrency } from '@/ui/money';
 import { option, statusOptions } from '../filterOptions';
 import type { Tally } from '../payments/paymentStats';
 import { categoryVisual } from './categoryVisual';

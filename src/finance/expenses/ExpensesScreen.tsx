@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { FloatingHeaderAction } from '@/ui/FloatingHeader';
-import { FloatingScreen } from '@/ui/FloatingScreen';
 import { countOfRows } from '@/ui/list/countOfRows';
 import { FilterPill } from '@/ui/list/FilterPill';
-import { Notice } from '@/ui/Notice';
-import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { Notice } from '@/ui/notices/Notice';
+import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
+import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { TransactionList } from '../TransactionList';
 import { ExpenseCard } from './ExpenseCard';
 import { ExpenseFilterSheet } from './ExpenseFilterSheet';

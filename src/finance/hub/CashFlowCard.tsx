@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
-import { IconFact } from '@/ui/IconFact';
+import { toCents } from '@/ui/amounts/money';
+import { IconFact } from '@/ui/cards/IconFact';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
-import { toCents } from '@/ui/money';
 import { cardStyle } from '../cardPieces';
 import { MONEY_OUT, PAID_OUT, RECEIVED } from '../looks';
 import { moneyOrDash } from '../words';

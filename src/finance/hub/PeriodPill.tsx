@@ -1,4 +1,4 @@
-import { choose } from '@/ui/ChoiceSheet';
+import { choose } from '@/ui/asking/ChoiceSheet';
 import { FilterPill } from '@/ui/list/FilterPill';
 import { FINANCE_PERIOD_OPTIONS, type FinancePeriod, financePeriodLabel } from './periods';
 

@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { formatShortDate } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
+import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { onGround } from '@/ui/ink';
 import { Badge, Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
-import { Notice } from '@/ui/Notice';
-import { SectionHeading } from '@/ui/SectionHeading';
+import { Notice } from '@/ui/notices/Notice';
+import { formatShortDate } from '@/ui/time/dates';
 import { cardStyle } from '../cardPieces';
 import { IconTile } from '../IconTile';
 import { MONEY_IN, PAID_OUT, RECEIVED, STATUS_LOOKS } from '../looks';

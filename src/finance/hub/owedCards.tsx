@@ -1,10 +1,10 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { toCents, unbroken } from '@/ui/amounts/money';
+import type { Look } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
-import type { Look } from '@/ui/LookBadge';
-import { toCents, unbroken } from '@/ui/money';
+import { WarningBanner } from '@/ui/notices/WarningBanner';
 import { theme } from '@/ui/theme';
-import { WarningBanner } from '@/ui/WarningBanner';
 import { cardStyle } from '../cardPieces';
 import { IconTile } from '../IconTile';
 import { PAID_OUT } from '../looks';

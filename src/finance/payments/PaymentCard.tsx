@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { formatShortDate } from '@/ui/dates';
-import { IconFact } from '@/ui/IconFact';
+import { IconFact } from '@/ui/cards/IconFact';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
+import { formatShortDate } from '@/ui/time/dates';
 import { cardStyle, Paperclip } from '../cardPieces';
 import { STATUS_LOOKS } from '../looks';
 import { VOID_STATUSES } from '../transactionRows';

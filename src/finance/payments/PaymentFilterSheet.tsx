@@ -1,5 +1,5 @@
+import { formatCurrency } from '@/ui/amounts/money';
 import { closing, FilterSection, FilterSheet } from '@/ui/list/FilterSheet';
-import { formatCurrency } from '@/ui/money';
 import { option, statusOptions } from '../filterOptions';
 import { PAID_OUT, RECEIVED } from '../looks';
 import { listed } from '../words';

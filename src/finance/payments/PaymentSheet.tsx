@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { BottomSheet } from '@/ui/BottomSheet';
-import { formatDateTime, formatShortDate } from '@/ui/dates';
-import { LookBadge } from '@/ui/LookBadge';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { LookBadge } from '@/ui/cards/LookBadge';
+import { formatDateTime, formatShortDate } from '@/ui/time/dates';
 import { cardStyle } from '../cardPieces';
 import { STATUS_LOOKS } from '../looks';
 import { SheetHead } from '../SheetHead';

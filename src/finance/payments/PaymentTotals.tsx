@@ -1,8 +1,8 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
+import { unbroken } from '@/ui/amounts/money';
 import { Card } from '@/ui/kit';
-import { unbroken } from '@/ui/money';
 import { cardStyle } from '../cardPieces';
 import { PAID_OUT, RECEIVED } from '../looks';
 import { PendingStrip } from '../PendingStrip';

@@ -1,6 +1,6 @@
+import { formatCurrency } from '@/ui/amounts/money';
+import type { Look } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';
-import type { Look } from '@/ui/LookBadge';
-import { formatCurrency } from '@/ui/money';
 import { look, PAID_OUT, RECEIVED, STATUS_LOOKS } from '../looks';
 import { humanizeSubtype } from '../transactionRows';
 import { listed } from '../words';

@@ -1,5 +1,5 @@
 import { amountOrZero } from '@/accounting/amounts';
-import { withoutTraces } from '@/ui/sums';
+import { withoutTraces } from '@/ui/amounts/sums';
 import type { ListedTransaction } from '../transactionRows';
 import { effectiveSubtype } from './paymentRows';
 

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { getTenantCurrency } from '@/app/company/tenantCurrency';
+import { TextField } from '@/ui/fields/TextField';
 import { Card } from '@/ui/kit';
-import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { IconTile } from '../IconTile';
 import { Chips, Section } from './formPieces';

@@ -1,9 +1,9 @@
 import Feather from '@expo/vector-icons/Feather';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { Interrupted } from '@/ui/Interrupted';
+import { formatCurrency } from '@/ui/amounts/money';
+import type { Look } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
-import type { Look } from '@/ui/LookBadge';
-import { formatCurrency } from '@/ui/money';
+import { Interrupted } from '@/ui/notices/Interrupted';
 import { theme } from '@/ui/theme';
 import type { PaymentCategory } from './categories';
 import { amountOf } from './form';

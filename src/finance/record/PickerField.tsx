@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { Interrupted } from '@/ui/Interrupted';
+import { Interrupted } from '@/ui/notices/Interrupted';
 import { theme } from '@/ui/theme';
 import { Section } from './formPieces';
 import { type PickerProps, PickerSheet } from './PickerSheet';

@@ -1,12 +1,12 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
 import { FlatList, Keyboard, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { chosenState } from '@/ui/chosenState';
-import { Notice } from '@/ui/Notice';
+import { SearchField } from '@/ui/fields/SearchField';
+import { Notice } from '@/ui/notices/Notice';
 import { NotReady } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
-import { SearchField } from '@/ui/SearchField';
 import { theme } from '@/ui/theme';
 import { IconTile } from '../IconTile';
 import { SheetHead } from '../SheetHead';

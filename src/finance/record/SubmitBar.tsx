@@ -1,8 +1,8 @@
 import Feather from '@expo/vector-icons/Feather';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
-import { BottomActionBar } from '@/ui/FloatingHeader';
-import { formatCurrency, unbroken } from '@/ui/money';
-import { WarningBanner } from '@/ui/WarningBanner';
+import { formatCurrency, unbroken } from '@/ui/amounts/money';
+import { WarningBanner } from '@/ui/notices/WarningBanner';
+import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { PAID_OUT, RECEIVED } from '../looks';
 import { amountOf } from './form';
 import type { EntryState } from './useEntry';

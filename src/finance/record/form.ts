@@ -1,5 +1,5 @@
-import { toCents } from '@/ui/money';
-import { readTypedNumber } from '@/ui/typedNumber';
+import { toCents } from '@/ui/amounts/money';
+import { readTypedNumber } from '@/ui/fields/typedNumber';
 import type { ExpenseCategoryRecord } from '../records';
 import type { BillPrefill, ReceiptPrefill } from '../routes';
 import { listed } from '../words';

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import { sumOf } from '../payments/paymentStats';
 import type { Joined } from '../transactionRows';
 

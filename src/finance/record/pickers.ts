@@ -1,6 +1,6 @@
-import { formatShortDate } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
 import type { FeatherName } from '@/ui/iconName';
-import { formatCurrency } from '@/ui/money';
+import { formatShortDate } from '@/ui/time/dates';
 import type { ExpenseCategoryRecord } from '../records';
 import { listed } from '../words';
 import { employeeName } from './form';

@@ -5,7 +5,7 @@ import { useAuth } from '@/app/signin/useAuth';
 import { submitDiscountApproval } from '@/approvals/discounts/discountApproval';
 import { approvalLines } from '@/approvals/discounts/discountRequest';
 import type { BucketItem } from '@/sales/cart/bucketItems';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 
 interface Cart {

@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
-import { Interrupted } from '@/ui/Interrupted';
+import { SearchField } from '@/ui/fields/SearchField';
 import { onGround } from '@/ui/ink';
-import { Notice } from '@/ui/Notice';
+import { Interrupted } from '@/ui/notices/Interrupted';
+import { Notice } from '@/ui/notices/Notice';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
-import { SearchField } from '@/ui/SearchField';
 import { theme } from '@/ui/theme';
 import type { TabProps } from '../desk/tabProps';
 import { common, Fact } from '../parts';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { confirm, showAlert } from '@/ui/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { getCustomerVisitProfile } from '../revisit/visitProfile';

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
-import { FilterChips } from '@/ui/FilterChips';
+import { SearchField } from '@/ui/fields/SearchField';
+import { Segments } from '@/ui/fields/Segments';
 import { onGround } from '@/ui/ink';
-import { PeriodFilterBanner } from '@/ui/periodFilter';
-import { SearchField } from '@/ui/SearchField';
-import { Segments } from '@/ui/Segments';
+import { FilterChips } from '@/ui/list/FilterChips';
+import { PeriodFilterBanner } from '@/ui/list/periodFilter';
 import { capitalised } from '@/ui/words';
 import { DayRangeTag } from '../calendar/dayRange';
 import { common, IconButton } from '../parts';

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { FlatList } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { HeaderAction } from '@/ui/FloatingHeader';
-import { FloatingScreen, type ScreenFrame } from '@/ui/FloatingScreen';
+import { formatCurrency } from '@/ui/amounts/money';
 import { PagedList } from '@/ui/list/PagedList';
-import { formatCurrency } from '@/ui/money';
-import { Loading, Notice } from '@/ui/Notice';
+import { Loading, Notice } from '@/ui/notices/Notice';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
+import { HeaderAction } from '@/ui/screen/FloatingHeader';
+import { FloatingScreen, type ScreenFrame } from '@/ui/screen/FloatingScreen';
 import { DayRangePicker } from '../calendar/dayRange';
 import type { SessionListItem } from '../sessions/sessionListItem';
 import { useSessionsChanged } from '../sessions/useSessionsChanged';

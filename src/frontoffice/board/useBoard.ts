@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { useAccess } from '@/app/access/access';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
+import { usePeriodFilter } from '@/ui/list/periodFilter';
 import { useNarrowedList } from '@/ui/list/useNarrowedList';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
-import { usePeriodFilter } from '@/ui/periodFilter';
 import { useRead } from '@/ui/read/useRead';
 import { useDebounced } from '@/ui/useDebounced';
 import { useDayRange } from '../calendar/dayRange';

@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { chosenState } from '@/ui/chosenState';
-import { dayOf, formatFullDate, formatMonthAndYear } from '@/ui/dates';
 import { Paper } from '@/ui/ink';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { dayOf, formatFullDate, formatMonthAndYear } from '@/ui/time/dates';
 import { common, IconButton } from '../parts';
 import { monthCells, monthFrom } from './monthCells';
 

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
-import { FloatingScreen, type ScreenFrame } from '@/ui/FloatingScreen';
-import { Loading } from '@/ui/Notice';
-import { Segments } from '@/ui/Segments';
+import { Segments } from '@/ui/fields/Segments';
+import { Loading } from '@/ui/notices/Notice';
+import { FloatingScreen, type ScreenFrame } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
 import { AssigningOverlay } from '../assign/AssigningOverlay';
 import { AssignTab } from '../assign/AssignTab';

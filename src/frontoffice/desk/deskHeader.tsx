@@ -1,4 +1,4 @@
-import { HeaderAction, type HeaderContent } from '@/ui/FloatingHeader';
+import { HeaderAction, type HeaderContent } from '@/ui/screen/FloatingHeader';
 import { QueueSearch } from '../queue/QueueSearch';
 import type { Desk } from './useDesk';
 

@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { HeaderMenu, MenuRow } from '@/ui/HeaderMenu';
+import { HeaderMenu, MenuRow } from '@/ui/screen/HeaderMenu';
 import { theme } from '@/ui/theme';
 import type { Team } from '../assign/useTeam';
 import type { QueueStatus } from '../queue/queueFilter';

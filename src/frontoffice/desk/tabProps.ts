@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import type { ScreenFrame } from '@/ui/FloatingScreen';
+import type { ScreenFrame } from '@/ui/screen/FloatingScreen';
 
 export interface TabProps {
   frame: ScreenFrame;

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import { FilterChips } from '@/ui/FilterChips';
 import { onGround } from '@/ui/ink';
+import { FilterChips } from '@/ui/list/FilterChips';
 import { theme } from '@/ui/theme';
 import { Fact } from '../parts';
 import type { Detail } from './useSessionDetail';

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { formatCurrency } from '@/ui/amounts/money';
 import { Badge } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/notices/Notice';
 import { theme } from '@/ui/theme';
 import { capitalised } from '@/ui/words';
 import { common } from '../parts';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
-import { BottomSheet } from '@/ui/BottomSheet';
-import { SearchField } from '@/ui/SearchField';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { SearchField } from '@/ui/fields/SearchField';
 import { theme } from '@/ui/theme';
 import { common, SheetTitle } from '../parts';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { cleanSearchText } from '@/app/backend/searchText';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSearch } from '@/ui/read/useSearch';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { dotted } from '@/ui/words';

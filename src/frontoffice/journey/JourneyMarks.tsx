@@ -1,6 +1,6 @@
 import { Pressable, View } from 'react-native';
+import { formatCurrency } from '@/ui/amounts/money';
 import { Badge } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import { counted } from '@/ui/words';
 import { common } from '../parts';

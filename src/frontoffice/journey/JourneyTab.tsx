@@ -1,4 +1,4 @@
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/notices/Notice';
 import { ReadView } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import type { SessionDetail } from '../detail/sessionDetail';

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
-import { dayOf } from '@/ui/dates';
 import { theme } from '@/ui/theme';
+import { dayOf } from '@/ui/time/dates';
 import { Section } from '../detail/Section';
 import { common } from '../parts';
 import { dateText, timeAndDate } from '../sessions/wording';

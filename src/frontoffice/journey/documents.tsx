@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { formatCurrency } from '@/ui/amounts/money';
 import { Badge, Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import { Figures, Section } from '../detail/Section';
 import { common, Fact } from '../parts';

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 
 interface Document {
   id: string;

@@ -1,6 +1,6 @@
 import { localDate } from '@/app/company/tenantClock';
-import { dayOf } from '@/ui/dates';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
+import { dayOf } from '@/ui/time/dates';
 import type { SessionDetail } from '../detail/sessionDetail';
 import { getStatusConfig } from '../sessions/wording';
 import { personalName } from '../workerName';

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
-import { HeaderAction } from '@/ui/FloatingHeader';
-import { FloatingScreen } from '@/ui/FloatingScreen';
 import { PagedList } from '@/ui/list/PagedList';
-import { Loading, Notice } from '@/ui/Notice';
-import { NoticeScreen } from '@/ui/NoticeScreen';
+import { Loading, Notice } from '@/ui/notices/Notice';
+import { NoticeScreen } from '@/ui/notices/NoticeScreen';
+import { HeaderAction } from '@/ui/screen/FloatingHeader';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { DayRangePicker } from '../calendar/dayRange';
 import type { Employee } from '../WithEmployee';
 import { FilterBar, StatusMenu } from './filters';

@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
-import { HeaderMenu, MenuRow } from '@/ui/HeaderMenu';
 import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
+import { HeaderMenu, MenuRow } from '@/ui/screen/HeaderMenu';
 import { theme } from '@/ui/theme';
 import { DayRangeTag } from '../calendar/dayRange';
 import { FilterTag } from '../FilterTag';

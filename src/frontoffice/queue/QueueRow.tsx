@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
+import { formatCurrency } from '@/ui/amounts/money';
 import { Badge } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import { CodeTag, common, Fact } from '../parts';
 import { SessionCard, SessionRevisit } from '../sessions/SessionCard';

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import { HeaderSearch } from '@/ui/HeaderSearch';
 import { onGround } from '@/ui/ink';
+import { HeaderSearch } from '@/ui/screen/HeaderSearch';
 import { common, Fact } from '../parts';
 import type { Queue } from './useQueue';
 

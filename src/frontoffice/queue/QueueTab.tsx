@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { PagedList } from '@/ui/list/PagedList';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/notices/Notice';
 import type { TabProps } from '../desk/tabProps';
 import { FilterTag } from '../FilterTag';
 import { common } from '../parts';

@@ -1,6 +1,6 @@
 import { deviceToday, localDate, shiftIsoDate } from '@/app/company/tenantClock';
-import { dayAndMonth, dayMonthYear, dayOf, formatTime } from '@/ui/dates';
 import { theme } from '@/ui/theme';
+import { dayAndMonth, dayMonthYear, dayOf, formatTime } from '@/ui/time/dates';
 import { capitalised } from '@/ui/words';
 
 /** Whole minutes from a session's start to its end, or to now. The phone's clock may be behind the backend's. */

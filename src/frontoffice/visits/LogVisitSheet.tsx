@@ -1,11 +1,11 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { DateField } from '@/platform/DateField';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { chosenState } from '@/ui/chosenState';
+import { SearchField } from '@/ui/fields/SearchField';
+import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { SearchField } from '@/ui/SearchField';
-import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { ChosenCustomer } from '../ChosenCustomer';
 import { Matches } from '../Matches';

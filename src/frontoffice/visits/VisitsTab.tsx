@@ -1,11 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
-import { dayAndMonth, dayOf } from '@/ui/dates';
 import { onGround } from '@/ui/ink';
 import { Badge, Button, Card } from '@/ui/kit';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/notices/Notice';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { theme } from '@/ui/theme';
+import { dayAndMonth, dayOf } from '@/ui/time/dates';
 import { dotted } from '@/ui/words';
 import type { TabProps } from '../desk/tabProps';
 import { common, IconButton } from '../parts';

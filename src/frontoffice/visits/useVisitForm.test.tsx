@@ -3,7 +3,7 @@ import { useVisitForm } from './useVisitForm';
 import { logVisit } from './visitLog';
 
 jest.mock('./visitLog', () => ({ logVisit: jest.fn() }));
-jest.mock('@/ui/alerts');
+jest.mock('@/ui/asking/alerts');
 afterEach(() => jest.useRealTimers());
 
 test('a form left overnight saves under the new day, keeps its text after a failure, and sends the same visit again', async () => {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { deviceToday } from '@/app/company/tenantClock';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { Employee } from '../WithEmployee';

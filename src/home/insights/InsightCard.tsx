@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { LinearGradient } from 'expo-linear-gradient';
 import { Image, StyleSheet, Text, View } from 'react-native';
-import { BUTTON_ROOM } from '@/ui/floatingButton';
+import { BUTTON_ROOM } from '@/ui/screen/floatingButton';
 import { StoryCard } from '@/ui/story/StoryCard';
 import type { StoryDeck } from '@/ui/story/useStoryDeck';
 import { feedThemeImage } from '../feedImages';

@@ -4,7 +4,7 @@ import { useAccess } from '@/app/access/access';
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useClaimAudit } from '@/copilot/claims/useClaimAudit';
-import { compactMoney } from '@/ui/money';
+import { compactMoney } from '@/ui/amounts/money';
 import { FeedButton, FeedChip, Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
 import { keyed } from '../values';

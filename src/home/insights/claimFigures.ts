@@ -1,8 +1,8 @@
 import type { ClaimAudit, ClaimEvidence } from '@/app/assistant/assistantRecords';
 import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import { leafEvidence } from '@/copilot/claims/claimTexts';
-import { SUPPORTED_CURRENCIES } from '@/ui/currencies';
-import { MONTHS } from '@/ui/dates';
+import { SUPPORTED_CURRENCIES } from '@/ui/amounts/currencies';
+import { MONTHS } from '@/ui/time/dates';
 import { countOf, numberOf } from '../values';
 
 export type Money = (amount: number) => string;

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { BUTTON_ROOM } from '@/ui/floatingButton';
+import { BUTTON_ROOM } from '@/ui/screen/floatingButton';
 import { Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
 import { keyed } from '../values';

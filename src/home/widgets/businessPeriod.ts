@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { localDate } from '@/app/company/tenantClock';
-import { MONTHS } from '@/ui/dates';
+import { MONTHS } from '@/ui/time/dates';
 
 /** The service works out a preset's days; only "custom" brings its own. */
 export interface BusinessPeriod {

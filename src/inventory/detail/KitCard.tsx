@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StackActions } from '@react-navigation/native';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
-import { DetailCard, Figure, Remark } from '@/ui/DetailCard';
+import { DetailCard, Figure, Remark } from '@/ui/cards/DetailCard';
 import { Badge, Currency } from '@/ui/kit';
 import { ReadView } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';

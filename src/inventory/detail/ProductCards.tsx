@@ -1,8 +1,8 @@
 import type { ComponentProps } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
-import { DetailCard } from '@/ui/DetailCard';
+import { formatCurrency } from '@/ui/amounts/money';
+import { DetailCard } from '@/ui/cards/DetailCard';
 import { Badge, Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { colors } from '@/ui/theme';
 import { look, STOCK_TONES } from '../look';
 import { ProductPicture } from '../ProductPicture';

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
-import { DetailCard, Remark } from '@/ui/DetailCard';
+import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { look } from '../look';

@@ -1,8 +1,8 @@
 import { isNoRow, messageOf } from '@/app/backend/failures';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { shareText } from '@/platform/share';
-import { showAlert } from '@/ui/alerts';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
+import { showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { getKitComponents } from '../catalogue/kits';

@@ -3,11 +3,11 @@ import { memo, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { chosenState } from '@/ui/chosenState';
-import { formatPattern } from '@/ui/datePattern';
-import { dayOf } from '@/ui/dates';
-import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
 import type { IconName } from '@/ui/iconName';
+import { QUIBO_GREEN_BOTTOM } from '@/ui/screen/FloatingHeader';
 import { colors } from '@/ui/theme';
+import { formatPattern } from '@/ui/time/datePattern';
+import { dayOf } from '@/ui/time/dates';
 import { DaySheet, VendorSheet } from './FilterSheets';
 import { type Catalogue, NO_FILTERS, type ProductFilters } from './productList';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { DateField } from '@/platform/DateField';
-import { BottomSheet } from '@/ui/BottomSheet';
-import { Remark } from '@/ui/DetailCard';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { Remark } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
 import { look } from '../look';
 import { PickRow } from '../PickRow';

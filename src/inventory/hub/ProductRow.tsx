@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { formatPattern } from '@/ui/datePattern';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { colors } from '@/ui/theme';
+import { formatPattern } from '@/ui/time/datePattern';
 import { look, STOCK_TONES } from '../look';
 import { ProductPicture } from '../ProductPicture';
 import { IconText } from '../pieces';

@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { formatCurrency } from '@/ui/amounts/money';
 import { Badge, Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { colors } from '@/ui/theme';
 import { look, STOCK_TONES } from '../look';
 import { IconButton, Tally } from '../pieces';

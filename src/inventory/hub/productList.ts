@@ -1,5 +1,5 @@
 import { shiftIsoDate } from '@/app/company/tenantClock';
-import { dayOf } from '@/ui/dates';
+import { dayOf } from '@/ui/time/dates';
 import type { ListedProduct } from '../records';
 import { needsRestocking, stockState } from '../stock/stockTotals';
 

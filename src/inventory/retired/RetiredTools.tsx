@@ -1,6 +1,6 @@
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { Notice } from '@/ui/Notice';
-import { NoticeScreen } from '@/ui/NoticeScreen';
+import { Notice } from '@/ui/notices/Notice';
+import { NoticeScreen } from '@/ui/notices/NoticeScreen';
 
 /** The tools of the move from the earlier system have done their work. Their routes stay, since links may still name them. */
 function RetiredTool({ message, ...header }: { title: string; subtitle?: string; message: string }) {

@@ -6,7 +6,7 @@ import { useAppDispatch, useAppSelector } from '@/app/store';
 import { vibrate } from '@/platform/vibrate';
 import { logProductEnquiry } from '@/sales/cart/enquiries';
 import { useSession } from '@/sales/sessions/SessionContext';
-import { isAlertOpen, showAlert } from '@/ui/alerts';
+import { isAlertOpen, showAlert } from '@/ui/asking/alerts';
 import { type CaptureSessionLink, readCaptureLink } from './codes';
 import { type QrScanResult, scanQRCode } from './scanService';
 

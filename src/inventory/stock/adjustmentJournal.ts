@@ -5,8 +5,8 @@ import { derivedId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
 import { changeOnce } from '@/app/backend/once/changeOnce';
 import { localToday, utcToday } from '@/app/company/tenantClock';
-import { toCents } from '@/ui/money';
-import { withoutTraces } from '@/ui/sums';
+import { toCents } from '@/ui/amounts/money';
+import { withoutTraces } from '@/ui/amounts/sums';
 import type { InventoryMovementRecord } from '../records';
 
 /** What the journal needs to know beyond the movement. */

@@ -2,7 +2,7 @@ import { isDuplicate } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { changeOnce, insertAsChange } from '@/app/backend/once/changeOnce';
 import { withdrawChange } from '@/app/backend/once/landedChanges';
-import { withoutTraces } from '@/ui/sums';
+import { withoutTraces } from '@/ui/amounts/sums';
 import type { WarehouseStockRecord } from '../records';
 import { onHand } from './stockTotals';
 

@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import type { ListedProduct, StockTotals } from '../records';
 
 export interface Quantities {

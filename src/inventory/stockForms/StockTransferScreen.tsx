@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Text, View } from 'react-native';
 import { useRouteParams } from '@/app/navigation/navigation';
-import { DetailCard } from '@/ui/DetailCard';
+import { DetailCard } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { look } from '../look';

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { DetailCard } from '@/ui/DetailCard';
+import { DetailCard } from '@/ui/cards/DetailCard';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
 import { colors } from '@/ui/theme';

@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { DetailCard } from '@/ui/cards/DetailCard';
 import { chosenState } from '@/ui/chosenState';
-import { DetailCard } from '@/ui/DetailCard';
+import { TextField } from '@/ui/fields/TextField';
 import type { IconName } from '@/ui/iconName';
-import { TextField } from '@/ui/TextField';
 import { colors } from '@/ui/theme';
 import { look } from '../look';
 import { IconButton } from '../pieces';

@@ -1,4 +1,4 @@
-import { readTypedNumber } from '@/ui/typedNumber';
+import { readTypedNumber } from '@/ui/fields/typedNumber';
 
 /** The units that a text names; 0 unless it is a whole number above zero. */
 export function typedUnits(text: string): number {

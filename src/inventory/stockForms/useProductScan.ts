@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { askForCamera } from '@/platform/camera/cameraPermission';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { getProductByBarcode } from '../catalogue/products';
 import type { ListedProduct } from '../records';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { confirm } from '@/ui/alerts';
+import { confirm } from '@/ui/asking/alerts';
 import type { ListedProduct } from '../records';
 import { onHand } from '../stock/stockTotals';
 import { createStockTransfer } from '../stock/transfer';

@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import type { ApprovalWorkflowDetail } from '@/approvals/requests/approvalDetail';
-import { formatDateTime } from '@/ui/dates';
+import { formatCurrency, toCents } from '@/ui/amounts/money';
 import { Button } from '@/ui/kit';
-import { formatCurrency, toCents } from '@/ui/money';
-import { Loading } from '@/ui/Notice';
+import { Loading } from '@/ui/notices/Notice';
 import { OutOfDate } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
+import { formatDateTime } from '@/ui/time/dates';
 import { MessageCard } from '../MessageCard';
 import { Line, Section } from './Sections';
 

@@ -4,10 +4,10 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { QUIBO_GREEN_BOTTOM } from '@/ui/FloatingHeader';
-import { BUTTON_ROOM } from '@/ui/floatingButton';
 import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
+import { QUIBO_GREEN_BOTTOM } from '@/ui/screen/FloatingHeader';
+import { BUTTON_ROOM } from '@/ui/screen/floatingButton';
 import { Line, Section } from './Sections';
 import type { Done, Operation } from './useOperation';
 

@@ -2,8 +2,8 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
+import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Paper } from '@/ui/ink';
-import { SectionHeading } from '@/ui/SectionHeading';
 import { refusalOf } from '../items/workItems';
 
 export function Section({ title, children }: { title?: string; children: ReactNode }) {

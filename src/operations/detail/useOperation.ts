@@ -7,7 +7,7 @@ import type { Decision } from '@/approvals/approvalRecords';
 import { takeApprovalAction } from '@/approvals/decisions/approvalAction';
 import { getApprovalDetailByStep } from '@/approvals/requests/approvalDetail';
 import { completeFollowup } from '@/crm/followups/followups';
-import { confirm } from '@/ui/alerts';
+import { confirm } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';

@@ -1,7 +1,7 @@
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { isUrgent } from '@/app/assistant/bands';
-import { dueText } from '@/ui/dueText';
 import type { IconName } from '@/ui/iconName';
+import { dueText } from '@/ui/time/dueText';
 import { occursIn } from '@/ui/words';
 
 interface Named {

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { formatDueDate, isPast } from '@/ui/dates';
-import { LookBadge } from '@/ui/LookBadge';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { theme } from '@/ui/theme';
+import { formatDueDate, isPast } from '@/ui/time/dates';
 import type { Task } from '../tasks/records';
 import { priorityColor, statusLook } from './taskLook';
 

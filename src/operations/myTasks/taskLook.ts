@@ -1,4 +1,4 @@
-import type { Look } from '@/ui/LookBadge';
+import type { Look } from '@/ui/cards/LookBadge';
 import type { TaskStatus } from '../tasks/records';
 
 export const TASK_STATUS_STYLES = {

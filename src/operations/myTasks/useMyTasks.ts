@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { MISSION } from '@/app/assistant/useMission';
 import { useAuth } from '@/app/signin/useAuth';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
 import type { Task, TaskStatus } from '../tasks/records';

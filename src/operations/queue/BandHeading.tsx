@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { bandMeta } from '@/app/assistant/bands';
-import { SectionHeading } from '@/ui/SectionHeading';
+import { SectionHeading } from '@/ui/cards/SectionHeading';
 
 export function BandHeading({ band, overdue }: { band: string; overdue: number }) {
   const { label, fg, bg } = bandMeta(band);

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { View } from 'react-native';
-import { HeaderMenu, MenuRow } from '@/ui/HeaderMenu';
+import { HeaderMenu, MenuRow } from '@/ui/screen/HeaderMenu';
 import { filterOptions } from '../items/workItems';
 import type { WorkQueue } from './useWorkQueue';
 

@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
+import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { onGround } from '@/ui/ink';
-import { SectionHeading } from '@/ui/SectionHeading';
 import { HeroCard } from './HeroCard';
 import type { WorkQueue } from './useWorkQueue';
 

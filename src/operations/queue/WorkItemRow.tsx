@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { bandMeta } from '@/app/assistant/bands';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { dotted } from '@/ui/words';
 import { BandBadge } from '../items/BandBadge';
 import { dueLabel, isOverdue, reasonsOf, refusalOf, sourceMeta } from '../items/workItems';

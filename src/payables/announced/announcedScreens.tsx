@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import type { IconName } from '@/ui/iconName';
-import { NoticeScreen } from '@/ui/NoticeScreen';
+import { NoticeScreen } from '@/ui/notices/NoticeScreen';
 import { theme } from '@/ui/theme';
 
 export const VendorReturnsScreen = () => (

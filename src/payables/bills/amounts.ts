@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import type { ExtractedDocumentData, ExtractedLine } from '../records';
 
 export interface PricedLine {

@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { derivedId } from '@/app/backend/ids';
 import { insertAllOnce } from '@/app/backend/insertOnce';
 import { readAll } from '@/app/backend/readAll';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import type { VendorBillRecord } from '../records';
 
 const APPROVER_ROLES = ['owner', 'admin', 'finance_manager', 'accountant'];

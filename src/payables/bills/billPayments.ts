@@ -6,7 +6,7 @@ import { derivedId, newId } from '@/app/backend/ids';
 import { changeOnce } from '@/app/backend/once/changeOnce';
 import { owe, type Work } from '@/app/backend/once/owedWork';
 import { ownRow } from '@/app/backend/ownCompany';
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import type { VendorBillRecord } from '../records';
 
 /** Adds a payment to a bill, once under one `changeId`. It writes neither a journal nor a payment. */

@@ -1,5 +1,5 @@
-import { toCents } from '@/ui/money';
-import { withoutTraces } from '@/ui/sums';
+import { toCents } from '@/ui/amounts/money';
+import { withoutTraces } from '@/ui/amounts/sums';
 
 export interface BillDiscrepancy {
   field: 'total_amount';

@@ -1,10 +1,10 @@
 import { ActivityIndicator, Image, StyleSheet, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useCameraPermission } from '@/platform/camera/useCameraPermission';
-import { BottomActionBar } from '@/ui/FloatingHeader';
-import { GradientHeader } from '@/ui/GradientHeader';
 import { Button } from '@/ui/kit';
-import { Loading, Notice } from '@/ui/Notice';
+import { Loading, Notice } from '@/ui/notices/Notice';
+import { BottomActionBar } from '@/ui/screen/FloatingHeader';
+import { GradientHeader } from '@/ui/screen/GradientHeader';
 import { pieces } from '../pieces';
 import { useUpload } from './useUpload';
 import { Viewfinder } from './Viewfinder';

@@ -6,7 +6,7 @@ import { messageOf } from '@/app/backend/failures';
 import { Camera } from '@/platform/camera/Camera';
 import type { CameraHandle } from '@/platform/camera/Camera.types';
 import { choosePhoto } from '@/platform/pickers';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import type { IconName } from '@/ui/iconName';
 import { useSingleRun } from '@/ui/useSingleRun';
 

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
-import { DetailCard } from '@/ui/DetailCard';
-import { formatShortDate } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
+import { DetailCard } from '@/ui/cards/DetailCard';
 import { Badge, Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { formatShortDate } from '@/ui/time/dates';
 import type { VendorBillDetail } from '../bills/billReads';
 import { balanceOf, isPayable, statusOn } from '../list/billList';
 import { AMBER, GREEN, RED, statusLook } from '../list/billLooks';

@@ -1,8 +1,8 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
-import { DetailCard } from '@/ui/DetailCard';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
+import { DetailCard } from '@/ui/cards/DetailCard';
 import type { VendorBillDetail } from '../bills/billReads';
 import { BLUE, GREEN, matchLook, RED } from '../list/billLooks';
 import { Fact, pieces } from '../pieces';

@@ -2,12 +2,12 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Image, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { getDocumentDownloadUrl } from '@/app/backend/uploads';
-import { formatDayWithYear } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
 import type { IconName } from '@/ui/iconName';
 import { Badge, Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { useRead } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
+import { formatDayWithYear } from '@/ui/time/dates';
 import {
   confidenceColor,
   confidenceText,

@@ -1,6 +1,6 @@
 import { useId, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
-import { confirm, showAlert } from '@/ui/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { REPROCESS_QUESTION } from '../documents/documentLooks';
 import {

@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { Button, ListItem } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { BLUE, GREEN, PURPLE } from './billLooks';

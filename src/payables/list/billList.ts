@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import type { VendorBillListEntry } from '../bills/billReads';
 import type { VendorBillRecord, VendorBillStatus } from '../records';
 

@@ -1,4 +1,4 @@
-import type { Look } from '@/ui/LookBadge';
+import type { Look } from '@/ui/cards/LookBadge';
 import type { VendorBillRecord, VendorBillStatus } from '../records';
 
 export const AMBER = '#F59E0B';

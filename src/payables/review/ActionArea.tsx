@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { BottomActionBar } from '@/ui/FloatingHeader';
+import { PromptModal } from '@/ui/asking/PromptModal';
 import { Button } from '@/ui/kit';
-import { PromptModal } from '@/ui/PromptModal';
 import type { Read } from '@/ui/read/useRead';
+import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { pieces } from '../pieces';
 import type { DocumentUploadRecord } from '../records';
 import { getTargetTable } from './postTarget';

@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { DetailCard, Remark } from '@/ui/DetailCard';
+import { formatCurrency } from '@/ui/amounts/money';
+import { DetailCard, Remark } from '@/ui/cards/DetailCard';
+import { NumberField } from '@/ui/fields/NumberField';
+import { TextField } from '@/ui/fields/TextField';
 import type { IconName } from '@/ui/iconName';
-import { formatCurrency } from '@/ui/money';
-import { NumberField } from '@/ui/NumberField';
-import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { extractedLineTotal } from '../bills/amounts';
 import { pieces } from '../pieces';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { getDocumentDownloadUrl } from '@/app/backend/uploads';
-import { DetailCard } from '@/ui/DetailCard';
+import { formatCurrency } from '@/ui/amounts/money';
+import { DetailCard } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { useRead } from '@/ui/read/useRead';
 import { Labelled, pieces } from '../pieces';
 import type { DocumentValidationIssue, ExtractedDocumentData } from '../records';

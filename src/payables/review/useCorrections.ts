@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { toCents } from '@/ui/money';
-import { useNumberFields } from '@/ui/useNumberFields';
+import { toCents } from '@/ui/amounts/money';
+import { useNumberFields } from '@/ui/fields/useNumberFields';
 import type { DocumentUploadRecord, ExtractedDocumentData, ExtractedLine } from '../records';
 import { dateFault } from '../typedDate';
 

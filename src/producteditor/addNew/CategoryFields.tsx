@@ -1,5 +1,5 @@
 import { ScrollView, Text, View } from 'react-native';
-import { TextField } from '@/ui/TextField';
+import { TextField } from '@/ui/fields/TextField';
 import { colors } from '@/ui/theme';
 import { ChoiceChip } from '../ChoiceChip';
 import { looks } from '../looks';

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
+import { TextField } from '@/ui/fields/TextField';
 import { Badge } from '@/ui/kit';
-import { TextField } from '@/ui/TextField';
 import { colors } from '@/ui/theme';
 import { ChoiceChip } from '../ChoiceChip';
 import type { ProductFormData } from '../form/formData';

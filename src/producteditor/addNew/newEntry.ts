@@ -1,6 +1,6 @@
 import { newId } from '@/app/backend/ids';
 import type { SupplierType } from '@/inventory/suppliers/supplierRecords';
-import { checkTypedNumber } from '@/ui/typedNumber';
+import { checkTypedNumber } from '@/ui/fields/typedNumber';
 import type { Kind } from '../pickers/pickerRows';
 
 export type NewEntry = ReturnType<typeof newEntry>;

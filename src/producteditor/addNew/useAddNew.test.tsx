@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import type { ProductStyleRecord } from '@/inventory/lookups/lookupRecords';
 import { createProductStyle } from '@/inventory/lookups/lookups';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import type { ProductForm } from '../form/useProductForm';
 import type { Lists } from '../useLists';
 import type { NewEntry } from './newEntry';
@@ -10,7 +10,7 @@ import { useAddNew } from './useAddNew';
 jest.mock('@/app/useTenant', () => ({ useTenant: () => ({}) }));
 jest.mock('@/inventory/lookups/lookups', () => ({ createProductStyle: jest.fn() }));
 jest.mock('@/inventory/suppliers/suppliers', () => ({}));
-jest.mock('@/ui/alerts');
+jest.mock('@/ui/asking/alerts');
 
 test('a failed try leaves its sheet open, and a late answer closes no other sheet', async () => {
   jest.useFakeTimers();

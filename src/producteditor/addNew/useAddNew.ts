@@ -10,7 +10,7 @@ import {
   createProductStyle,
 } from '@/inventory/lookups/lookups';
 import { createSupplier } from '@/inventory/suppliers/suppliers';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { ProductForm } from '../form/useProductForm';

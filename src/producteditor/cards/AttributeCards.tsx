@@ -1,4 +1,4 @@
-import { DetailCard } from '@/ui/DetailCard';
+import { DetailCard } from '@/ui/cards/DetailCard';
 import { KINDS } from '../pickers/pickerRows';
 import { type CardProps, nameIn, Selector } from './fields';
 

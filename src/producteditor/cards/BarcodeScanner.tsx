@@ -3,7 +3,7 @@ import { Modal, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Camera } from '@/platform/camera/Camera';
 import type { Code } from '@/platform/camera/Camera.types';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { colors, fontSize, input, radius, spacing } from '@/ui/theme';
 import { IconTile } from '../IconTile';
 import { looks } from '../looks';

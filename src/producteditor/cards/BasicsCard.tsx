@@ -1,6 +1,6 @@
 import { Pressable, Text, View } from 'react-native';
-import { DetailCard } from '@/ui/DetailCard';
-import { Toggle } from '@/ui/Toggle';
+import { DetailCard } from '@/ui/cards/DetailCard';
+import { Toggle } from '@/ui/fields/Toggle';
 import { colors } from '@/ui/theme';
 import { ChoiceChip } from '../ChoiceChip';
 import { looks } from '../looks';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { askForCamera } from '@/platform/camera/cameraPermission';
-import { showAlert } from '@/ui/alerts';
-import { DetailCard } from '@/ui/DetailCard';
+import { showAlert } from '@/ui/asking/alerts';
+import { DetailCard } from '@/ui/cards/DetailCard';
 import { IconTile } from '../IconTile';
 import { looks } from '../looks';
 import { BarcodeScanner } from './BarcodeScanner';

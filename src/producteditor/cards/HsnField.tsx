@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, Text, View } from 'react-native';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { colors } from '@/ui/theme';
 import type { ProductForm } from '../form/useProductForm';
 import { looks } from '../looks';

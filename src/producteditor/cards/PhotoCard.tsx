@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Image, Pressable, StyleSheet, Text } from 'react-native';
 import { choosePhoto, takePhoto } from '@/platform/pickers';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { Card } from '@/ui/kit';
 import { colors, radius } from '@/ui/theme';
 import { looks } from '../looks';

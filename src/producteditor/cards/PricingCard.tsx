@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
-import { DetailCard } from '@/ui/DetailCard';
+import { DetailCard } from '@/ui/cards/DetailCard';
+import { typedOrZero } from '@/ui/fields/typedNumber';
 import { colors, radius, spacing } from '@/ui/theme';
-import { typedOrZero } from '@/ui/typedNumber';
 import { costPreviews, type Preview, retailPreviews } from '../form/previews';
 import { looks } from '../looks';
 import { FigureField } from './FigureField';

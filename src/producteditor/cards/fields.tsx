@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { FieldFrame } from '@/ui/FieldFrame';
+import { FieldFrame } from '@/ui/fields/FieldFrame';
+import { TextField, type TextFieldProps } from '@/ui/fields/TextField';
 import type { IconName } from '@/ui/iconName';
-import { TextField, type TextFieldProps } from '@/ui/TextField';
 import { colors } from '@/ui/theme';
 import type { FormField } from '../form/formData';
 import type { ProductForm } from '../form/useProductForm';

@@ -1,5 +1,5 @@
 import type { ProductPriceTierRecord } from '@/inventory/lookups/lookupRecords';
-import { readTypedNumber, typedOrZero } from '@/ui/typedNumber';
+import { readTypedNumber, typedOrZero } from '@/ui/fields/typedNumber';
 import { marginAfterDiscount, markupOn, moneyText, percentText, raised } from './figures';
 import { EMPTY_FORM, type FormField, type ProductFormData } from './formData';
 

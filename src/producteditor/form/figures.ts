@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 
 export const moneyText = (amount: number) => toCents(amount).toFixed(2);
 

@@ -1,4 +1,4 @@
-import { checkTypedNumber, type NumberRange } from '@/ui/typedNumber';
+import { checkTypedNumber, type NumberRange } from '@/ui/fields/typedNumber';
 import type { ProductFormData } from './formData';
 
 /** Selling below cost or above the MRP is allowed, and makes these negative. */

@@ -1,6 +1,6 @@
+import { formatCurrency, toCents } from '@/ui/amounts/money';
+import { typedOrZero } from '@/ui/fields/typedNumber';
 import type { IconName } from '@/ui/iconName';
-import { formatCurrency, toCents } from '@/ui/money';
-import { typedOrZero } from '@/ui/typedNumber';
 import { marginIn, markupOn, percentText, raised } from './figures';
 import type { ProductFormData } from './formData';
 

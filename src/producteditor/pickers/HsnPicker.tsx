@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Platform, StyleSheet, Text, View } from 'react-native';
 import { type HsnCodeRecord, searchHSNCodes } from '@/inventory/lookups/hsnCodes';
 import { Badge } from '@/ui/kit';
-import { LoadFailed } from '@/ui/Notice';
+import { LoadFailed } from '@/ui/notices/Notice';
 import { useSearch } from '@/ui/read/useSearch';
 import { colors } from '@/ui/theme';
 import type { ProductForm } from '../form/useProductForm';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { FlatList, type FlatListProps, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { BottomSheet } from '@/ui/BottomSheet';
-import { SearchField } from '@/ui/SearchField';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { SearchField } from '@/ui/fields/SearchField';
 import { colors, fontSize, spacing } from '@/ui/theme';
 import { looks } from '../looks';
 

@@ -1,5 +1,5 @@
 import type { ProductInput } from '@/inventory/records';
-import { readTypedNumber, typedOrZero } from '@/ui/typedNumber';
+import { readTypedNumber, typedOrZero } from '@/ui/fields/typedNumber';
 import { EMPTY_FORM, OPTIONAL_COLUMNS, type ProductFormData } from '../form/formData';
 import { errorIn, NUMBER_FIELDS, type NumberFieldName } from '../form/numberFields';
 

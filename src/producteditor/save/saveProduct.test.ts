@@ -3,13 +3,13 @@ import { cutNetwork, hurryRetries } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { uploadImageToS3 } from '@/app/backend/uploads';
 import { openStore, type Store } from '@/inventory/testRows';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { type Draft, loadProductForEdit, newDraft } from '../form/draft';
 import { EMPTY_FORM, type ProductFormData } from '../form/formData';
 import { type Column, objectionTo } from './productInput';
 import { saveProduct } from './saveProduct';
 
-jest.mock('@/ui/alerts', () => ({ showAlert: jest.fn() }));
+jest.mock('@/ui/asking/alerts', () => ({ showAlert: jest.fn() }));
 jest.mock('@/app/backend/uploads', () => ({
   S3_FOLDERS: { PRODUCTS: 'products' },
   uploadImageToS3: jest.fn(),

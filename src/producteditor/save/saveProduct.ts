@@ -5,7 +5,7 @@ import { createProduct, updateProduct } from '@/inventory/catalogue/products';
 import { checkSkuExists } from '@/inventory/catalogue/skus';
 import type { ProductInput } from '@/inventory/records';
 import type { SupplierName } from '@/inventory/suppliers/supplierRecords';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import type { Draft } from '../form/draft';
 import type { ProductFormData } from '../form/formData';
 import { hasInitials, isStoredSku, makeSku } from '../sku/skuRules';

@@ -3,7 +3,7 @@ import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { groupedBy } from '@/inventory/stock/stockTotals';
-import { sumBy } from '@/ui/sums';
+import { sumBy } from '@/ui/amounts/sums';
 import { dataOf, type Named } from '../requests';
 
 interface SplitItem extends Named {

@@ -10,7 +10,7 @@ import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
 import { requireCompany } from '@/app/backend/ownCompany';
-import { sumBy } from '@/ui/sums';
+import { sumBy } from '@/ui/amounts/sums';
 import { dataOf, NEWEST_FIRST } from '../requests';
 
 const TABLE = 'operating_companies';

@@ -3,7 +3,7 @@ import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { localDate } from '@/app/company/tenantClock';
-import { sumBy } from '@/ui/sums';
+import { sumBy } from '@/ui/amounts/sums';
 import type { PurchaseOrderRecord } from '../records';
 import { dataOf, NEWEST_FIRST } from '../requests';
 

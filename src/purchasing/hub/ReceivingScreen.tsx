@@ -1,8 +1,8 @@
 import { useAuth } from '@/app/signin/useAuth';
-import { FloatingHeaderAction } from '@/ui/FloatingHeader';
-import { FloatingScreen } from '@/ui/FloatingScreen';
 import { useRead } from '@/ui/read/useRead';
-import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
+import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { CardList, Page } from '../frames';
 import { NoCompany } from '../NoCompany';
 import { HubCard } from './HubCard';

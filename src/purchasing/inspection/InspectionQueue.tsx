@@ -1,12 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { FloatingHeaderAction } from '@/ui/FloatingHeader';
-import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Card } from '@/ui/kit';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
-import { useHeaderSearch } from '@/ui/useHeaderSearch';
+import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
+import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { occursIn } from '@/ui/words';
 import { CardList } from '../frames';
 import { AMBER, GREY, look, shared } from '../looks';

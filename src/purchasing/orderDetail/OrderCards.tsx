@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { mailLink, phoneLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
-import { ContactButton } from '@/ui/ContactButton';
-import { Remark } from '@/ui/DetailCard';
-import { formatFullDate } from '@/ui/dates';
+import { formatCurrency } from '@/ui/amounts/money';
+import { ContactButton } from '@/ui/cards/ContactButton';
+import { Remark } from '@/ui/cards/DetailCard';
 import { Currency } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
+import { formatFullDate } from '@/ui/time/dates';
 import { paymentLook, shared } from '../looks';
 import { OrderSums } from '../OrderSums';
 import type { WholeOrder } from '../orders/orders';

@@ -1,12 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, Text, View } from 'react-native';
-import type { Choice } from '@/ui/ChoiceList';
-import { choose } from '@/ui/ChoiceSheet';
-import { Remark } from '@/ui/DetailCard';
-import { FieldFrame } from '@/ui/FieldFrame';
+import { formatCurrency } from '@/ui/amounts/money';
+import type { Choice } from '@/ui/asking/ChoiceList';
+import { choose } from '@/ui/asking/ChoiceSheet';
+import { Remark } from '@/ui/cards/DetailCard';
+import { SectionHeading } from '@/ui/cards/SectionHeading';
+import { FieldFrame } from '@/ui/fields/FieldFrame';
 import { Card, Currency } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
-import { SectionHeading } from '@/ui/SectionHeading';
 import { GREY, shared } from '../looks';
 import { Section } from '../pieces';
 import { costOf, type ManufacturingQueueItem } from '../queue/queueItems';

@@ -5,7 +5,7 @@ import { messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { createPOFromManufacturingItems, type ManufacturingPOOptions, namesOf } from '../queue/createOrder';

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
-import { formatDayWithYear } from '@/ui/dates';
 import { Card, Currency } from '@/ui/kit';
+import { formatDayWithYear } from '@/ui/time/dates';
 import { orderLook, paymentLook, shared } from '../looks';
 import type { ListedOrder } from '../orders/orders';
 import { Facts, StatusBadge } from '../pieces';

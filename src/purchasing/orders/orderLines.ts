@@ -3,7 +3,7 @@ import { given } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
 import { requireCompany } from '@/app/backend/ownCompany';
-import { sumBy } from '@/ui/sums';
+import { sumBy } from '@/ui/amounts/sums';
 import { linesOfCompany } from '../receipts/receivableOrders';
 import type { PurchaseOrderItemRecord as Line } from '../records';
 import { dataOf } from '../requests';

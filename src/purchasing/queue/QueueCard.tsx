@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { formatCurrency } from '@/ui/amounts/money';
 import { chosenState } from '@/ui/chosenState';
-import { formatShortDate } from '@/ui/dates';
 import { Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
+import { formatShortDate } from '@/ui/time/dates';
 import { GREY, look, shared } from '../looks';
 import { Facts, StatusBadge } from '../pieces';
 import type { ManufacturingQueueItem } from './queueItems';

@@ -1,5 +1,5 @@
 import { DAY_MS } from '@/app/company/tenantClock';
-import { sumBy } from '@/ui/sums';
+import { sumBy } from '@/ui/amounts/sums';
 import { quantityOf } from '../quantities';
 
 export type Priority = 'high' | 'medium' | 'low';

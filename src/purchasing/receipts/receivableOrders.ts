@@ -5,7 +5,7 @@ import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { tenantToday } from '@/app/company/tenantClock';
 import { listWarehouses } from '@/inventory/warehouses/warehouses';
-import { withoutTraces } from '@/ui/sums';
+import { withoutTraces } from '@/ui/amounts/sums';
 import { less, quantityOf } from '../quantities';
 import {
   type PurchaseOrderItemRecord,

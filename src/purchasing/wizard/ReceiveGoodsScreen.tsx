@@ -3,7 +3,7 @@ import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useStepBack } from '@/app/navigation/useStepBack';
 import { useAuth } from '@/app/signin/useAuth';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/notices/Notice';
 import { NotReady } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { Page } from '../frames';

@@ -1,5 +1,5 @@
 import { isChangedAt } from '@/app/backend/changeTime';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { less } from '../quantities';
 import { type Arrival, countArrival, getArrivals, syncOrderStatus } from '../receipts/arrivals';
 import { getGoodsReceiptItems } from '../receipts/receiptLines';

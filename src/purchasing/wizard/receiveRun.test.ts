@@ -4,7 +4,7 @@ import { sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { newId } from '@/app/backend/ids';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { buildQAPayload } from '../inspection/decisions';
 import { approveGoodsReceipt, completeGRNItemInspection } from '../inspection/inspection';
 import { cancelPurchaseOrder } from '../orders/orders';
@@ -19,7 +19,7 @@ import { type RunOutcome, receiveRun } from './receiveRun';
 import { saveLines } from './saveLines';
 
 jest.mock('@/platform/readFile', () => ({}));
-jest.mock('@/ui/alerts', () => ({ showAlert: jest.fn() }));
+jest.mock('@/ui/asking/alerts', () => ({ showAlert: jest.fn() }));
 jest.mock('./readReceivingAgain', () => ({ readReceivingAgain() {} }));
 
 const CUTS: Cut[] = ['before it is sent', 'before its answer arrives'];

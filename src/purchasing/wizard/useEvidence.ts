@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Linking } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
 import { chooseDocument, choosePhoto, takePhoto } from '@/platform/pickers';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { type EvidenceFile, getGRNDocumentUrl, uploadGRNDocument } from '../receipts/evidence';
 import { linkScannedDocumentToGRN, type ScannedDocument } from '../receipts/scannedDocuments';

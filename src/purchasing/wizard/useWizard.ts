@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { confirm, showAlert } from '@/ui/alerts';
-import { useNumberFields } from '@/ui/useNumberFields';
+import { confirm, showAlert } from '@/ui/asking/alerts';
+import { useNumberFields } from '@/ui/fields/useNumberFields';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { counted } from '@/ui/words';
 import { createGoodsReceipt } from '../receipts/receipts';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { TextField } from '@/ui/TextField';
 
 interface CancelQuoteSheetProps {
   visible: boolean;

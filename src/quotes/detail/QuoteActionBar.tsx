@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { BottomActionBar } from '@/ui/FloatingHeader';
 import type { IconName } from '@/ui/iconName';
+import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { theme } from '@/ui/theme';
 
 interface QuoteActionBarProps {

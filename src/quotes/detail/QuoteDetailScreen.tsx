@@ -8,12 +8,12 @@ import { useAuth } from '@/app/signin/useAuth';
 import { BlockedActionSheet } from '@/quotes/BlockedActionSheet';
 import { quoteDay } from '@/quotes/dayText';
 import { NotesCard } from '@/quotes/RecordParts';
-import { FloatingScreen } from '@/ui/FloatingScreen';
 import { Button } from '@/ui/kit';
-import { Loading, Notice } from '@/ui/Notice';
-import { NoticeScreen } from '@/ui/NoticeScreen';
+import { Loading, Notice } from '@/ui/notices/Notice';
+import { NoticeScreen } from '@/ui/notices/NoticeScreen';
 import { OutOfDate } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { CancelQuoteSheet } from './CancelQuoteSheet';
 import { QuoteActionBar } from './QuoteActionBar';
 import {

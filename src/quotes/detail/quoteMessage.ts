@@ -1,6 +1,6 @@
 import { quoteDay } from '@/quotes/dayText';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { shownDiscount, shownLineTotals, shownTotal } from '../rules/cents';
 import { linesOfQuote } from '../rules/lineArithmetic';
 

@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { deviceToday, shiftIsoDate } from '@/app/company/tenantClock';
-import { DetailCard } from '@/ui/DetailCard';
-import { Segments } from '@/ui/Segments';
-import { TextField } from '@/ui/TextField';
+import { DetailCard } from '@/ui/cards/DetailCard';
+import { Segments } from '@/ui/fields/Segments';
+import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
 import { type QuoteDraft, VALIDITY_DAYS, WALK_IN } from './quoteDraft';
 

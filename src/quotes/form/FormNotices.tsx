@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { formatCurrency } from '@/ui/amounts/money';
 import { Button } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import type { OpenQuote } from '../service/quoteReads';
 import type { DiscountViolation } from './discountCheck';

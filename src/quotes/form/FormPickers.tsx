@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { ProductOption } from '@/quotes/quoteRecords';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { theme } from '@/ui/theme';
 import { dotted } from '@/ui/words';
 import { defaultUnitPrice } from '../rules/discountLimits';

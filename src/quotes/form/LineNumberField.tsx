@@ -1,8 +1,8 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { checkTypedNumber } from '@/ui/fields/typedNumber';
+import type { NumberFields } from '@/ui/fields/useNumberFields';
 import { theme } from '@/ui/theme';
-import { checkTypedNumber } from '@/ui/typedNumber';
-import type { NumberFields } from '@/ui/useNumberFields';
 
 /** Takes over what stands in the field being edited; null while none is. */
 export type OpenField = RefObject<(() => void) | null>;

@@ -2,10 +2,10 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactElement, useState } from 'react';
 import { FlatList, KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SearchField } from '@/ui/fields/SearchField';
 import { Paper } from '@/ui/ink';
-import { Loading, Notice } from '@/ui/Notice';
+import { Loading, Notice } from '@/ui/notices/Notice';
 import { useSearch } from '@/ui/read/useSearch';
-import { SearchField } from '@/ui/SearchField';
 import { theme } from '@/ui/theme';
 
 interface OptionPickerProps<Option> {

@@ -1,5 +1,5 @@
 import type { ProductOption, QuoteLine } from '@/quotes/quoteRecords';
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import { defaultUnitPrice } from '../rules/discountLimits';
 import { lineDiscount, recalcItem } from '../rules/lineArithmetic';
 

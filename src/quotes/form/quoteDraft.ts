@@ -1,6 +1,6 @@
 import { shiftIsoDate } from '@/app/company/tenantClock';
 import type { QuoteHeaderOptions, QuoteLine, QuoteRecord, QuoteUpdateInput } from '@/quotes/quoteRecords';
-import { LARGEST_AMOUNT } from '@/ui/typedNumber';
+import { LARGEST_AMOUNT } from '@/ui/fields/typedNumber';
 import { deriveQuoteHeaderTotals, linesOfQuote, quoteTotals } from '../rules/lineArithmetic';
 
 export const VALIDITY_DAYS = [7, 14, 30] as const;

@@ -4,7 +4,7 @@ import { newId } from '@/app/backend/ids';
 import { tenantToday } from '@/app/company/tenantClock';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
-import { confirm, showAlert } from '@/ui/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { BlockedExplanation } from '../rules/blockedExplanations';
 import { linesToApprove } from '../rules/discountVerdicts';

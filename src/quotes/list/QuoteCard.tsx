@@ -4,9 +4,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { shortDay } from '@/quotes/dayText';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteStatusLook } from '@/quotes/quoteStatusLook';
+import { formatCurrency } from '@/ui/amounts/money';
 import type { IconName } from '@/ui/iconName';
 import { Badge, Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import { linesOfQuote } from '../rules/lineArithmetic';
 

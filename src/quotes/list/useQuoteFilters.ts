@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { formatRange, usePeriodFilter } from '@/ui/periodFilter';
+import { formatRange, usePeriodFilter } from '@/ui/list/periodFilter';
 import {
   type DayRange,
   daysOf,

@@ -7,9 +7,9 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { orderDay } from '@/quotes/dayText';
 import { NotesCard } from '@/quotes/RecordParts';
-import { FloatingScreen } from '@/ui/FloatingScreen';
-import { Loading, Notice } from '@/ui/Notice';
+import { Loading, Notice } from '@/ui/notices/Notice';
 import { OutOfDate } from '@/ui/read/ReadView';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import {
   InvoicesCard,
   OrderCustomerCard,

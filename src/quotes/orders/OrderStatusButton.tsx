@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { theme } from '@/ui/theme';
 import type { SalesOrderRecord } from './orderRecords';
 import { nextOrderStatuses, orderStatusLook } from './orderStates';

@@ -1,5 +1,5 @@
 import Feather from '@expo/vector-icons/Feather';
-import { HeaderMenu, MenuRow } from '@/ui/HeaderMenu';
+import { HeaderMenu, MenuRow } from '@/ui/screen/HeaderMenu';
 import { ORDER_STATUS_CONFIG, type OrderStatus } from './orderStates';
 
 export type OrderStatusKey = 'all' | OrderStatus;

@@ -3,7 +3,7 @@ import { readAll } from '@/app/backend/readAll';
 import { deviceToday, localDate, shiftIsoDate } from '@/app/company/tenantClock';
 import { countCustomersAdded } from '@/customers/service/customerFigures';
 import { fetchPricedProducts } from '@/inventory/catalogue/pricedProducts';
-import { dayOf } from '@/ui/dates';
+import { dayOf } from '@/ui/time/dates';
 
 interface OrderFigure {
   id: string;

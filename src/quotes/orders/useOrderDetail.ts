@@ -1,7 +1,7 @@
 import { isOwedInvoice } from '@/accounting/invoices/invoiceStatus';
 import { readOrderInvoices } from '@/accounting/invoices/orderInvoices';
 import { messageOf } from '@/app/backend/failures';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';

@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import type { QuoteHeaderTotals, QuoteRecord } from '../quoteRecords';
 import { lineDiscount, lineGross, linesOfQuote } from './lineArithmetic';
 

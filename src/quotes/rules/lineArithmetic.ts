@@ -1,5 +1,5 @@
-import { toCents } from '@/ui/money';
-import { sumBy } from '@/ui/sums';
+import { toCents } from '@/ui/amounts/money';
+import { sumBy } from '@/ui/amounts/sums';
 import type { QuoteHeaderOptions, QuoteHeaderTotals, QuoteLine, QuoteRecord } from '../quoteRecords';
 
 /** The lines of a stored quote; what is no list counts as none. */

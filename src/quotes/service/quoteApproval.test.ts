@@ -16,7 +16,7 @@ import type { QuoteRecord } from '../quoteRecords';
 import { askForApproval } from './quoteApproval';
 import { fetchQuoteById } from './quoteReads';
 
-jest.mock('@/ui/alerts', () => ({}));
+jest.mock('@/ui/asking/alerts', () => ({}));
 
 let quote: QuoteRecord;
 const read = async () => {

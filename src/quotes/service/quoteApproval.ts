@@ -2,7 +2,7 @@ import { withTimeout } from '@/app/backend/requests';
 import { NO_APPROVERS, submitDiscountApproval } from '@/approvals/discounts/discountApproval';
 import type { DiscountApprovalRequest } from '@/approvals/discounts/discountRequest';
 import { readQuoteRequest } from '@/approvals/discounts/quoteRequest';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import type { QuoteRecord } from '../quoteRecords';
 
 /** The lines over their limit, and where the quote comes from. */

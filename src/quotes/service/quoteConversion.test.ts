@@ -3,7 +3,7 @@ import { insert, sql } from '@backend/testing/rows';
 import { generateSplitInvoices } from '@/accounting/invoices/splitInvoices';
 import { setCompanyContext, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { formatCurrency, toCents } from '@/ui/money';
+import { formatCurrency, toCents } from '@/ui/amounts/money';
 import { fetchSalesOrderById } from '../orders/orders';
 import type { QuoteCreateInput } from '../quoteRecords';
 import { shownDiscount, shownLineTotals, shownTotal } from '../rules/cents';

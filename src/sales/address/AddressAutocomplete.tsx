@@ -12,7 +12,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { TextField } from '@/ui/TextField';
+import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
 import type { AddressSelection } from './addressParts';
 import type { PlaceSuggestion } from './placeLookup';

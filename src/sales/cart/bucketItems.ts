@@ -1,4 +1,4 @@
-import { sumBy } from '@/ui/sums';
+import { sumBy } from '@/ui/amounts/sums';
 import type { BucketV2Line } from './cartRecords';
 import { clampDiscount, discountPercentOf, money } from './lineMoney';
 

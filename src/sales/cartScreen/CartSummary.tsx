@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { Figure } from '@/ui/DetailCard';
+import { Figure } from '@/ui/cards/DetailCard';
 import { Button, Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import type { CartTotals } from '../cart/bucketItems';

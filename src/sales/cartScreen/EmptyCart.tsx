@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { Button } from '@/ui/kit';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/notices/Notice';
 import { theme } from '@/ui/theme';
 import { useSession } from '../sessions/SessionContext';
 

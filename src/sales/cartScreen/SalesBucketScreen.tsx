@@ -1,11 +1,11 @@
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { FloatingHeaderAction } from '@/ui/FloatingHeader';
-import { FloatingScreen } from '@/ui/FloatingScreen';
-import { Loading, Notice } from '@/ui/Notice';
-import { NoticeScreen } from '@/ui/NoticeScreen';
-import { useTabBar } from '@/ui/TabBarContext';
+import { Loading, Notice } from '@/ui/notices/Notice';
+import { NoticeScreen } from '@/ui/notices/NoticeScreen';
+import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
+import { useTabBar } from '@/ui/screen/TabBarContext';
 import { useSession } from '../sessions/SessionContext';
 import { CartList } from './CartList';
 import { QuickNavEdge } from './QuickNav';

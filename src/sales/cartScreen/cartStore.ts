@@ -1,5 +1,5 @@
 import { repeatable } from '@/sales/repeatable';
-import { checkTypedNumber } from '@/ui/typedNumber';
+import { checkTypedNumber } from '@/ui/fields/typedNumber';
 import { type BucketItem, type CartTotals, itemOfLine, repriced, totalsOf } from '../cart/bucketItems';
 import { getBucketV2, removeBucketItem, updateBucketItem } from '../cart/cart';
 import { createLineQueue } from './lineQueue';

@@ -4,7 +4,7 @@ import { hasCompanyAccess } from '@/app/backend/client';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
 import { useAuth } from '@/app/signin/useAuth';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSession } from '../sessions/SessionContext';
 import { type Cart, createCart } from './cartStore';
 

@@ -3,7 +3,7 @@ import { useAccess } from '@/app/access/access';
 import { sameAccount } from '@/app/backend/accountNumber';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { customerOfSession } from '@/sales/saleCustomer';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { clearBucket, clearSessionCart } from '../cart/cart';
 import { type SessionContextValue, useSession } from '../sessions/SessionContext';

@@ -2,10 +2,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { DateField } from '@/platform/DateField';
 import { AddressAutocomplete } from '@/sales/address/AddressAutocomplete';
-import { CheckBox } from '@/ui/CheckBox';
-import { DetailCard } from '@/ui/DetailCard';
-import { Segments } from '@/ui/Segments';
-import { TextField } from '@/ui/TextField';
+import { DetailCard } from '@/ui/cards/DetailCard';
+import { CheckBox } from '@/ui/fields/CheckBox';
+import { Segments } from '@/ui/fields/Segments';
+import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
 import {
   addressOf,

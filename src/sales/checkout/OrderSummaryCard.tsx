@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { DetailCard, Figure } from '@/ui/DetailCard';
+import { DetailCard, Figure } from '@/ui/cards/DetailCard';
+import { Segments } from '@/ui/fields/Segments';
+import { TextField } from '@/ui/fields/TextField';
 import { Badge, Currency } from '@/ui/kit';
-import { Segments } from '@/ui/Segments';
-import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import type { BucketItem } from '../cart/bucketItems';
 import type { TaxMode } from './checkoutTax';

@@ -4,7 +4,7 @@ import type { QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
 import { sameTerms } from '@/quotes/rules/discountVerdicts';
 import { linesOfQuote } from '@/quotes/rules/lineArithmetic';
 import { fetchQuoteById, fetchQuoteOfCartLine } from '@/quotes/service/quoteReads';
-import { confirm, showAlert } from '@/ui/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 
 const holds = (quote: QuoteRecord, lines: readonly QuoteLine[]) =>
   linesOfQuote(quote).length === lines.length &&

@@ -1,4 +1,4 @@
-import { checkTypedNumber } from '@/ui/typedNumber';
+import { checkTypedNumber } from '@/ui/fields/typedNumber';
 import type { BucketItem } from '../cart/bucketItems';
 
 /** No tax, each line's own rate, or one typed rate for all. */

@@ -3,7 +3,7 @@ import { getCurrentCompanyId } from '@/app/backend/client';
 import { localDate, shiftIsoDate } from '@/app/company/tenantClock';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { customerOfSession, type SaleCustomer } from '@/sales/saleCustomer';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useSession } from '../sessions/SessionContext';
 import { deliveryColumns } from './checkoutDelivery';

@@ -10,7 +10,7 @@ import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import { askForApproval, tellOfApproval } from '@/quotes/service/quoteApproval';
 import type { SaleCustomer } from '@/sales/saleCustomer';
 import { explain } from '@/sales/salesContext';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { BucketItem } from '../cart/bucketItems';
 import { useSession } from '../sessions/SessionContext';

@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { chosenState } from '@/ui/chosenState';
+import { SearchField } from '@/ui/fields/SearchField';
 import { Badge } from '@/ui/kit';
-import { SearchField } from '@/ui/SearchField';
 import { theme } from '@/ui/theme';
 import { KINDS, type Kind, type LookupEntry } from './customDraft';
 import type { CustomBuilder } from './useCustomBuilder';

@@ -1,12 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useMemo, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
-import type { ScreenFrame } from '@/ui/FloatingScreen';
+import { SectionHeading } from '@/ui/cards/SectionHeading';
+import { TextField } from '@/ui/fields/TextField';
 import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
-import { LoadFailed, Notice } from '@/ui/Notice';
-import { SectionHeading } from '@/ui/SectionHeading';
-import { TextField } from '@/ui/TextField';
+import { LoadFailed, Notice } from '@/ui/notices/Notice';
+import type { ScreenFrame } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
 import { ChosenChips, Match, SearchEverything } from './BuilderSearch';
 import { ChoiceCard, EntryCard } from './ChoiceCard';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { FloatingScreen, type ScreenFrame } from '@/ui/FloatingScreen';
-import { Loading } from '@/ui/Notice';
-import { NoticeScreen } from '@/ui/NoticeScreen';
+import { Loading } from '@/ui/notices/Notice';
+import { NoticeScreen } from '@/ui/notices/NoticeScreen';
+import { FloatingScreen, type ScreenFrame } from '@/ui/screen/FloatingScreen';
 import { ChoiceStep } from './ChoiceStep';
 import type { Kind } from './customDraft';
 import { STEP_TITLES, STEPS } from './customSteps';

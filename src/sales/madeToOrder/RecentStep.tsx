@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
-import type { ScreenFrame } from '@/ui/FloatingScreen';
+import { SectionHeading } from '@/ui/cards/SectionHeading';
+import { SearchField } from '@/ui/fields/SearchField';
 import { onGround } from '@/ui/ink';
 import { Button, Currency } from '@/ui/kit';
-import { LoadFailed } from '@/ui/Notice';
-import { SearchField } from '@/ui/SearchField';
-import { SectionHeading } from '@/ui/SectionHeading';
+import { LoadFailed } from '@/ui/notices/Notice';
+import type { ScreenFrame } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
 import { draftOf } from './customDraft';
 import type { CustomProductRecord } from './customProducts';

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { newId } from '@/app/backend/ids';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { addToBucketV2 } from '../cart/addToCart';
 import { useSession } from '../sessions/SessionContext';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { takeLinesIntoSession } from '../cart/cart';
 import { useSession } from '../sessions/SessionContext';

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useTenant } from '@/app/useTenant';
-import { CheckBox } from '@/ui/CheckBox';
-import { TextField } from '@/ui/TextField';
+import { CheckBox } from '@/ui/fields/CheckBox';
+import { TextField } from '@/ui/fields/TextField';
 import { looks } from '../looks';
 import { KindField } from '../relations/PickField';
 import { RelationSheet } from '../relations/RelationSheet';

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
-import { CheckBox } from '@/ui/CheckBox';
-import { TextField } from '@/ui/TextField';
+import { CheckBox } from '@/ui/fields/CheckBox';
+import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
 import { looks } from '../looks';
 import { Chip } from '../relations/Chip';

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
-import { confirm } from '@/ui/alerts';
-import { dayMonthYear, dayOf } from '@/ui/dates';
+import { confirm } from '@/ui/asking/alerts';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Button, Card } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
 import { theme } from '@/ui/theme';
+import { dayMonthYear, dayOf } from '@/ui/time/dates';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { DeleteAction, KindTile } from '../cardParts';
 import { looks } from '../looks';

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import type { ChosenDocument } from '@/platform/pickers';
-import { TextField } from '@/ui/TextField';
+import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
 import { looks } from '../looks';
 import { KindField } from '../relations/PickField';

@@ -1,5 +1,5 @@
 import { type ChosenDocument, chooseDocument } from '@/platform/pickers';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { RelationList, type RelationTabProps, useRelation } from '../relations/RelationList';
 import { useFields } from '../relations/useFields';

@@ -1,5 +1,5 @@
 import { shiftIsoDate } from '@/app/company/tenantClock';
-import { dayOf } from '@/ui/dates';
+import { dayOf } from '@/ui/time/dates';
 
 export const NEW_DOCUMENT = { document_type: 'other', name: '', expiry_date: '', description: '' };
 export type DocumentForm = typeof NEW_DOCUMENT;

@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useTenant } from '@/app/useTenant';
-import { DetailCard } from '@/ui/DetailCard';
+import { DetailCard } from '@/ui/cards/DetailCard';
+import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { looks } from '../looks';
 import { RatingStars } from './RatingStars';

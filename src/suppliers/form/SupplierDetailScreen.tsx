@@ -2,10 +2,10 @@ import { useEffect } from 'react';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { fetchSupplier } from '@/inventory/suppliers/suppliers';
-import { showAlert } from '@/ui/alerts';
-import { FloatingScreen } from '@/ui/FloatingScreen';
+import { showAlert } from '@/ui/asking/alerts';
 import { NotReady } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { SupplierEditor } from './SupplierEditor';
 
 /** One screen to create, view and edit a supplier. */

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { FloatingHeaderAction } from '@/ui/FloatingHeader';
-import { FloatingScreen } from '@/ui/FloatingScreen';
+import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { SupplierAddressesTab } from '../addresses/SupplierAddressesTab';
 import { SupplierContactsTab } from '../contacts/SupplierContactsTab';
 import { SupplierDocumentsTab } from '../documents/SupplierDocumentsTab';

@@ -8,7 +8,7 @@ jest.mock('@/app/useTenant', () => ({ useTenant: () => ({ country: 'UAE', curren
 jest.mock('@/app/navigation/useLeaveScreen', () => ({ useLeaveScreen: () => () => {} }));
 jest.mock('@/inventory/suppliers/suppliers', () => ({ updateSupplier: jest.fn() }));
 jest.mock('@/platform/location/geocoding', () => ({ geocode: jest.fn(), reverseGeocode: jest.fn() }));
-jest.mock('@/ui/alerts');
+jest.mock('@/ui/asking/alerts');
 
 const stored = { id: 's', name: 'Acme', country: 'UAE' } as SupplierRecord;
 /** Answers the look-ups in the order in which they were asked. */

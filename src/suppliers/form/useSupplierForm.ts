@@ -5,7 +5,7 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useTenant } from '@/app/useTenant';
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { updateSupplier } from '@/inventory/suppliers/suppliers';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { SUPPLIER_LIST } from '../list/supplierActions';

@@ -1,6 +1,6 @@
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { deleteSupplier, updateSupplierStatus } from '@/inventory/suppliers/suppliers';
-import { confirm, showAlert } from '@/ui/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 
 export const SUPPLIER_LIST = ['suppliers', 'list'];

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
+import { formatCurrency } from '@/ui/amounts/money';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
-import { formatCurrency } from '@/ui/money';
 import { theme } from '@/ui/theme';
 import { daysText, FootAction, IconAction, Term, Terms } from '../cardParts';
 import { looks } from '../looks';

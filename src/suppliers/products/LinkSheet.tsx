@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { useTenant } from '@/app/useTenant';
-import { TextField } from '@/ui/TextField';
+import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
 import { AMBER, looks } from '../looks';
 import { PickField } from '../relations/PickField';

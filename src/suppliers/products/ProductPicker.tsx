@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { fetchProducts } from '@/inventory/catalogue/products';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { SearchField } from '@/ui/fields/SearchField';
 import { ListItem } from '@/ui/kit';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/notices/Notice';
 import { NotReady } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
-import { SearchField } from '@/ui/SearchField';
 import { SheetHead } from '../relations/RelationSheet';
 import { findProducts } from './linkForm';
 import type { LinkedProduct } from './productLinks';

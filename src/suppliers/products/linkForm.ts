@@ -1,4 +1,4 @@
-import { readTypedNumber } from '@/ui/typedNumber';
+import { readTypedNumber } from '@/ui/fields/typedNumber';
 import { countOf, daysOf, isCount, textOf } from '../typedTerms';
 import type { LinkedProduct, SupplierProductLinkRecord } from './productLinks';
 

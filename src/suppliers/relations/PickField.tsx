@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
-import { choose } from '@/ui/ChoiceSheet';
-import { FieldFrame } from '@/ui/FieldFrame';
+import { choose } from '@/ui/asking/ChoiceSheet';
+import { FieldFrame } from '@/ui/fields/FieldFrame';
 import { theme } from '@/ui/theme';
 import { KindTile } from '../cardParts';
 import type { Kind } from '../looks';

@@ -3,7 +3,7 @@ import type { ReactElement } from 'react';
 import { FlatList } from 'react-native';
 import type { IconName } from '@/ui/iconName';
 import { Button } from '@/ui/kit';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/notices/Notice';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { type Read, useRead } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { showAlert } from '@/ui/alerts';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { showAlert } from '@/ui/asking/alerts';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { Button } from '@/ui/kit';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { looks } from '../looks';

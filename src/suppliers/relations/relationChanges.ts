@@ -1,5 +1,5 @@
 import { isNoRow, messageOf } from '@/app/backend/failures';
-import { confirm, showAlert } from '@/ui/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 
 export const RELATIONS = ['suppliers', 'relations'];

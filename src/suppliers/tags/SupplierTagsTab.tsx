@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, Text, View } from 'react-native';
-import { DetailCard, Remark } from '@/ui/DetailCard';
+import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { Badge, Button } from '@/ui/kit';
 import { NotReady } from '@/ui/read/ReadView';
 import { theme } from '@/ui/theme';

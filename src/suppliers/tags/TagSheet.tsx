@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, Text, View } from 'react-native';
-import { showAlert } from '@/ui/alerts';
-import { BottomSheet } from '@/ui/BottomSheet';
+import { showAlert } from '@/ui/asking/alerts';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { TextField } from '@/ui/TextField';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { IconAction } from '../cardParts';

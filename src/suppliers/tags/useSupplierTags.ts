@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { newId } from '@/app/backend/ids';
-import { confirm, showAlert } from '@/ui/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { attempt } from '../relations/relationChanges';
 import {

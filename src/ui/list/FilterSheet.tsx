@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { BottomSheet } from '../BottomSheet';
+import { BottomSheet } from '../asking/BottomSheet';
 import { chosenState } from '../chosenState';
 import { theme } from '../theme';
 

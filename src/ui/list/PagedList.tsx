@@ -1,9 +1,9 @@
 import type { ReactElement } from 'react';
 import { ActivityIndicator, FlatList, type FlatListProps, StyleSheet } from 'react-native';
-import { Interrupted } from '../Interrupted';
 import { useInk } from '../ink';
 import { Button } from '../kit';
-import { LoadFailed, Loading, Notice } from '../Notice';
+import { Interrupted } from '../notices/Interrupted';
+import { LoadFailed, Loading, Notice } from '../notices/Notice';
 import { theme } from '../theme';
 import type { PagedListState } from './usePagedList';
 

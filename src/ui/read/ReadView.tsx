@@ -1,6 +1,6 @@
 import type { ReactElement, ReactNode } from 'react';
-import { Interrupted } from '../Interrupted';
-import { LoadFailed, Loading } from '../Notice';
+import { Interrupted } from '../notices/Interrupted';
+import { LoadFailed, Loading } from '../notices/Notice';
 import type { Read } from './useRead';
 
 interface NotReadyProps {

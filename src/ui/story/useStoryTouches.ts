@@ -1,6 +1,6 @@
 import { useMemo, useRef, useState } from 'react';
 import { type GestureResponderEvent, PanResponder } from 'react-native';
-import { SCREEN_WIDTH } from '../screenWidth';
+import { SCREEN_WIDTH } from '../screen/screenWidth';
 import { type StoryMove, SWIPE_SLOP, swipeMove, tapMove } from './gestures';
 
 /** Turns the fingers on a story into moves, and tells when one rests on it. */

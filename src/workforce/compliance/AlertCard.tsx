@@ -1,11 +1,11 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Text, View } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
-import { formatPattern } from '@/ui/datePattern';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';
 import { Badge, Card } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
 import { theme } from '@/ui/theme';
+import { formatPattern } from '@/ui/time/datePattern';
 import { look } from '../pieces/look';
 import type { ComplianceAlertRecord } from '../records';
 import { fullName } from '../workers/workers';

@@ -1,12 +1,12 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
-import { confirm, showAlert } from '@/ui/alerts';
-import { formatPattern } from '@/ui/datePattern';
-import { formatFullDate } from '@/ui/dates';
+import { confirm, showAlert } from '@/ui/asking/alerts';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Button } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
 import { readAgain } from '@/ui/read/readAgain';
+import { formatPattern } from '@/ui/time/datePattern';
+import { formatFullDate } from '@/ui/time/dates';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { Fact } from '../pieces/Fact';
 import { look } from '../pieces/look';

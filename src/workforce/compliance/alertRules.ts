@@ -1,5 +1,5 @@
 import { daysBetween } from '@/app/company/tenantClock';
-import type { Look } from '@/ui/LookBadge';
+import type { Look } from '@/ui/cards/LookBadge';
 import type { ComplianceAlertRecord } from '../records';
 
 type Alert = Pick<ComplianceAlertRecord, 'status' | 'priority' | 'due_date'>;

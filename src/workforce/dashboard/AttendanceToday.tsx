@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Card } from '@/ui/kit';
-import { SectionHeading } from '@/ui/SectionHeading';
 import { theme } from '@/ui/theme';
 import { Band } from '../pieces/Band';
 import { look } from '../pieces/look';

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Badge, Card } from '@/ui/kit';
-import { SectionHeading } from '@/ui/SectionHeading';
 import { IconTile } from '../pieces/IconTile';
 import { look } from '../pieces/look';
 import type { WorkforceDashboardSummary } from './summaries';

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Badge, Card } from '@/ui/kit';
-import { Notice } from '@/ui/Notice';
-import { SectionHeading } from '@/ui/SectionHeading';
+import { Notice } from '@/ui/notices/Notice';
 import { theme } from '@/ui/theme';
 import { dotted } from '@/ui/words';
 import { look } from '../pieces/look';

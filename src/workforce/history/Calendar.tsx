@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
-import { formatPattern } from '@/ui/datePattern';
 import { Card } from '@/ui/kit';
 import { NotReady } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
+import { formatPattern } from '@/ui/time/datePattern';
 import { look } from '../pieces/look';
 import { DAY_STATUS_STYLES, type Day, dayIn, daysOfMonth, type Month } from './month';
 

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
-import { formatPattern } from '@/ui/datePattern';
 import { Badge } from '@/ui/kit';
+import { formatPattern } from '@/ui/time/datePattern';
 import { Fact } from '../pieces/Fact';
 import { look } from '../pieces/look';
 import { Sheet } from '../pieces/Sheet';

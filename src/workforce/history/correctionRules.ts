@@ -1,4 +1,4 @@
-import { readTypedNumber } from '@/ui/typedNumber';
+import { readTypedNumber } from '@/ui/fields/typedNumber';
 import type { DailyStatus } from '../records';
 
 export const CORRECTION_STATUS_OPTIONS: DailyStatus[] = [

@@ -1,12 +1,12 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { shareText } from '@/platform/share';
-import { DetailCard, Figure } from '@/ui/DetailCard';
-import { formatPattern } from '@/ui/datePattern';
-import { FloatingHeaderAction } from '@/ui/FloatingHeader';
-import { FloatingScreen } from '@/ui/FloatingScreen';
+import { formatCurrency } from '@/ui/amounts/money';
+import { DetailCard, Figure } from '@/ui/cards/DetailCard';
 import { Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
+import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
+import { formatPattern } from '@/ui/time/datePattern';
 import { Band } from '../pieces/Band';
 import { Fact } from '../pieces/Fact';
 import { look } from '../pieces/look';

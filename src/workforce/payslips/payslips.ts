@@ -1,7 +1,7 @@
 import { oneOf } from '@/app/backend/joinedRow';
 import { readAll } from '@/app/backend/readAll';
-import { formatPattern } from '@/ui/datePattern';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
+import { formatPattern } from '@/ui/time/datePattern';
 import type { PayrollEntryRecord } from '../records';
 import { rowsOf } from '../tables';
 

@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { HEADER_GRADIENT } from '@/ui/GradientHeader';
+import { HEADER_GRADIENT } from '@/ui/screen/GradientHeader';
 
 /** The bright card that holds a screen's main figure. */
 export const Band = ({ children, style }: { children: ReactNode; style?: StyleProp<ViewStyle> }) => (

@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
-import type { ScreenFrame } from '@/ui/FloatingScreen';
+import type { ScreenFrame } from '@/ui/screen/FloatingScreen';
 import { useSingleRun } from '@/ui/useSingleRun';
 
 interface CardListProps<Row> extends ScreenFrame {

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { distanceText } from '@/platform/location/distance';
-import { formatPattern } from '@/ui/datePattern';
-import { LookBadge } from '@/ui/LookBadge';
+import { LookBadge } from '@/ui/cards/LookBadge';
+import { formatPattern } from '@/ui/time/datePattern';
 import { Band } from '../pieces/Band';
 import { look } from '../pieces/look';
 import { type GeofenceStatus, HOLD_TITLE } from './fence';

@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
-import { formatPattern } from '@/ui/datePattern';
 import { Card } from '@/ui/kit';
+import { formatPattern } from '@/ui/time/datePattern';
 import { look } from '../pieces/look';
 import { elapsedInWords, type PunchEntry } from './shiftRules';
 import { useTick } from './useTick';

@@ -1,5 +1,5 @@
 import { openSettings } from '@/platform/openSettings';
-import { confirm } from '@/ui/alerts';
+import { confirm } from '@/ui/asking/alerts';
 
 /** For what was refused for good: the system won't ask again. */
 export async function permissionRequired(facility: 'camera' | 'location') {

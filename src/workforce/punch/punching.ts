@@ -2,7 +2,7 @@ import { messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/uploads';
 import { tenantToday } from '@/app/company/tenantClock';
-import { formatPattern } from '@/ui/datePattern';
+import { formatPattern } from '@/ui/time/datePattern';
 import type { AttendanceEventRecord } from '../records';
 import { insertInTime } from '../tables';
 import type { GeofenceStatus, PositionFix, ResolvedFence } from './fence';

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
-import { confirm, showAlert } from '@/ui/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { STILL_LOADING } from '../workers/myWorker';

@@ -1,8 +1,8 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
-import { formatPattern } from '@/ui/datePattern';
-import { LookBadge } from '@/ui/LookBadge';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { theme } from '@/ui/theme';
+import { formatPattern } from '@/ui/time/datePattern';
 import { Fact } from '../pieces/Fact';
 import { look } from '../pieces/look';
 import { Sheet } from '../pieces/Sheet';

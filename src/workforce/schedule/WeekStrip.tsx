@@ -1,9 +1,9 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
-import { formatPattern } from '@/ui/datePattern';
 import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
+import { formatPattern } from '@/ui/time/datePattern';
 import { look } from '../pieces/look';
 import { daysOfWeek, type ScheduleDay, timeOfDay } from './week';
 

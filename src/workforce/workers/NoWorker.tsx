@@ -1,4 +1,4 @@
-import { Loading, Notice } from '@/ui/Notice';
+import { Loading, Notice } from '@/ui/notices/Notice';
 import { NO_PROFILE } from './myWorker';
 import type { MyWorker } from './useMyWorker';
 

@@ -1,4 +1,4 @@
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { makeClaim } from '../claims/claims';
 import { CLAIM_KINDS } from '../claims/kinds';
 import { counted, figure, link, listed, metric, type Topic } from './topic';

@@ -1,5 +1,5 @@
 import { shiftIsoDate } from '@/app/company/tenantClock';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { makeClaim, type Period } from '../claims/claims';
 import { CLAIM_KINDS } from '../claims/kinds';
 import { todayOf } from '../sight';

@@ -1,6 +1,6 @@
 import type { AnswerBlock, Block, Metric } from '@/copilot/answer/answerFormat';
-import { dayAndMonth, dayOf } from '@/ui/dates';
-import { formatCurrency } from '@/ui/money';
+import { formatCurrency } from '@/ui/amounts/money';
+import { dayAndMonth, dayOf } from '@/ui/time/dates';
 import type { Employee } from '../../identity/verify';
 import type { Database } from '../../postgres/database';
 import type { Claim, Evidence } from '../claims/claims';

@@ -4,7 +4,7 @@
  */
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 import type { Employee } from '../../identity/verify';
 import type { Database } from '../../postgres/database';
 import { auditOf } from './audit';

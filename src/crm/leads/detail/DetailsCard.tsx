@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { compactMoney } from '@/ui/money';
+import { compactMoney } from '@/ui/amounts/money';
 import { Card, common } from '../../cards';
 import { pretty } from '../../overview/formats';
 import type { LeadRecord } from '../../records';

@@ -4,7 +4,7 @@ import { isOwnedByUser } from '@/app/access/ownership';
 import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
-import { Loading } from '@/ui/Notice';
+import { Loading } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
 import { dotted } from '@/ui/words';
 import { common, MessageCard, Pill } from '../../cards';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { dayAndMonth } from '@/ui/dates';
 import type { IconName } from '@/ui/iconName';
+import { dayAndMonth } from '@/ui/time/dates';
 import { dotted } from '@/ui/words';
 import { Card, common, IconBubble, NOT_LOADING, TextLink } from '../../cards';
 import { FC } from '../../form/palette';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useAppNavigation } from '@/app/navigation/navigation';
-import { confirm, showAlert } from '@/ui/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { crmWrite } from '../../crmWrite';

@@ -1,6 +1,6 @@
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { crmWrite } from '../../crmWrite';
 import { FormShell, NoCompany } from '../../form/FormShell';

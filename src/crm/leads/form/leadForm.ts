@@ -1,4 +1,4 @@
-import { readTypedNumber } from '@/ui/typedNumber';
+import { readTypedNumber } from '@/ui/fields/typedNumber';
 import type { Choice } from '../../choices';
 import type { CrmPriority } from '../../records';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useAccess } from '@/app/access/access';
 import { useAuth } from '@/app/signin/useAuth';
+import { usePeriodFilter } from '@/ui/list/periodFilter';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
-import { usePeriodFilter } from '@/ui/periodFilter';
 import { useRead } from '@/ui/read/useRead';
 import { countLeads, fetchLeads, LEADS_PAGE_SIZE, type ListedLead } from './leadList';
 

@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
+import { currencyMark, formatCurrency, toCents } from '@/ui/amounts/money';
+import { Segments } from '@/ui/fields/Segments';
+import { TextField } from '@/ui/fields/TextField';
 import { Card, Currency } from '@/ui/kit';
-import { currencyMark, formatCurrency, toCents } from '@/ui/money';
-import { Segments } from '@/ui/Segments';
-import { TextField } from '@/ui/TextField';
 import { colors } from '@/ui/theme';
 import { look } from '../../look';
 import { type Field, plainMoney } from './discountEntry';

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { formatCurrency } from '@/ui/amounts/money';
 import { Badge, Card } from '@/ui/kit';
-import { formatCurrency } from '@/ui/money';
 import { colors } from '@/ui/theme';
 import { look, STOCK_TONES } from '../../look';
 import { ProductPicture } from '../../ProductPicture';

@@ -1,5 +1,5 @@
-import { currencyMark, toCents } from '@/ui/money';
-import { readTypedNumber, typedOrZero } from '@/ui/typedNumber';
+import { currencyMark, toCents } from '@/ui/amounts/money';
+import { readTypedNumber, typedOrZero } from '@/ui/fields/typedNumber';
 import type { PriceLimits } from './priceLimits';
 
 export type Field = 'percent' | 'amount' | 'final';

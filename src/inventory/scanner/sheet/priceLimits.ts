@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/money';
+import { toCents } from '@/ui/amounts/money';
 
 export type PriceBase = 'mrp' | 'selling';
 

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useSession } from '@/sales/sessions/SessionContext';
-import { showAlert } from '@/ui/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { addUnit, type OpenTry } from './addUnit';
 import type { Discount } from './useDiscount';

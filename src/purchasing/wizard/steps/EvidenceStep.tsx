@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import type { EvidenceRequirement } from '@/operations/capabilities/capabilityPresentation';
+import { TextField } from '@/ui/fields/TextField';
 import { Card } from '@/ui/kit';
-import { TextField } from '@/ui/TextField';
 import { AMBER, shared } from '../../looks';
 import { IconLine, Panel } from '../../pieces';
 import { CAPTURED_KINDS } from '../requirements';

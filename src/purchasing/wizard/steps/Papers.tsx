@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, Text, View } from 'react-native';
-import { BottomSheet } from '@/ui/BottomSheet';
-import { ContactButton } from '@/ui/ContactButton';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { ContactButton } from '@/ui/cards/ContactButton';
 import type { IconName } from '@/ui/iconName';
 import { Button } from '@/ui/kit';
 import { ReadView } from '@/ui/read/ReadView';

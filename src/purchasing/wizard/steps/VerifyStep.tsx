@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { TextField } from '@/ui/TextField';
+import { TextField } from '@/ui/fields/TextField';
 import { RED, shared } from '../../looks';
 import { IconLine, Panel, Tally } from '../../pieces';
 import { countable, type ReceiveLine, rejectedOf, totalsOf, withAccepted } from '../lines';

@@ -1,12 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { NumberField } from '@/ui/fields/NumberField';
+import { StepButton } from '@/ui/fields/Stepper';
+import type { NumberFields } from '@/ui/fields/useNumberFields';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
-import { NumberField } from '@/ui/NumberField';
-import { StepButton } from '@/ui/Stepper';
-import type { NumberFields } from '@/ui/useNumberFields';
 import { AMBER, DEEP_GREEN } from '../../looks';
 import type { Wizard } from '../useWizard';
 

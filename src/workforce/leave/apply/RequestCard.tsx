@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
-import { formatPattern } from '@/ui/datePattern';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Card } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
+import { formatPattern } from '@/ui/time/datePattern';
 import { capitalised } from '@/ui/words';
 import { look } from '../../pieces/look';
 import type { LeaveApplicationRecord, LeaveTypeRecord } from '../../records';

@@ -1,8 +1,8 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Modal, StyleSheet, Text, View } from 'react-native';
-import { formatPattern } from '@/ui/datePattern';
 import { Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { formatPattern } from '@/ui/time/datePattern';
 import { counted } from '@/ui/words';
 import { look } from '../../pieces/look';
 import type { LeaveApplicationRecord, LeaveTypeRecord } from '../../records';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { deviceToday } from '@/app/company/tenantClock';
-import { confirm, showAlert } from '@/ui/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { LeaveApplicationRecord, LeaveTypeRecord } from '../../records';

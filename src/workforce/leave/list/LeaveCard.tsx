@@ -1,10 +1,10 @@
 import Feather from '@expo/vector-icons/Feather';
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
-import { formatPattern } from '@/ui/datePattern';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Button, Card } from '@/ui/kit';
-import { LookBadge } from '@/ui/LookBadge';
 import { theme } from '@/ui/theme';
+import { formatPattern } from '@/ui/time/datePattern';
 import { capitalised } from '@/ui/words';
 import { look } from '../../pieces/look';
 import type { LeaveApplicationRecord } from '../../records';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
+import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { TextField } from '@/ui/TextField';
 import { Sheet } from '../../pieces/Sheet';
 
 interface RejectSheetProps {

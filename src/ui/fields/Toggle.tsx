@@ -1,5 +1,5 @@
 import { Switch, type SwitchProps } from 'react-native';
-import { theme } from './theme';
+import { theme } from '../theme';
 
 /** A browser colours the knob of a switch that is on by a property of its own. */
 const browserKnob = { activeThumbColor: theme.colors.neutral.white };

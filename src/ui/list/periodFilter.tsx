@@ -3,7 +3,7 @@ import { useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { PeriodParams } from '@/app/navigation/route';
-import { dayAndMonth, dayOf } from './dates';
+import { dayAndMonth, dayOf } from '../time/dates';
 
 const shortDay = (day: string) => {
   const date = dayOf(day);

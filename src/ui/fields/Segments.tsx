@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { chosenState } from './chosenState';
-import { theme } from './theme';
+import { chosenState } from '../chosenState';
+import { theme } from '../theme';
 
 interface SegmentsProps<Value> {
   /** A `wide` one gets more room than the others. */

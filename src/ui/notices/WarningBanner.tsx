@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { theme } from './theme';
+import { theme } from '../theme';
 
 interface WarningBannerProps {
   text: string;

@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { chosenState } from '../chosenState';
+import { theme } from '../theme';
 import { BottomSheet } from './BottomSheet';
-import { chosenState } from './chosenState';
-import { theme } from './theme';
 
 export interface Choice<Value> {
   title: string;

@@ -3,9 +3,9 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { type ReactNode, useState } from 'react';
 import { Animated, type LayoutChangeEvent, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import type { IconName } from './iconName';
+import type { IconName } from '../iconName';
+import { VorkaMark } from '../VorkaMark';
 import { useScrollHide } from './useScrollHide';
-import { VorkaMark } from './VorkaMark';
 
 /** The header's height below the status bar, until it has measured itself. */
 export const FLOATING_HEADER_ESTIMATE = 96;

@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { FloatingScreen } from './FloatingScreen';
+import { FloatingScreen } from '../screen/FloatingScreen';
 
 interface NoticeScreenProps extends Omit<ComponentProps<typeof FloatingScreen>, 'children'> {
   children: ReactNode;

@@ -1,8 +1,8 @@
 import { type ReactNode, useRef } from 'react';
 import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { chosenState } from './chosenState';
-import { Paper } from './ink';
-import { theme } from './theme';
+import { chosenState } from '../chosenState';
+import { Paper } from '../ink';
+import { theme } from '../theme';
 
 interface HeaderMenuProps {
   visible: boolean;

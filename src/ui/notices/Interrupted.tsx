@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { isNoNetwork } from '@/app/backend/failures';
-import { theme } from './theme';
+import { theme } from '../theme';
 
 interface InterruptedProps {
   error: unknown;

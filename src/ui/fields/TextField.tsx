@@ -1,7 +1,7 @@
 import { type ReactNode, type Ref, useState } from 'react';
 import { StyleSheet, Text, TextInput, type TextInputProps } from 'react-native';
+import { theme } from '../theme';
 import { FieldFrame, type FieldFrameProps } from './FieldFrame';
-import { theme } from './theme';
 
 export interface TextFieldProps extends TextInputProps, FieldFrameProps {
   /** Short texts inside the frame, such as a currency before and a unit after what is typed. */

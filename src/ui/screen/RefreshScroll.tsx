@@ -1,7 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { RefreshControl, ScrollView } from 'react-native';
+import { useSingleRun } from '../useSingleRun';
 import type { FloatingScreen } from './FloatingScreen';
-import { useSingleRun } from './useSingleRun';
 
 type Frame = Parameters<ComponentProps<typeof FloatingScreen>['children']>[0];
 

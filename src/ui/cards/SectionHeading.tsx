@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { onGround } from './ink';
-import { theme } from './theme';
+import { onGround } from '../ink';
+import { theme } from '../theme';
 
 interface SectionHeadingProps {
   title: string;

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { Card } from './kit';
-import { formatCurrency } from './money';
-import { theme } from './theme';
+import { formatCurrency } from '../amounts/money';
+import { Card } from '../kit';
+import { theme } from '../theme';
 
 interface DetailCardProps {
   title: string;

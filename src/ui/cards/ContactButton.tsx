@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet } from 'react-native';
-import type { IconName } from './iconName';
-import { theme } from './theme';
+import type { IconName } from '../iconName';
+import { theme } from '../theme';
 
 interface ContactButtonProps {
   /** What a screen reader says. */

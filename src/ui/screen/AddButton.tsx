@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet } from 'react-native';
-import { theme } from './theme';
+import { theme } from '../theme';
 
 /** The round button that floats at the lower right of a list. */
 export const AddButton = ({

@@ -1,9 +1,9 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ComponentProps, Ref } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { chosenState } from './chosenState';
-import { onGround } from './ink';
-import { theme } from './theme';
+import { chosenState } from '../chosenState';
+import { onGround } from '../ink';
+import { theme } from '../theme';
 
 interface Chip<Key extends string> {
   key: Key;

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Paper } from './ink';
-import { theme } from './theme';
+import { Paper } from '../ink';
+import { theme } from '../theme';
 
 interface BottomSheetProps {
   visible: boolean;

@@ -2,10 +2,10 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { isNoNetwork, messageOf } from '@/app/backend/failures';
-import type { IconName } from './iconName';
-import { useInk } from './ink';
-import { Button } from './kit';
-import { theme } from './theme';
+import type { IconName } from '../iconName';
+import { useInk } from '../ink';
+import { Button } from '../kit';
+import { theme } from '../theme';
 
 interface NoticeProps {
   icon?: IconName;

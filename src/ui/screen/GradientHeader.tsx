@@ -13,9 +13,9 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { IconName } from '../iconName';
 import type { HeaderContent } from './FloatingHeader';
 import { BUTTON_ROOM } from './floatingButton';
-import type { IconName } from './iconName';
 import { useTabBar } from './TabBarContext';
 
 export const HEADER_GRADIENT = ['#15803D', '#22C55E'] as const;

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { KeyboardAvoidingView, type KeyboardTypeOptions, Modal, StyleSheet, Text, View } from 'react-native';
-import { Button, Card } from './kit';
-import { TextField } from './TextField';
-import { theme } from './theme';
+import { TextField } from '../fields/TextField';
+import { Button, Card } from '../kit';
+import { theme } from '../theme';
 
 interface PromptModalProps {
   visible: boolean;

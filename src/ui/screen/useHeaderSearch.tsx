@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { LayoutAnimation } from 'react-native';
+import { useDebounced } from '../useDebounced';
 import { HeaderSearch } from './HeaderSearch';
-import { useDebounced } from './useDebounced';
 
 /**
  * A floating header's search: the field that stands in place of the title while it is open, the text in it, and the text once

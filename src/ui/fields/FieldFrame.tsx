@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { theme } from './theme';
+import { theme } from '../theme';
 
 export interface FieldFrameProps {
   /** Stands above the field and names it for a screen reader. */

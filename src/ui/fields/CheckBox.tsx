@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text } from 'react-native';
-import { theme } from './theme';
+import { theme } from '../theme';
 
 interface CheckBoxProps {
   label: string;

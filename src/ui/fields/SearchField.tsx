@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, Pressable } from 'react-native';
+import { theme } from '../theme';
 import { TextField, type TextFieldProps } from './TextField';
-import { theme } from './theme';
 
 interface SearchFieldProps extends Omit<TextFieldProps, 'leading' | 'trailing'> {
   /** Read to a screen reader, since the field has no label of its own. */

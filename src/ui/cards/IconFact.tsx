@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
-import type { FeatherName } from './iconName';
-import { theme } from './theme';
+import type { FeatherName } from '../iconName';
+import { theme } from '../theme';
 
 interface IconFactProps {
   icon: FeatherName;

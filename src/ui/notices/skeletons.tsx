@@ -8,7 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { SCREEN_WIDTH } from './screenWidth';
+import { SCREEN_WIDTH } from '../screen/screenWidth';
 
 const CONTENT_WIDTH = Math.min(SCREEN_WIDTH, 430);
 
