@@ -1,32 +1,16 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
-import type { Page } from 'playwright-core';
 import { setting } from '@/app/settings';
-import { formatCurrency } from '@/ui/amounts/money';
 import { closeApps, openApp } from './support/app';
 import { holdCode, takeCodeAway } from './support/camera';
 import { chooseFile } from './support/files';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
-import { typeInto } from './support/typing';
+import { button, enter, press, sees, told } from './support/taps';
 
 afterAll(closeApps);
 
 const OASIS = demoId('company:oasis');
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
-const press = (page: Page, name: string | RegExp) => button(page, name).click();
-const sees = (page: Page, text: string | RegExp) =>
-  page.getByText(text).filter({ visible: true }).last().waitFor();
-const enter = (page: Page, label: string, text: string) =>
-  typeInto(page.getByLabel(label, { exact: true }).last(), text);
-
-/** Reads the alert and answers it. */
-async function told(page: Page, title: string, answer = 'OK') {
-  const alert = page.getByRole('alertdialog', { name: title });
-  const text = await alert.innerText();
-  await alert.getByRole('button', { name: answer }).click();
-  return text;
-}
 
 async function row<Row>(text: string, params: unknown[] = []) {
   const [found] = await sql<Row>(text, params);
@@ -41,81 +25,6 @@ const billableReceipt = () =>
      where receipt.company_id = $1 and status = 'approved' and vendor_bill_id is null group by 1 order by sum(line_total) desc`,
     [OASIS],
   );
-
-/** What is owed to suppliers by the ledger's lines, and by the account's running balance. */
-const payables = () =>
-  row<{ ledger: number; chart: number }>(
-    `select sum(case direction when 'credit' then amount else -amount end) as ledger, current_balance as chart
-     from chart_of_accounts account join shadow_ledger_entries on account_id = account.id
-     where account.company_id = $1 and account.account_code = '2110' group by account.id`,
-    [OASIS],
-  );
-
-test('a receipt becomes a bill, is approved and paid in two parts, and the payables are back where they were', async () => {
-  const [farah, nadia] = await Promise.all([openApp('farah'), openApp('nadia')]);
-  const receipt = await billableReceipt();
-  const before = await payables();
-  const { owed } = await row<{ owed: number }>(
-    `select sum(total_amount - amount_paid) as owed from vendor_bills where company_id = $1 and status = 'unpaid'`,
-    [OASIS],
-  );
-  const hubShows = async (amount: number) => {
-    await openRoute(nadia, 'FinanceHub');
-    await button(nadia, /Payables/)
-      .getByText(formatCurrency(amount))
-      .first()
-      .waitFor();
-    await nadia.goBack();
-  };
-  await hubShows(owed);
-
-  await openRoute(farah, 'VendorBills');
-  await press(farah, 'Create vendor bill');
-  await press(farah, /From Goods Receipt/);
-  await press(farah, new RegExp(receipt.grn_number));
-  await enter(farah, 'Supplier Invoice Date', '3/4/2026');
-  await press(farah, 'Create Bill');
-  await sees(farah, 'Enter a real date');
-  await enter(farah, 'Supplier Invoice Date', '2026-04-03');
-  await press(farah, 'Create Bill');
-  expect(await told(farah, 'Bill Created', 'Done')).toContain('created successfully');
-  const bill = await row<{ id: string; bill_number: string; total_amount: number }>(
-    'select * from vendor_bills where goods_receipt_id = $1',
-    [receipt.id],
-  );
-  const card = new RegExp(`^${bill.bill_number}`);
-  const approvers = farah.waitForResponse(/user_roles/);
-  await press(farah, card);
-  await (await approvers).finished();
-  await sees(farah, '3-Way Matching');
-  expect(await button(farah, 'Approve').count()).toBe(0);
-
-  await openRoute(nadia, 'VendorBills');
-  await press(nadia, card);
-  await press(nadia, 'Approve');
-  await told(nadia, 'Approve Bill', 'Approve');
-  await told(nadia, 'Success');
-  await hubShows(owed + bill.total_amount);
-  expect(await payables()).toEqual({
-    ledger: expect.closeTo(before.ledger + bill.total_amount),
-    chart: expect.closeTo(owed + bill.total_amount),
-  });
-
-  for (const part of [4000, bill.total_amount - 4000]) {
-    await press(nadia, card);
-    await press(nadia, 'Record Payment');
-    if (part === 4000) await enter(nadia, 'Amount', '4,000');
-    await press(nadia, `Record Payment • ${formatCurrency(part)}`);
-    await told(nadia, 'Success', 'Done');
-  }
-  await button(nadia, card).getByText('AED 0.00').waitFor();
-  expect(await row('select status, amount_paid from vendor_bills where id = $1', [bill.id])).toEqual({
-    status: 'paid',
-    amount_paid: bill.total_amount,
-  });
-  await hubShows(owed);
-  expect(await payables()).toEqual(before);
-});
 
 test('a sample invoice is captured, followed live, corrected and posted', async () => {
   const receipt = await billableReceipt();

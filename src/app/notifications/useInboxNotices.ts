@@ -1,5 +1,7 @@
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
+import { readAgain } from '@/ui/read/readAgain';
+import { MISSION } from '../assistant/useMission';
 import { useAppDispatch, useAppSelector } from '../store';
 import { followInbox, type NewInboxItem } from './inboxChannel';
 import { showLocalNotification } from './notices';
@@ -31,6 +33,8 @@ export function useInboxNotices() {
         dispatch(incrementUnreadCount());
         if (AppState.currentState === 'active') void announce(item);
         refresh();
+        // Whoever is told of new work must find it in the queue.
+        void readAgain(MISSION);
       },
       changed: refresh,
       connected: (connected) => dispatch(setRealtimeConnected(connected)),

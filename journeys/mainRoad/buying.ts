@@ -1,37 +1,28 @@
-import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
-import { closeApps, openApp, restartApp } from './support/app';
-import { chooseFile } from './support/files';
-import { cutNetwork } from './support/network';
-import { openRoute } from './support/routes';
-import { typeInto } from './support/typing';
+import { restartApp } from '../support/app';
+import { chooseFile } from '../support/files';
+import { cutNetwork } from '../support/network';
+import { button, enter, openTool, openWork, press, sees, told } from '../support/taps';
+import { typeInto } from '../support/typing';
+import { BED, SUPPLIER } from './sale';
 
-const BED = 'Bedroom - Sand';
+/** The purchaser finds the beds in her queue, and orders them from a new supplier. */
+export async function orderBeds(farah: Page) {
+  await openTool(farah, 'Suppliers');
+  await press(farah, 'Add supplier');
+  await enter(farah, 'Supplier Name', SUPPLIER);
+  await press(farah, 'Create Supplier');
+  await told(farah, 'Success');
+  await button(farah, /Aaltra Beds/).waitFor();
 
-afterAll(closeApps);
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
-const press = async (page: Page, ...names: (string | RegExp)[]) => {
-  for (const name of names) await button(page, name).click();
-};
-const sees = (page: Page, text: string | RegExp) => page.getByText(text).last().waitFor();
-
-/** Three beds to be made, from the cart to a sales order. */
-async function sellBeds(sara: Page) {
-  await openRoute(sara, 'CustomerSelect');
-  await press(sara, 'Walk-in Customer', 'OK');
-  await sara.getByRole('tab', { name: 'Sales' }).click();
-  await press(sara, 'Add custom product', /^Beds - Fabric/);
-  await typeInto(sara.getByLabel('Selling Price *'), '2,900');
-  await press(sara, /^Add to Cart/, 'Go to Cart');
-  for (const total of ['5,800.00', '8,700.00']) {
-    await press(sara, /^More quantity/);
-    await sees(sara, `AED ${total}`);
-  }
-  await press(sara, /^Complete Sale/, 'Auto', 'Create Quote');
-  await press(sara, /^QT-.*9,135\.00/, 'Convert to Order', 'Convert');
-  await sees(sara, 'Order total');
+  await openTool(farah, 'Purchase Orders');
+  await press(farah, 'New purchase order');
+  await button(farah, new RegExp(BED)).click({ delay: 700 });
+  await press(farah, 'Create PO (1)', /^Select Supplier/, /^Aaltra Beds/, 'Create Purchase Order', 'OK');
+  await press(farah, /Aaltra Beds/, 'Send to Supplier', 'Send');
+  await sees(farah, 'Purchase order sent to supplier');
+  await press(farah, 'OK');
 }
 
 async function submitWithPhoto(tariq: Page) {
@@ -42,19 +33,11 @@ async function submitWithPhoto(tariq: Page) {
   await press(tariq, 'SUBMIT GRN', 'Submit');
 }
 
-test('a made-to-order line is bought, arrives in two deliveries, and is approved', async () => {
-  const [sara, farah, tariq] = await Promise.all([openApp('sara'), openApp('farah'), openApp('tariq')]);
-  await sellBeds(sara);
-
-  await openRoute(farah, 'PurchaseOrders');
-  await press(farah, 'New purchase order');
-  await button(farah, new RegExp(BED)).click({ delay: 700 });
-  await sql(`insert into suppliers (company_id, name) values ($1, 'Aaltra Beds')`, [demoId('company:oasis')]);
-  await press(farah, 'Create PO (1)', /^Select Supplier/, 'Aaltra Beds', 'Create Purchase Order', 'OK');
-  await press(farah, /Aaltra Beds/, 'Send to Supplier', 'Send');
-  await sees(farah, 'Purchase order sent to supplier');
+/** The beds arrive in two deliveries, one and two, and both are inspected and approved. */
+export async function receiveBeds(tariq: Page) {
   const [order] = await sql<{ id: string; po_number: string }>(
-    'select id, po_number from purchase_orders order by created_at desc limit 1',
+    'select purchase.id, po_number from purchase_orders purchase join suppliers on suppliers.id = supplier_id where name = $1',
+    [SUPPLIER],
   );
   const openTasks = async () =>
     (
@@ -65,7 +48,7 @@ test('a made-to-order line is bought, arrives in two deliveries, and is approved
       )
     ).map(({ work }) => work);
 
-  await openRoute(tariq, 'Receiving');
+  await openTool(tariq, 'Receiving');
   await press(tariq, /Aaltra Beds/, 'Jebel Ali Warehouse', 'CONTINUE');
   await typeInto(tariq.getByLabel(`Received of ${BED}`, { exact: true }), '2');
   await press(tariq, 'VERIFY ITEMS');
@@ -83,26 +66,15 @@ test('a made-to-order line is bought, arrives in two deliveries, and is approved
   silence.restore();
   await sees(tariq, 'It is a draft again');
   await press(tariq, 'OK');
-  await openRoute(tariq, 'Receiving');
+  await openTool(tariq, 'Receiving');
   await press(tariq, /Aaltra Beds.*Resume/, 'VERIFY ITEMS', 'CONTINUE TO EVIDENCE', 'SUBMIT GRN', 'Submit');
   await sees(tariq, 'Receipt status: partial');
   expect(await openTasks()).toEqual(['create_vendor_bill', 'inspect_goods', 'receive_goods']);
   await press(tariq, 'DONE');
 
   // The task leads to the rest of the order. The answer about the goods gets lost.
-  await tariq.goBack();
-  await tariq.getByRole('tab', { name: 'Operations' }).click();
-  await press(tariq, 'Search your work');
-  await typeInto(tariq.getByLabel('Search title or reason'), `Finish receiving ${order?.po_number}`);
-  await press(
-    tariq,
-    /Finish receiving/,
-    /Receive Goods/,
-    'Jebel Ali Warehouse',
-    'CONTINUE',
-    'Receive all 2',
-    'VERIFY ITEMS',
-  );
+  await openWork(tariq, `Finish receiving ${order?.po_number}`);
+  await press(tariq, /Receive Goods/, 'Jebel Ali Warehouse', 'CONTINUE', 'Receive all 2', 'VERIFY ITEMS');
   const gap = await cutNetwork(tariq, 'before its answer arrives', (request) =>
     request.includes('rpc/receive_'),
   );
@@ -168,4 +140,5 @@ test('a made-to-order line is bought, arrives in two deliveries, and is approved
     { status: 'approved', qa_status: 'partial', accepted_qty: 1, rejected_qty: 1, tax_percent: 5, photos: 1 },
     { status: 'approved', qa_status: 'passed', accepted_qty: 2, rejected_qty: 0, tax_percent: 5, photos: 1 },
   ]);
-});
+  await press(tariq, 'OK');
+}

@@ -1,0 +1,4 @@
+export const CUSTOMER = 'Salma Walker';
+export const CHAIR = 'Fjord Dining Chair';
+export const BED = 'Bedroom - Sand';
+export const SUPPLIER = 'Aaltra Beds';
