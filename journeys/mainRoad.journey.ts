@@ -15,9 +15,9 @@ import {
   takeDeposit,
   welcome,
 } from './mainRoad/selling';
-import { closeApps, openApp } from './support/app';
+import { closeApps, openApp, restartApp } from './support/app';
 import { expectArrivedOnce } from './support/deliveries';
-import { button, enter, openTab, openTool, press, sees } from './support/taps';
+import { button, enter, openTool, press, sees } from './support/taps';
 
 afterAll(closeApps);
 
@@ -116,14 +116,14 @@ test('chairs and made-to-order beds are sold, bought, delivered and paid, and ev
     await nadia.getByRole('dialog').waitFor({ state: 'detached' });
   }
 
-  await openTool(khalid, 'Customers');
-  await press(khalid, 'Search');
-  await enter(khalid, 'Search customers...', CUSTOMER);
-  await press(khalid, new RegExp(`^${CUSTOMER}.*1 orders`));
-  await khalid.getByLabel('Total Spent: AED 30,606.29').waitFor();
-  await khalid.getByLabel('Outstanding: AED 0.00').waitFor();
+  await openTool(sara, 'Customers');
+  await press(sara, 'Search');
+  await enter(sara, 'Search customers...', CUSTOMER);
+  await press(sara, new RegExp(`^${CUSTOMER}.*1 orders`));
+  await sara.getByLabel('Total Spent: AED 30,606.29').waitFor();
+  await sara.getByLabel('Outstanding: AED 0.00').waitFor();
 
-  await openTab(sara, 'Home');
+  await restartApp(sara);
   const post = button(sara, `${order} for ${CUSTOMER}`);
-  await post.filter({ hasText: /Delivered.*Order total\s*AED 30,606\.29\s*Payment\s*Paid/s }).waitFor();
+  expect(await post.innerText()).toMatch(/Delivered.*Order total\s*AED 30,606\.29\s*Payment\s*Paid/is);
 }, 360_000);

@@ -41,6 +41,9 @@ begin
     end if;
   end if;
 
+  -- A salesperson's list holds their own customers only: one whom the desk has registered would be in nobody's.
+  update customers set assigned_sales_rep_id = salesman where id = customer.id and assigned_sales_rep_id is null;
+
   if p_log_visit and customer.id is not null then
     insert into customer_visits (company_id, customer_id, visit_date, purpose, logged_by, session_id)
     values (p_company_id, customer.id, sales_date(p_company_id, now()), coalesce(p_visit_purpose, 'enquiry'), p_assigned_by,
