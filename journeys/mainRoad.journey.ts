@@ -123,6 +123,7 @@ test('chairs and made-to-order beds are sold, bought, delivered and paid, and ev
   await sara.getByLabel('Total Spent: AED 30,606.29').waitFor();
   await sara.getByLabel('Outstanding: AED 0.00').waitFor();
 
+  // Home keeps its posts for two minutes, and a browser has no pull to read them sooner.
   await restartApp(sara);
   const post = button(sara, `${order} for ${CUSTOMER}`);
   expect(await post.innerText()).toMatch(/Delivered.*Order total\s*AED 30,606\.29\s*Payment\s*Paid/is);
