@@ -1,5 +1,4 @@
 import bwipjs from 'bwip-js';
-import type { Page } from 'playwright-core';
 import type { CodeFormat } from '@/platform/camera/Camera.types';
 import { HEIGHT, showPicture, WIDTH } from './fakeCamera';
 
@@ -20,15 +19,6 @@ export function holdCode(text: string, format: CodeFormat = 'qr') {
 }
 
 export const takeCodeAway = () => showPicture();
-
-/** From now on, until it is reloaded, this phone's user has refused camera and microphone for good. */
-export async function refuseCamera(page: Page) {
-  await page.evaluate(`{
-    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('Permission denied', 'NotAllowedError'));
-    const query = navigator.permissions.query.bind(navigator.permissions);
-    navigator.permissions.query = async (what) => (/camera|microphone/.test(what.name) ? { state: 'denied' } : query(what));
-  }`);
-}
 
 /** The code's smallest squares, 1 for a dark one; a barcode has one row. */
 function modulesOf(text: string, format: CodeFormat): number[][] {

@@ -6,9 +6,3 @@ export async function setPosition(page: Page, point: (Coordinate & { accuracy?: 
   await page.context().setGeolocation(point && { accuracy: 10, ...point });
   await page.context().grantPermissions(['geolocation']);
 }
-
-/** Refuses the position, and every other permission that was granted before. */
-export async function refusePosition(page: Page) {
-  await page.context().clearPermissions();
-  await page.context().grantPermissions([]);
-}

@@ -1,8 +1,6 @@
 import { supabase } from '@/app/backend/client';
-import { isDuplicate } from '@/app/backend/failures';
-import { insertOnce } from '@/app/backend/insertOnce';
+import { insertRenumbering } from '@/app/backend/insertRenumbering';
 import { requireCompany } from '@/app/backend/ownCompany';
-import { pauseBeforeTry } from '@/app/backend/pause';
 import { attempt, dataOf, NEWEST_FIRST } from './requests';
 
 const SERIES = {
@@ -13,7 +11,6 @@ const SERIES = {
 type Table = keyof typeof SERIES;
 
 const ASKED_AT_ONCE = 100;
-const TRIES = 25;
 
 /** The first number from `next` on that nobody has. A failed read throws: a number must not be issued twice. */
 async function firstFree(table: Table, companyId: string, prefix: string, next: number): Promise<string> {
@@ -72,13 +69,6 @@ export async function insertNumbered<Row>(
   number: string,
   drawAnother?: () => Promise<string>,
 ): Promise<Row> {
-  for (let tries = 1, drawn = number; ; tries++) {
-    try {
-      return await insertOnce<Row>(table, { ...row, [SERIES[table].column]: drawn }, { resend: true });
-    } catch (error) {
-      if (!drawAnother || !isDuplicate(error) || tries === TRIES) throw error;
-      await pauseBeforeTry(tries);
-      drawn = await drawAnother();
-    }
-  }
+  const { column } = SERIES[table];
+  return insertRenumbering<Row>(table, column, { ...row, [column]: number }, drawAnother);
 }

@@ -1,18 +1,15 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { readRow } from '@/app/backend/conditionalUpdate';
-import { isDuplicate, messageOf } from '@/app/backend/failures';
+import { messageOf } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
+import { insertRenumbering } from '@/app/backend/insertRenumbering';
 import { finishOwedWork, owe, type Work } from '@/app/backend/once/owedWork';
-import { pauseBeforeTry } from '@/app/backend/pause';
 import type { UnpostedJournal } from '../bills/billJournal';
 import { generateBillNumber } from '../bills/billNumbers';
 import { findBill, getVendorBillById, type VendorBillDetail } from '../bills/billReads';
 import type { VendorBillItemRecord, VendorBillRecord } from '../records';
 import { followUp } from './followUp';
 import { takeReceipt } from './receiptLink';
-
-const NUMBER_TRIES = 20;
 
 export interface BillDraft {
   row: Partial<VendorBillRecord> & Pick<VendorBillRecord, 'company_id'>;
@@ -63,26 +60,20 @@ export async function writeBill(draft: BillDraft): Promise<CreatedBill> {
   return { ...detail, unposted };
 }
 
-async function insertNumbered(id: string, first: string, { row, recheck }: BillDraft) {
-  for (let tries = 1, bill_number = first; ; tries++) {
-    try {
-      const bill = {
-        bill_number,
-        amount_paid: 0,
-        payment_status: 'unpaid',
-        match_status: 'pending',
-        created_by: getCurrentUserId(),
-        ...row,
-        id,
-      };
-      return await insertOnce<VendorBillRecord>('vendor_bills', bill, { resend: true });
-    } catch (error) {
-      if (!isDuplicate(error) || tries === NUMBER_TRIES) throw error;
-      await pauseBeforeTry(tries);
-      await recheck();
-      bill_number = await generateBillNumber(row.company_id);
-    }
-  }
+function insertNumbered(id: string, bill_number: string, { row, recheck }: BillDraft) {
+  const bill = {
+    bill_number,
+    amount_paid: 0,
+    payment_status: 'unpaid',
+    match_status: 'pending',
+    created_by: getCurrentUserId(),
+    ...row,
+    id,
+  };
+  return insertRenumbering<VendorBillRecord>('vendor_bills', 'bill_number', bill, async () => {
+    await recheck();
+    return generateBillNumber(row.company_id);
+  });
 }
 
 /** Answers the bill if it stays: when it is whole, or somebody has approved or paid it meanwhile. Otherwise it is gone afterwards. */
