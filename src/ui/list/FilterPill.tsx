@@ -1,5 +1,5 @@
 import Feather from '@expo/vector-icons/Feather';
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { Pressable, StyleSheet, Text, useWindowDimensions } from 'react-native';
 import type { FeatherName } from '../iconName';
 import { theme } from '../theme';
 
@@ -15,6 +15,8 @@ interface FilterPillProps {
 /** The header's button that opens the filters and tells which ones hold. */
 export function FilterPill({ text, active, icon = 'filter', onPress }: FilterPillProps) {
   const ink = active ? theme.colors.brand.primaryDark : '#FFFFFF';
+  // On a small phone the title needs the room, and the pill's colour alone tells that a filter holds. A period is always named.
+  const hasWords = useWindowDimensions().width >= 360 || icon !== 'filter';
   return (
     <Pressable
       accessibilityRole="button"
@@ -23,11 +25,15 @@ export function FilterPill({ text, active, icon = 'filter', onPress }: FilterPil
       onPress={onPress}
       style={({ pressed }) => [styles.pill, active && styles.active, pressed && styles.pressed]}
     >
-      <Feather name={icon} size={13} color={ink} />
-      <Text numberOfLines={1} style={[styles.text, { color: ink }]}>
-        {text}
-      </Text>
-      <Feather name="chevron-down" size={14} color={ink} />
+      <Feather name={icon} size={hasWords ? 13 : 16} color={ink} />
+      {hasWords && (
+        <>
+          <Text numberOfLines={1} style={[styles.text, { color: ink }]}>
+            {text}
+          </Text>
+          <Feather name="chevron-down" size={14} color={ink} />
+        </>
+      )}
     </Pressable>
   );
 }

@@ -5,6 +5,7 @@ import { Animated, type LayoutChangeEvent, Pressable, StyleSheet, Text, View } f
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { IconName } from '../iconName';
 import { VorkaMark } from '../VorkaMark';
+import { HeaderTitle } from './HeaderTitle';
 import { useScrollHide } from './useScrollHide';
 
 /** The header's height below the status bar, until it has measured itself. */
@@ -12,6 +13,8 @@ export const FLOATING_HEADER_ESTIMATE = 96;
 /** Keeps a tab screen's last row clear of the floating tab bar. */
 export const TAB_CLEARANCE = 104;
 export const QUIBO_GREEN_BOTTOM = '#06301E';
+/** About what two lines of a subtitle hold. */
+const SUBTITLE_LETTERS_PER_POINT = 0.3;
 
 /** One for each screen: the header slides away with that screen's scrolling. */
 export function useFloatingHeaderScroll() {
@@ -44,7 +47,9 @@ export function FloatingHeader({
   searchField,
   onHeight,
   scroll,
-  ...title
+  title,
+  subtitle,
+  onBack,
 }: FloatingHeaderProps) {
   const insets = useSafeAreaInsets();
   const [height, setHeight] = useState<number | null>(null);
@@ -54,6 +59,10 @@ export function FloatingHeader({
     setHeight(measured);
     onHeight?.(measured);
   };
+  const [room, setRoom] = useState(Infinity);
+  const inPlaceOfTitle = searchField ?? replace;
+  // Squeezed in beside the buttons, a long subtitle would be a column of single words.
+  const subtitleBelow = !inPlaceOfTitle && (subtitle?.length ?? 0) > room * SUBTITLE_LETTERS_PER_POINT;
   const beyondTheEdge = -((height ?? insets.top + FLOATING_HEADER_ESTIMATE) + 12);
 
   return (
@@ -75,32 +84,38 @@ export function FloatingHeader({
     >
       <LinearGradient colors={['#0C4830', QUIBO_GREEN_BOTTOM]} style={{ paddingTop: insets.top + 10 }}>
         <View style={styles.row}>
-          <View style={styles.title}>{searchField ?? replace ?? <TitleRow {...title} />}</View>
+          <View style={styles.title}>
+            {inPlaceOfTitle ?? (
+              <TitleRow title={title} onBack={onBack}>
+                {/* A browser lays a covered screen out at no width. */}
+                <View
+                  style={styles.texts}
+                  onLayout={({ nativeEvent }) => setRoom((last) => nativeEvent.layout.width || last)}
+                >
+                  <HeaderTitle title={title} room={room} style={styles.titleText} />
+                  {subtitle && !subtitleBelow ? <Text style={styles.subtitle}>{subtitle}</Text> : null}
+                </View>
+              </TitleRow>
+            )}
+          </View>
           {actions && !searchField && <View style={styles.actions}>{actions}</View>}
         </View>
+        {subtitleBelow && <Text style={[styles.subtitle, styles.below]}>{subtitle}</Text>}
       </LinearGradient>
     </Animated.View>
   );
 }
 
-function TitleRow({ title, subtitle, onBack }: HeaderContent) {
-  const texts = (
-    <View style={styles.texts}>
-      <Text numberOfLines={1} style={styles.titleText}>
-        {title}
-      </Text>
-      {subtitle ? (
-        <Text numberOfLines={1} style={styles.subtitle}>
-          {subtitle}
-        </Text>
-      ) : null}
-    </View>
-  );
+function TitleRow({
+  title,
+  onBack,
+  children,
+}: Pick<HeaderContent, 'title' | 'onBack'> & { children: ReactNode }) {
   if (!onBack)
     return (
       <View style={styles.titleRow}>
         <VorkaMark height={22} />
-        {texts}
+        {children}
       </View>
     );
   return (
@@ -111,7 +126,7 @@ function TitleRow({ title, subtitle, onBack }: HeaderContent) {
       onPress={onBack}
       style={({ pressed }) => [styles.titleRow, pressed && styles.pressed]}
     >
-      {texts}
+      {children}
     </Pressable>
   );
 }
@@ -164,6 +179,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1 },
   titleText: { color: '#FFFFFF', fontSize: 18, fontWeight: '700', lineHeight: 24, letterSpacing: 0.2 },
   subtitle: { color: 'rgba(255,255,255,0.7)', fontSize: 12, marginTop: 1 },
+  below: { marginTop: -10, marginBottom: 10, paddingHorizontal: 16 },
   actions: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   action: {
     width: 38,

@@ -8,14 +8,15 @@ import {
   StatusBar,
   type StyleProp,
   StyleSheet,
-  Text,
   View,
   type ViewStyle,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { FittedText } from '@/platform/FittedText';
 import type { IconName } from '../iconName';
 import type { HeaderContent } from './FloatingHeader';
 import { BUTTON_ROOM } from './floatingButton';
+import { HeaderTitle } from './HeaderTitle';
 import { useTabBar } from './TabBarContext';
 
 export const HEADER_GRADIENT = ['#15803D', '#22C55E'] as const;
@@ -46,14 +47,8 @@ export function GradientHeader({ title, subtitle, onBack, icon, actions, replace
               icon && <Ionicons name={icon} size={22} color="#FFFFFF" />
             )}
             <View style={styles.texts}>
-              <Text numberOfLines={1} style={styles.title}>
-                {title}
-              </Text>
-              {subtitle ? (
-                <Text numberOfLines={1} style={styles.subtitle}>
-                  {subtitle}
-                </Text>
-              ) : null}
+              <HeaderTitle title={title} style={styles.title} />
+              {subtitle ? <FittedText style={styles.subtitle}>{subtitle}</FittedText> : null}
             </View>
           </>
         )}
