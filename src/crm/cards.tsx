@@ -1,7 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
+import { TextLink } from '@/ui/buttons/TextLink';
 import type { IconName } from '@/ui/iconName';
 import { FC } from './form/palette';
 
@@ -33,31 +34,6 @@ export const common = StyleSheet.create({
 
 export const Card = ({ children }: { children: ReactNode }) => <View style={common.card}>{children}</View>;
 
-export function TextLink({
-  label,
-  spoken = label,
-  after,
-  onPress,
-}: {
-  label: string;
-  spoken?: string;
-  after?: ReactNode;
-  onPress: () => void;
-}) {
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={spoken}
-      hitSlop={12}
-      onPress={() => onPress()}
-      style={common.tight}
-    >
-      <Text style={styles.link}>{label}</Text>
-      {after}
-    </Pressable>
-  );
-}
-
 /** Says that there is nothing, or that it could not be loaded. */
 export function MessageCard({
   title,
@@ -72,7 +48,7 @@ export function MessageCard({
     <View style={[common.card, common.centred]}>
       <Text style={[common.title, styles.middle]}>{title}</Text>
       {message ? <Text style={[common.body, styles.middle]}>{message}</Text> : null}
-      {onRetry && <TextLink label="Retry" onPress={onRetry} />}
+      {onRetry && <TextLink title="Retry" onPress={onRetry} />}
     </View>
   );
 }
@@ -154,7 +130,6 @@ export function LegendRow({ color, label, value }: { color: string; label: strin
 }
 
 const styles = StyleSheet.create({
-  link: { fontSize: 13.5, fontWeight: '700', color: FC.green },
   middle: { textAlign: 'center' },
   pill: { flexShrink: 1, paddingHorizontal: 9, paddingVertical: 4, borderRadius: 12 },
   pillLabel: { flexShrink: 1, fontSize: 11.5, fontWeight: '700' },

@@ -1,7 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { theme } from '@/ui/theme';
-import { common, IconButton } from './parts';
+import { common } from './parts';
 
 /** Stands in place of a search field once somebody is chosen. */
 export function ChosenCustomer({
@@ -22,7 +23,7 @@ export function ChosenCustomer({
         </Text>
         {phone ? <Text style={common.small}>{phone}</Text> : null}
       </View>
-      <IconButton icon="close-circle" label="Clear customer" onPress={onClear} />
+      <IconButton small icon="close-circle" label="Clear customer" onPress={onClear} />
     </View>
   );
 }

@@ -1,9 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
-import { common, IconButton } from './parts';
+import { common } from './parts';
 
 interface FilterTagProps {
   icon: IconName;
@@ -27,7 +28,7 @@ export function FilterTag({ icon, text, onPress, clearLabel, onClear }: FilterTa
         <Ionicons name={icon} size={15} color={onGround.text} />
         <Text style={styles.text}>{text}</Text>
       </Pressable>
-      <IconButton icon="close-circle" size={18} color={onGround.hint} label={clearLabel} onPress={onClear} />
+      <IconButton small icon="close-circle" color={onGround.hint} label={clearLabel} onPress={onClear} />
     </View>
   );
 }

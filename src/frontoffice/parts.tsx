@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import type { IconName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 
@@ -29,39 +30,13 @@ export function Fact({ icon, color, strong, children }: FactProps) {
 export const CodeTag = ({ code }: { code: string | null }) =>
   code ? <Text style={styles.code}>{code}</Text> : null;
 
-interface IconButtonProps {
-  icon: IconName;
-  label: string;
-  color?: string;
-  size?: number;
-  /** A filter is on. */
-  dot?: boolean;
-  onPress: () => void;
-}
-
-export function IconButton({
-  icon,
-  label,
-  color = colors.text.secondary,
-  size = 22,
-  dot,
-  onPress,
-}: IconButtonProps) {
-  return (
-    <Pressable accessibilityRole="button" accessibilityLabel={label} hitSlop={10} onPress={onPress}>
-      <Ionicons name={icon} size={size} color={color} />
-      {dot && <View style={styles.dot} />}
-    </Pressable>
-  );
-}
-
 export function SheetTitle({ title, onClose }: { title: string; onClose: () => void }) {
   return (
     <View style={common.spread}>
       <Text accessibilityRole="header" style={styles.sheetTitle}>
         {title}
       </Text>
-      <IconButton icon="close" label="Close" onPress={onClose} />
+      <IconButton small icon="close" label="Close" onPress={onClose} />
     </View>
   );
 }
@@ -104,15 +79,6 @@ const styles = StyleSheet.create({
     borderColor: colors.neutral.border,
     fontSize: 11,
     color: colors.text.secondary,
-  },
-  dot: {
-    position: 'absolute',
-    top: -2,
-    right: -2,
-    width: 8,
-    height: 8,
-    borderRadius: 4,
-    backgroundColor: '#4ADE80',
   },
   sheetTitle: { fontSize: fontSize.lg, fontWeight: fontWeight.semibold, color: colors.text.primary },
 });

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { phoneLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
-import { ContactButton } from '@/ui/cards/ContactButton';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { theme } from '@/ui/theme';
 
@@ -34,7 +34,8 @@ export function PartyRow({ initial, name, detail, phone, callLabel, onPress }: P
         </View>
       </Pressable>
       {phone ? (
-        <ContactButton
+        <IconButton
+          look="soft"
           label={callLabel}
           icon="call"
           onPress={() => void openLink('Call', phoneLink(phone))}

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import type { IconName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -21,25 +22,9 @@ interface ActionProps {
   onPress: () => unknown;
 }
 
-export function IconAction({
-  label,
-  icon,
-  color = colors.text.secondary,
-  onPress,
-}: ActionProps & { icon: IconName }) {
+export function IconAction({ onPress, ...button }: ActionProps & { icon: IconName }) {
   const [run, busy] = useSingleRun(async () => onPress());
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      aria-busy={busy}
-      hitSlop={2}
-      onPress={run}
-      style={({ pressed }) => [styles.action, (pressed || busy) && styles.busy]}
-    >
-      <Ionicons name={icon} size={20} color={color} />
-    </Pressable>
-  );
+  return <IconButton {...button} busy={busy} onPress={run} />;
 }
 
 export const DeleteAction = (action: ActionProps) => (
@@ -76,8 +61,6 @@ export const daysText = (days: number | null) => (days === null ? '—' : `${day
 
 const styles = StyleSheet.create({
   tile: { alignItems: 'center', justifyContent: 'center', borderRadius: 10 },
-  action: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center' },
-  busy: { opacity: 0.4 },
   foot: { minHeight: 40, marginBottom: -6, alignItems: 'center', justifyContent: 'center' },
   terms: { flexDirection: 'row', flexWrap: 'wrap', columnGap: theme.spacing.lg, rowGap: theme.spacing.xs },
   term: { gap: 2 },

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { phoneLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
 import { formatCurrency } from '@/ui/amounts/money';
-import { ContactButton } from '@/ui/cards/ContactButton';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { DetailCard, Figure, Remark } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -33,12 +33,14 @@ export function CustomerCard({ shown: { row } }: ShownProps) {
         </View>
         {phone && (
           <>
-            <ContactButton
+            <IconButton
+              look="soft"
               label={`Call ${customer_name}`}
               icon="call"
               onPress={() => void openLink('Call', phoneLink(phone))}
             />
-            <ContactButton
+            <IconButton
+              look="soft"
               label={`Chat with ${customer_name}`}
               icon="logo-whatsapp"
               color="#25D366"

@@ -1,8 +1,7 @@
-import Feather from '@expo/vector-icons/Feather';
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { memo, type ReactNode } from 'react';
+import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -60,17 +59,20 @@ export const InvoiceCard = memo(function InvoiceCard({ invoice, onOpen, onCollec
       </Pressable>
       {canCollect && (
         <View style={styles.actions}>
-          <RoundButton label="Send reminder" color="#E7F9EE" onPress={() => remindCustomer(invoice)}>
-            <Ionicons name="chatbubble-ellipses" size={18} color="#25D366" />
-          </RoundButton>
+          <IconButton
+            icon="chatbubble-ellipses"
+            label="Send reminder"
+            color="#25D366"
+            background="#E7F9EE"
+            onPress={() => remindCustomer(invoice)}
+          />
           {onCollect && (
-            <RoundButton
+            <IconButton
+              look="solid"
+              icon="feather:dollar-sign"
               label="Collect payment"
-              color={theme.colors.brand.primary}
               onPress={() => onCollect(invoice)}
-            >
-              <Feather name="dollar-sign" size={18} color="#FFFFFF" />
-            </RoundButton>
+            />
           )}
         </View>
       )}
@@ -121,25 +123,6 @@ const Progress = ({ invoice: { paid_amount, total, paymentProgress } }: { invoic
     </View>
     <PaymentBar progress={paymentProgress} />
   </View>
-);
-
-interface RoundButtonProps {
-  label: string;
-  color: string;
-  onPress: () => void;
-  children: ReactNode;
-}
-
-const RoundButton = ({ label, color, onPress, children }: RoundButtonProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    hitSlop={4}
-    onPress={onPress}
-    style={({ pressed }) => [styles.round, { backgroundColor: color }, pressed && styles.pressed]}
-  >
-    {children}
-  </Pressable>
 );
 
 const PADDING = 14;
@@ -204,11 +187,4 @@ const styles = StyleSheet.create({
     fontVariant: ['tabular-nums'],
   },
   actions: { position: 'absolute', right: PADDING, bottom: PADDING, flexDirection: 'row', gap: 10 },
-  round: {
-    width: BUTTON,
-    height: BUTTON,
-    borderRadius: BUTTON / 2,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
 });

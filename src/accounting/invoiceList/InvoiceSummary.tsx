@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency, unbroken } from '@/ui/amounts/money';
+import { TextLink } from '@/ui/buttons/TextLink';
 import { Card } from '@/ui/kit';
 import { WarningBanner } from '@/ui/notices/WarningBanner';
 import { theme } from '@/ui/theme';
@@ -21,14 +22,7 @@ export function InvoiceSummary({ stats, onShowOverdue }: InvoiceSummaryProps) {
           <WarningBanner
             text={`${overdue} overdue invoice${overdue > 1 ? 's' : ''} totaling ${unbroken(stats.overdue_amount)}`}
             action={
-              <Pressable
-                accessibilityRole="button"
-                accessibilityLabel="View overdue invoices"
-                hitSlop={12}
-                onPress={onShowOverdue}
-              >
-                <Text style={styles.view}>View</Text>
-              </Pressable>
+              <TextLink title="View" label="View overdue invoices" color="#991B1B" onPress={onShowOverdue} />
             }
           />
         </View>
@@ -48,7 +42,6 @@ export function InvoiceSummary({ stats, onShowOverdue }: InvoiceSummaryProps) {
 
 const styles = StyleSheet.create({
   banner: { marginTop: 12, marginHorizontal: 16 },
-  view: { fontSize: 13, fontWeight: theme.fontWeight.bold, color: '#991B1B' },
   card: { gap: 2, marginTop: 12, marginHorizontal: 16 },
   head: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   label: { fontSize: 13, color: theme.colors.text.secondary },

@@ -1,5 +1,5 @@
-import Feather from '@expo/vector-icons/Feather';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { useAuth } from '../signin/useAuth';
@@ -23,15 +23,7 @@ export function UserCard({ onOpen }: { onOpen: () => void }) {
           {tenant?.name || 'No company'}
         </Text>
       </View>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="Open profile"
-        hitSlop={8}
-        onPress={onOpen}
-        style={({ pressed }) => [styles.edit, pressed && styles.pressed]}
-      >
-        <Feather name="edit-2" size={16} color={theme.colors.brand.primaryDark} />
-      </Pressable>
+      <IconButton look="soft" icon="feather:edit-2" label="Open profile" onPress={onOpen} />
     </Card>
   );
 }
@@ -50,13 +42,4 @@ const styles = StyleSheet.create({
   userTexts: { flex: 1, gap: 1 },
   name: { fontSize: 17, fontWeight: '600', color: theme.colors.text.primary },
   detail: { fontSize: 13, lineHeight: 18, color: theme.colors.text.secondary },
-  edit: {
-    width: 38,
-    height: 38,
-    borderRadius: 19,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: theme.colors.brand.primarySoft,
-  },
-  pressed: { opacity: 0.6 },
 });

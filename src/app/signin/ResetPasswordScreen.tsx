@@ -2,8 +2,9 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useNavigation } from '@react-navigation/native';
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
 import { type ReactNode, useCallback } from 'react';
-import { KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
+import { TextLink } from '@/ui/buttons/TextLink';
 import type { IconName } from '@/ui/iconName';
 import { Button, Input, inSystemFace } from './formKit';
 import { legacyTheme } from './legacyTheme';
@@ -29,7 +30,7 @@ export function ResetPasswordScreen() {
   if (step === 'email')
     return (
       <Step
-        back={{ label: 'Back to Sign In', onPress: navigation.goBack }}
+        back={{ title: 'Back to Sign In', onPress: navigation.goBack }}
         icon="mail-outline"
         title="Reset Password"
         subtitle="Enter your email address and we'll send you a verification code."
@@ -70,7 +71,7 @@ export function ResetPasswordScreen() {
   } as const;
   return (
     <Step
-      back={{ label: 'Change Email', disabled: busy, onPress: reset.changeEmail }}
+      back={{ title: 'Change Email', disabled: busy, onPress: reset.changeEmail }}
       icon="key-outline"
       title="Enter New Password"
       subtitle={`Enter the code sent to ${email} and your new password.`}
@@ -110,13 +111,20 @@ export function ResetPasswordScreen() {
         disabled={!code.trim() || !password.trim() || !confirmation.trim()}
         onPress={reset.resetPassword}
       />
-      <TextLink label="Resend Code" icon="refresh-outline" disabled={busy} onPress={reset.sendCode} centred />
+      <TextLink
+        title="Resend Code"
+        icon="refresh-outline"
+        color={colors.primary[400]}
+        disabled={busy}
+        style={styles.centred}
+        onPress={reset.sendCode}
+      />
     </Step>
   );
 }
 
 interface StepProps {
-  back: Omit<TextLinkProps, 'icon'>;
+  back: { title: string; disabled?: boolean; onPress: () => void };
   icon: IconName;
   title: string;
   subtitle: string;
@@ -129,7 +137,7 @@ function Step({ back, icon, title, subtitle, place, children }: StepProps) {
     <SafeAreaView style={styles.screen}>
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
         <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
-          <TextLink icon="arrow-back" {...back} />
+          <TextLink icon="arrow-back" color={colors.primary[400]} style={styles.back} {...back} />
           <View style={styles.head}>
             <View style={styles.tile}>
               <Ionicons name={icon} size={32} color={colors.primary[400]} />
@@ -146,30 +154,6 @@ function Step({ back, icon, title, subtitle, place, children }: StepProps) {
         </ScrollView>
       </KeyboardAvoidingView>
     </SafeAreaView>
-  );
-}
-
-interface TextLinkProps {
-  label: string;
-  icon: IconName;
-  onPress: () => void;
-  disabled?: boolean;
-  centred?: boolean;
-}
-
-function TextLink({ label, icon, onPress, disabled, centred }: TextLinkProps) {
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      disabled={disabled}
-      hitSlop={8}
-      onPress={onPress}
-      style={({ pressed }) => [styles.link, centred && styles.centred, (pressed || disabled) && styles.faded]}
-    >
-      <Ionicons name={icon} size={18} color={colors.primary[400]} />
-      <Text style={styles.linkText}>{label}</Text>
-    </Pressable>
   );
 }
 
@@ -190,10 +174,8 @@ const styles = StyleSheet.create({
   },
   title: { ...inSystemFace(typography.heading.h1), color: colors.text.primary, textAlign: 'center' },
   subtitle: { ...inSystemFace(typography.body.medium), color: colors.text.tertiary, textAlign: 'center' },
-  link: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: spacing[2] },
+  back: { alignSelf: 'flex-start' },
   centred: { alignSelf: 'center', marginTop: spacing[5] },
-  linkText: { ...inSystemFace(typography.label.large), color: colors.primary[400] },
-  faded: { opacity: 0.5 },
   places: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { TextLink } from '@/ui/buttons/TextLink';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
@@ -17,9 +18,7 @@ export function SectionHead({ section, onViewAll }: SectionHeadProps) {
     <View style={styles.head}>
       <SectionHeading capitals title={title}>
         {onViewAll && filter && total > 0 ? (
-          <Pressable accessibilityRole="button" hitSlop={10} onPress={() => onViewAll(filter)}>
-            <Text style={styles.link}>View all ({total})</Text>
-          </Pressable>
+          <TextLink title={`View all (${total})`} color={onGround.accent} onPress={() => onViewAll(filter)} />
         ) : (
           <Text style={styles.total}>{total}</Text>
         )}
@@ -54,18 +53,15 @@ export function StaleBanner({ onRetry }: { onRetry: () => void }) {
       <Text style={styles.bannerText}>
         Couldn't refresh the feed — connection problem, not an empty inbox. Pull to refresh.
       </Text>
-      <Pressable accessibilityRole="button" accessibilityLabel="Retry" hitSlop={12} onPress={onRetry}>
-        <Text style={styles.retry}>Retry</Text>
-      </Pressable>
+      <TextLink title="Retry" color="#92400E" onPress={onRetry} />
     </View>
   );
 }
 
-const { colors, fontSize, fontWeight, spacing } = theme;
+const { colors, fontSize, spacing } = theme;
 const styles = StyleSheet.create({
   head: { paddingHorizontal: spacing.md, paddingTop: spacing.xs, paddingBottom: spacing.xs },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-  link: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold, color: onGround.accent },
   total: { fontSize: fontSize.sm, color: onGround.hint },
   note: { marginTop: 2, marginLeft: spacing.xxs, fontSize: 13, lineHeight: 18, color: onGround.hint },
   foot: { marginHorizontal: spacing.md, marginBottom: spacing.md, paddingVertical: spacing.xs },
@@ -79,6 +75,5 @@ const styles = StyleSheet.create({
     borderRadius: theme.radius.md,
     backgroundColor: colors.semantic.warningSoft,
   },
-  retry: { fontSize: 13, fontWeight: '700', color: '#92400E' },
   bannerText: { flex: 1, fontSize: fontSize.sm, lineHeight: 19, color: '#92400E' },
 });

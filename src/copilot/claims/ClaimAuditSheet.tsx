@@ -1,7 +1,7 @@
 import { ActivityIndicator, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type OpenRoute, openInApp } from '@/app/navigation/openInApp';
-import { CloseButton } from '../CloseButton';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { night } from '../night';
 import { AuditBody } from './AuditBody';
 import { useClaimAudit } from './useClaimAudit';
@@ -38,7 +38,7 @@ export function ClaimAuditSheet({ claimId, onClose, onNavigate = openInApp }: Cl
             <Text accessibilityRole="header" style={styles.title}>
               Verify this number
             </Text>
-            <CloseButton onPress={onClose} />
+            <IconButton look="veiled" icon="close" label="Close" onPress={onClose} />
           </View>
           {audit.status === 'loading' && <ActivityIndicator color={night.accent} style={styles.notice} />}
           {audit.status === 'failed' && (

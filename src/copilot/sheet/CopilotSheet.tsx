@@ -1,8 +1,8 @@
 import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { VorkaMark } from '@/ui/VorkaMark';
 import { look } from '../answer/blockStyles';
-import { CloseButton } from '../CloseButton';
 import { CopilotChat } from '../chat/CopilotChat';
 import { NightModal } from '../NightModal';
 import { night } from '../night';
@@ -52,7 +52,7 @@ function Content({
               </View>
               <Text style={look.muted}>Your AI business partner</Text>
             </View>
-            <CloseButton onPress={onLeave} />
+            <IconButton look="veiled" icon="close" label="Close" onPress={onLeave} />
           </View>
           <ScrollView style={styles.actions} keyboardShouldPersistTaps="handled">
             <NextActions onClose={onClose} />

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { Chip } from '../answer/Chip';
-import { CloseButton } from '../CloseButton';
 import { MarkdownText } from '../markdown/MarkdownText';
 import { NightModal } from '../NightModal';
 import { night } from '../night';
@@ -33,7 +33,7 @@ export function VoiceAskOverlay({
             <Text accessibilityRole="header" style={styles.title}>
               VORKA Copilot
             </Text>
-            <CloseButton onPress={onDismiss} />
+            <IconButton look="veiled" icon="close" label="Close" onPress={onDismiss} />
           </View>
           {phase === 'transcribing' && <StatusLine text="Transcribing…" />}
           {transcript ? (

@@ -1,8 +1,9 @@
 import Feather from '@expo/vector-icons/Feather';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { TextLink } from '@/ui/buttons/TextLink';
 import type { FeatherName } from '@/ui/iconName';
 import type { Read } from '@/ui/read/useRead';
-import { Card, common, TextLink } from '../cards';
+import { Card, common } from '../cards';
 import { Field } from '../form/fields';
 import { FC } from '../form/palette';
 import type { BroadcastProgress } from './runBroadcast';
@@ -23,7 +24,7 @@ export function Note({ icon = 'alert-circle', color = FC.red, text, onRetry }: N
     <View style={[common.card, common.row]}>
       <Feather name={icon} size={18} color={color} />
       <Text style={[common.body, common.fill]}>{text}</Text>
-      {onRetry && <TextLink label="Retry" onPress={onRetry} />}
+      {onRetry && <TextLink title="Retry" onPress={onRetry} />}
     </View>
   );
 }

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
 import { compactMoney } from '@/ui/amounts/money';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { common, IconBubble, Pill } from '../cards';
 import { FC } from '../form/palette';
 import { grouped } from '../overview/formats';
@@ -70,14 +71,13 @@ export function MetricCard({
             )}
           </View>
           {!!detail?.claim_id && (
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel="Verify this number — see the records it was added up from"
+            <IconButton
+              icon="shield-checkmark-outline"
+              label="Verify this number — see the records it was added up from"
+              color={tint}
+              background={FC.card}
               onPress={onVerify}
-              style={[common.centred, styles.verify, { borderColor: tint }]}
-            >
-              <Ionicons name="shield-checkmark-outline" size={22} color={tint} />
-            </Pressable>
+            />
           )}
         </View>
       )}
@@ -125,7 +125,6 @@ const styles = StyleSheet.create({
   badge: { alignItems: 'flex-start', gap: 4 },
   hero: { flexShrink: 1, fontSize: 38, fontWeight: '800', color: FC.ink },
   room: { flexGrow: 1, marginTop: -12 },
-  verify: { width: 48, height: 48, borderRadius: 14, borderWidth: 1, backgroundColor: FC.card },
   records: { minHeight: 40, borderRadius: 12, backgroundColor: 'rgba(15, 23, 42, 0.05)' },
   note: { padding: 12, borderRadius: 14 },
   narrative: { flex: 1, fontSize: 12, lineHeight: 17, color: '#334155' },

@@ -1,7 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { deviceToday, localDate, shiftIsoDate } from '@/app/company/tenantClock';
+import { TextLink } from '@/ui/buttons/TextLink';
 import { getInitials } from '@/ui/display';
-import { common, IconBubble, NOT_LOADING, Pill, TextLink } from '../cards';
+import { common, IconBubble, NOT_LOADING, Pill } from '../cards';
 import { prettyTime } from '../form/formDates';
 import { isStage, LEAD_STATUS_PILLS } from '../leads/stages';
 import { formatFollowupWhen, pretty, shortDay } from '../overview/formats';
@@ -102,7 +103,7 @@ export function UpcomingFollowups({
         );
       })}
       {openAll && pending > followups.length && (
-        <TextLink label={`+${pending - followups.length} more pending`} onPress={openAll} />
+        <TextLink title={`+${pending - followups.length} more pending`} onPress={openAll} />
       )}
     </SectionCard>
   );

@@ -2,8 +2,9 @@ import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
 import { Pressable, type PressableProps, StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
+import { TextLink } from '@/ui/buttons/TextLink';
 import type { IconName } from '@/ui/iconName';
-import { Card, common, IconBubble, TextLink } from '../cards';
+import { Card, common, IconBubble } from '../cards';
 import { CRM_PALETTE, type Tint, tinted } from './palette';
 
 /** Everybody sees the figures; they are a button only for whoever may open what lies behind them. */
@@ -40,7 +41,12 @@ export function SectionCard({ icon, tint, title, onPress, onViewAll, children }:
       <IconBubble icon={icon} {...tinted(tint)} />
       <Text style={[common.title, common.fill]}>{title}</Text>
       {onViewAll && (
-        <TextLink label="View all" spoken={`View all ${title}`} after={chevron} onPress={onViewAll} />
+        <TextLink
+          title="View all"
+          label={`View all ${title}`}
+          iconAfter="feather:chevron-right"
+          onPress={onViewAll}
+        />
       )}
       {onPress && chevron}
     </>

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { ContactButton } from '@/ui/cards/ContactButton';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { TextField } from '@/ui/fields/TextField';
 import type { CustomerTagRecord } from '../records';
 import { Chip, formStyles } from './formParts';
@@ -51,7 +51,7 @@ export function TagsInput({ label, tags, tagOptions = [], onTagsChange }: TagsIn
         value={text}
         onChangeText={setText}
         onSubmitEditing={add}
-        trailing={text ? <ContactButton icon="add" label="Add tag" onPress={add} /> : null}
+        trailing={text ? <IconButton look="soft" icon="add" label="Add tag" onPress={add} /> : null}
       />
       {custom.length > 0 && (
         <View style={formStyles.chips}>

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { ContactButton } from '@/ui/cards/ContactButton';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -69,8 +69,9 @@ export const CustomerCard = memo(function CustomerCard({ customer, onOpen }: Cus
       <View style={[styles.row, styles.foot]}>
         {phone ? (
           <>
-            <ContactButton icon="call-outline" label={`Call ${name}`} onPress={() => call(phone)} />
-            <ContactButton
+            <IconButton look="soft" icon="call-outline" label={`Call ${name}`} onPress={() => call(phone)} />
+            <IconButton
+              look="soft"
               icon="logo-whatsapp"
               label={`WhatsApp ${name}`}
               onPress={() => writeOnWhatsApp(phone)}
@@ -78,7 +79,12 @@ export const CustomerCard = memo(function CustomerCard({ customer, onOpen }: Cus
           </>
         ) : null}
         {email ? (
-          <ContactButton icon="mail-outline" label={`Email ${name}`} onPress={() => writeMail(email)} />
+          <IconButton
+            look="soft"
+            icon="mail-outline"
+            label={`Email ${name}`}
+            onPress={() => writeMail(email)}
+          />
         ) : null}
         <Pressable accessible={false} onPress={() => onOpen(id)} style={[styles.chips, styles.people]}>
           {assignee && <LookBadge look={ASSIGNEE} label={assignee.name ?? ''} />}

@@ -1,8 +1,9 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { theme } from '@/ui/theme';
-import { layout, RoundButton, TONES } from '../parts/layout';
+import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { takeEvidencePhoto } from './takeEvidencePhoto';
 
@@ -25,11 +26,11 @@ export function PhotoProof({ photos, tag, addLabel, onChange }: PhotoProofProps)
           <View key={uri}>
             <Image source={{ uri }} style={styles.tile} />
             <View style={styles.remove}>
-              <RoundButton
+              <IconButton
+                small
                 label={`Remove photo ${index + 1}`}
-                icon="x"
-                size={28}
-                tone={TONES.bad}
+                icon="feather:x"
+                {...TONES.bad}
                 onPress={() => onChange((taken) => taken.filter((other) => other !== uri))}
               />
             </View>

@@ -2,12 +2,13 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
 import { deliveryLook } from '../deliveryLook';
 import { mapLink } from '../maps/mapLink';
-import { Fact, layout, RoundButton, TONES } from '../parts/layout';
+import { Fact, layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { callCustomer, openMaps } from '../stops/contact';
 import { type DeliveryListItem, dateMark } from './listItem';
@@ -62,16 +63,16 @@ export const DeliveryCard = memo(
               </>
             )}
           </View>
-          <RoundButton
+          <IconButton
             label={`Call ${note.customer_name}`}
-            icon="phone"
-            tone={TONES.good}
+            icon="feather:phone"
+            {...TONES.good}
             onPress={() => callCustomer(note.customer_phone)}
           />
-          <RoundButton
+          <IconButton
             label={`Map of ${note.delivery_number}`}
-            icon="map"
-            tone={TONES.info}
+            icon="feather:map"
+            {...TONES.info}
             onPress={() => openMaps(mapLink({ address }), 'No Address', 'Customer address not available')}
           />
         </View>

@@ -1,6 +1,6 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { theme } from '@/ui/theme';
-import { RoundButton } from '../parts/layout';
 import { texts } from '../parts/texts';
 
 /** A line over the top of a map: what is being waited for, or what went wrong. */
@@ -15,7 +15,7 @@ const ON_MAP = { color: theme.colors.semantic.info, background: theme.colors.neu
 
 export const RecenterButton = ({ onPress }: { onPress: () => void }) => (
   <View style={mapStyles.recenter}>
-    <RoundButton label="Recenter map" icon="crosshair" size={44} tone={ON_MAP} onPress={onPress} />
+    <IconButton label="Recenter map" icon="feather:crosshair" {...ON_MAP} onPress={onPress} />
   </View>
 );
 

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, Modal, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { Paper } from '@/ui/ink';
 import { theme } from '@/ui/theme';
-import { layout, RoundButton } from './layout';
+import { layout } from './layout';
 import { texts } from './texts';
 
 interface FullSheetProps {
@@ -29,7 +30,7 @@ export function FullSheet({ title, subtitle, action, busy = false, onClose, chil
     >
       <KeyboardAvoidingView behavior="padding" style={styles.sheet}>
         <View style={[styles.head, { paddingTop: top + 12 }]}>
-          <RoundButton label="Close" icon="x" disabled={busy} onPress={onClose} />
+          <IconButton look="quiet" label="Close" icon="feather:x" disabled={busy} onPress={onClose} />
           <View style={layout.fill}>
             <Text accessibilityRole="header" numberOfLines={1} style={[texts.heading, styles.onGround]}>
               {title}

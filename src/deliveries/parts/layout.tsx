@@ -1,6 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
-import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Modal, StyleSheet, Text, View } from 'react-native';
 import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -60,39 +60,6 @@ export const Fact = ({
   </View>
 );
 
-interface RoundButtonProps {
-  label: string;
-  icon: FeatherName;
-  tone?: { color: string; background: string };
-  size?: number;
-  disabled?: boolean;
-  onPress: () => void;
-}
-
-export const RoundButton = ({
-  label,
-  icon,
-  tone = TONES.plain,
-  size = 40,
-  disabled,
-  onPress,
-}: RoundButtonProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    hitSlop={4}
-    disabled={disabled}
-    onPress={onPress}
-    style={({ pressed }) => [
-      styles.round,
-      { width: size, height: size, backgroundColor: tone.background },
-      (pressed || disabled) && styles.dim,
-    ]}
-  >
-    <Feather name={icon} size={size * 0.45} color={tone.color} />
-  </Pressable>
-);
-
 /** A card with a tick, in the middle of a dimmed screen. */
 export const DoneDialog = ({
   title,
@@ -122,8 +89,6 @@ const styles = StyleSheet.create({
   fact: { flexDirection: 'row', flexShrink: 1, gap: 6 },
   factIcon: { marginTop: 3 },
   shrink: { flexShrink: 1 },
-  round: { alignItems: 'center', justifyContent: 'center', borderRadius: 99 },
-  dim: { opacity: 0.5 },
   overlay: {
     flex: 1,
     alignItems: 'center',

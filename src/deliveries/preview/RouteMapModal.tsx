@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { distanceInMetres, distanceText } from '@/platform/location/distance';
 import type { Coordinate } from '@/platform/location/position';
 import { MapView, Marker, Polyline, PROVIDER_GOOGLE } from '@/platform/map/MapView';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Button } from '@/ui/kit';
 import { Loading } from '@/ui/notices/Notice';
@@ -13,7 +14,7 @@ import { MapBanner, mapStyles, RecenterButton } from '../maps/MapParts';
 import { mapLink } from '../maps/mapLink';
 import { useFittedMap } from '../maps/useFittedMap';
 import { FullSheet } from '../parts/FullSheet';
-import { Fact, layout, RoundButton, TONES } from '../parts/layout';
+import { Fact, layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { callCustomer, openMaps } from '../stops/contact';
 import { usePreviewRoute } from './usePreviewRoute';
@@ -57,7 +58,9 @@ export function RouteMapModal({
     <FullSheet
       title={title}
       onClose={onClose}
-      action={<RoundButton label="Open in maps" icon="external-link" onPress={openOutside} />}
+      action={
+        <IconButton look="quiet" label="Open in maps" icon="feather:external-link" onPress={openOutside} />
+      }
     >
       <PreviewMap destination={destination} preview={preview} />
       <View style={[mapStyles.panel, { paddingBottom: bottom + 16 }]}>
@@ -74,10 +77,10 @@ export function RouteMapModal({
             )}
           </View>
           {phone ? (
-            <RoundButton
+            <IconButton
               label={`Call ${name}`}
-              icon="phone"
-              tone={TONES.good}
+              icon="feather:phone"
+              {...TONES.good}
               onPress={() => callCustomer(phone)}
             />
           ) : null}

@@ -1,9 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Button } from '@/ui/kit';
 import { counted } from '@/ui/words';
-import { Fact, layout, RoundButton, TONES } from '../parts/layout';
+import { Fact, layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { CURRENT_COLOR, type RouteStop } from './routeStops';
 import type { StopActions } from './useStopActions';
@@ -30,10 +31,10 @@ export function CurrentStopPanel({
           style={styles.badge}
         />
         {isOwn && isUnderWay && (
-          <RoundButton
+          <IconButton
+            look="quiet"
             label="Stop options"
-            icon="more-horizontal"
-            size={36}
+            icon="feather:more-horizontal"
             disabled={actions.busy}
             onPress={() => actions.report(stop.id)}
           />

@@ -1,10 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { localToday } from '@/app/company/tenantClock';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { Badge, Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
 import { mapStyles } from '../maps/MapParts';
-import { layout, RoundButton, TONES } from '../parts/layout';
+import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { CURRENT_COLOR, isOpen, type RouteStop, stopColor } from './routeStops';
 import type { StopActions } from './useStopActions';
@@ -59,30 +60,27 @@ export function StopCard({
 
 const Buttons = ({ stop, actions }: { stop: RouteStop; actions: StopActions }) => (
   <View style={styles.buttons}>
-    <RoundButton
+    <IconButton
       label="Navigate"
-      icon="navigation"
-      size={38}
-      tone={TONES.info}
+      icon="feather:navigation"
+      {...TONES.info}
       onPress={() => actions.navigate(stop)}
     />
-    <RoundButton label="Call" icon="phone" size={38} tone={TONES.info} onPress={() => actions.call(stop)} />
+    <IconButton label="Call" icon="feather:phone" {...TONES.info} onPress={() => actions.call(stop)} />
     {actions.isOwn(stop) &&
       (stop.status === 'in_transit' ? (
-        <RoundButton
+        <IconButton
           label="Deliver"
-          icon="check"
-          size={38}
-          tone={TONES.good}
+          icon="feather:check"
+          {...TONES.good}
           disabled={actions.busy}
           onPress={() => actions.deliver(stop)}
         />
       ) : (
-        <RoundButton
+        <IconButton
           label="Start"
-          icon="play"
-          size={38}
-          tone={TONES.good}
+          icon="feather:play"
+          {...TONES.good}
           disabled={actions.busy}
           onPress={() => actions.start(stop.id)}
         />

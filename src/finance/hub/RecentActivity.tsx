@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { TextLink } from '@/ui/buttons/TextLink';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { onGround } from '@/ui/ink';
 import { Badge, Card } from '@/ui/kit';
@@ -27,11 +28,7 @@ export const RecentActivity = ({
 }) => (
   <>
     <SectionHeading title="Recent Activity">
-      {onOpen && (
-        <Pressable accessibilityRole="button" hitSlop={12} onPress={onOpen}>
-          <Text style={styles.all}>View All</Text>
-        </Pressable>
-      )}
+      {onOpen && <TextLink title="View All" color={onGround.accent} onPress={onOpen} />}
     </SectionHeading>
     <Card style={styles.card}>
       {items.length === 0 && <Notice icon="file-tray-outline" title="No transactions yet" />}
@@ -76,7 +73,6 @@ export const RecentActivity = ({
 );
 
 const styles = StyleSheet.create({
-  all: { fontSize: 14, fontWeight: '600', color: onGround.accent },
   card: { paddingVertical: 4, paddingHorizontal: 12 },
   row: { paddingVertical: 10 },
   small: { fontSize: 14 },

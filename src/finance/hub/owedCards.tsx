@@ -1,6 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { toCents, unbroken } from '@/ui/amounts/money';
+import { TextLink } from '@/ui/buttons/TextLink';
 import type { Look } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
 import { WarningBanner } from '@/ui/notices/WarningBanner';
@@ -22,18 +23,7 @@ export function OverdueBanner({ stats, onPress }: OwedProps) {
   return (
     <WarningBanner
       text={`${counted(stats.invoices_overdue_count, 'overdue invoice')} totaling ${unbroken(stats.invoices_overdue_amount)}`}
-      action={
-        onPress && (
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel="View invoices"
-            hitSlop={12}
-            onPress={onPress}
-          >
-            <Text style={styles.view}>View</Text>
-          </Pressable>
-        )
-      }
+      action={onPress && <TextLink title="View" label="View invoices" color="#991B1B" onPress={onPress} />}
     />
   );
 }
@@ -96,7 +86,6 @@ const OwedCard = ({ label, amount, breakdown, warning, onPress, ...tile }: OwedC
 );
 
 const styles = StyleSheet.create({
-  view: { fontSize: 13, fontWeight: '700', color: '#991B1B' },
   card: { gap: 12 },
   warning: { color: theme.colors.semantic.danger },
 });

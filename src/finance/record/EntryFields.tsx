@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { getTenantCurrency } from '@/app/company/tenantCurrency';
+import { TextLink } from '@/ui/buttons/TextLink';
 import { TextField } from '@/ui/fields/TextField';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -20,9 +21,7 @@ export function EntryFields({ entry, category, lists }: FieldsProps) {
       <Card style={styles.category}>
         <IconTile icon={category.icon} color={category.color} background={category.bgColor} />
         <Text style={styles.categoryName}>{category.label}</Text>
-        <Pressable accessibilityRole="button" hitSlop={12} onPress={entry.clearCategory}>
-          <Text style={styles.change}>Change</Text>
-        </Pressable>
+        <TextLink title="Change" color="#2563EB" onPress={entry.clearCategory} />
       </Card>
       {businessUnits.length > 0 && (
         <Section title="Business Unit">
@@ -85,6 +84,5 @@ export function EntryFields({ entry, category, lists }: FieldsProps) {
 const styles = StyleSheet.create({
   category: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 10 },
   categoryName: { flex: 1, fontSize: 16, fontWeight: '600', color: theme.colors.text.primary },
-  change: { fontSize: 14, fontWeight: '600', color: '#2563EB' },
   amount: { fontSize: 28, fontWeight: '700' },
 });

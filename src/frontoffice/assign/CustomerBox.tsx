@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { TextField } from '@/ui/fields/TextField';
 import { onGround } from '@/ui/ink';
 import { Interrupted } from '@/ui/notices/Interrupted';
@@ -9,7 +10,7 @@ import { theme } from '@/ui/theme';
 import { dotted } from '@/ui/words';
 import { ChosenCustomer } from '../ChosenCustomer';
 import { Matches } from '../Matches';
-import { common, IconButton } from '../parts';
+import { common } from '../parts';
 import { RevisitBadge } from '../RevisitBadge';
 import type { Assigning } from './useAssignment';
 
@@ -36,6 +37,7 @@ export function CustomerBox({ assigning }: { assigning: Assigning }) {
 
   const add = canOpen('CustomerCreate') && (
     <IconButton
+      small
       icon="person-add"
       label="Add customer"
       color={brand.primary}

@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { SearchField } from '@/ui/fields/SearchField';
 import { Segments } from '@/ui/fields/Segments';
 import { onGround } from '@/ui/ink';
@@ -6,7 +7,7 @@ import { FilterChips } from '@/ui/list/FilterChips';
 import { PeriodFilterBanner } from '@/ui/list/periodFilter';
 import { capitalised } from '@/ui/words';
 import { DayRangeTag } from '../calendar/dayRange';
-import { common, IconButton } from '../parts';
+import { common } from '../parts';
 import { hasStatus } from '../sessions/sessionListItem';
 import type { Board } from './useBoard';
 
@@ -53,7 +54,6 @@ export function BoardHead({ board }: { board: Board }) {
               <IconButton
                 icon="calendar-outline"
                 label="Filter by date"
-                size={26}
                 color={onGround.text}
                 dot={range.isSet}
                 onPress={pickStart}

@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
+import { PeriodBar } from '@/ui/buttons/PeriodBar';
 import { chosenState } from '@/ui/chosenState';
 import { Paper } from '@/ui/ink';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { dayOf, formatFullDate, formatMonthAndYear } from '@/ui/time/dates';
-import { common, IconButton } from '../parts';
+import { common } from '../parts';
 import { monthCells, monthFrom } from './monthCells';
 
 interface MonthCalendarProps {
@@ -52,19 +53,13 @@ export function MonthCalendar({
         <Pressable accessible={false} style={styles.backdrop} onPress={onClose} />
         <View accessibilityViewIsModal style={styles.card}>
           {caption ? <Text style={common.detail}>{caption}</Text> : null}
-          <View style={common.spread}>
-            <IconButton
-              icon="chevron-back"
-              label="Previous month"
-              onPress={() => setMonth(monthFrom(month, -1))}
+          <Paper>
+            <PeriodBar
+              unit="month"
+              title={formatMonthAndYear(month)}
+              onStep={(step) => setMonth(monthFrom(month, step))}
             />
-            <Text style={common.name}>{formatMonthAndYear(month)}</Text>
-            <IconButton
-              icon="chevron-forward"
-              label="Next month"
-              onPress={() => setMonth(monthFrom(month, 1))}
-            />
-          </View>
+          </Paper>
           <View style={styles.grid}>
             {WEEKDAYS.map((name) => (
               <Text key={name} style={[common.small, styles.weekday]}>

@@ -1,12 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
 import { HeaderMenu, MenuRow } from '@/ui/screen/HeaderMenu';
 import { theme } from '@/ui/theme';
 import { DayRangeTag } from '../calendar/dayRange';
 import { FilterTag } from '../FilterTag';
-import { common, IconButton } from '../parts';
+import { common } from '../parts';
 import { dateText } from '../sessions/wording';
 import type { MySessions } from './useMySessions';
 
@@ -100,7 +101,13 @@ export function FilterBar({
             onPress={() => range.pick('to')}
           />
           {range.isSet && (
-            <IconButton icon="close-circle" label="Clear both dates" color="#F87171" onPress={range.clear} />
+            <IconButton
+              small
+              icon="close-circle"
+              label="Clear both dates"
+              color="#F87171"
+              onPress={range.clear}
+            />
           )}
         </View>
       )}

@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { onGround } from '@/ui/ink';
 import { Badge, Button, Card } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
@@ -8,7 +9,7 @@ import { theme } from '@/ui/theme';
 import { dayAndMonth, dayOf } from '@/ui/time/dates';
 import { dotted } from '@/ui/words';
 import type { TabProps } from '../desk/tabProps';
-import { common, IconButton } from '../parts';
+import { common } from '../parts';
 import { dateText } from '../sessions/wording';
 import { purposeLook } from './purposes';
 import type { VisitLog } from './useVisitLog';
@@ -36,6 +37,7 @@ export function VisitsTab({ frame, tabRow, log: { visits, day }, onCalendar, onL
               {visits.data ? ` (${visits.data.length})` : ''}
             </Text>
             <IconButton
+              small
               icon="calendar-outline"
               label="Choose day"
               color={onGround.text}

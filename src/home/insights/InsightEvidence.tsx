@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useClaimAudit } from '@/copilot/claims/useClaimAudit';
 import { compactMoney } from '@/ui/amounts/money';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { FeedButton, FeedChip, Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
 import { keyed } from '../values';
@@ -54,14 +55,12 @@ export function InsightEvidence({ card, accent, onAction, onVerify }: InsightEvi
             {primary && <FeedButton arrow label={primary.label} onPress={() => onAction(primary)} />}
           </View>
           {claimId ? (
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel="Verify this number — see the records it was added up from"
+            <IconButton
+              look="veiled"
+              icon="shield-checkmark-outline"
+              label="Verify this number — see the records it was added up from"
               onPress={() => onVerify(claimId)}
-              style={[feedLayout.panel, styles.verify]}
-            >
-              <Ionicons name="shield-checkmark-outline" size={20} color={feedColors.textPrimary} />
-            </Pressable>
+            />
           ) : null}
         </View>
       ) : null}
@@ -104,7 +103,6 @@ const styles = StyleSheet.create({
   cell: { flex: 1, gap: 2, paddingHorizontal: 4 },
   divided: { borderLeftWidth: 1, borderColor: feedColors.border },
   value: { lineHeight: 24 },
-  verify: { width: 46, height: 46, padding: 0, alignItems: 'center', justifyContent: 'center' },
   note: { flexDirection: 'row' },
   basis: { lineHeight: 17 },
 });

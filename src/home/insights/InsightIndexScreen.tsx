@@ -3,7 +3,7 @@ import { ActivityIndicator, Pressable, ScrollView, StyleSheet, Text, View } from
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { StoryButton } from '@/ui/story/StoryButton';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { counted } from '@/ui/words';
 import { FeedButton, Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
@@ -38,7 +38,7 @@ export function InsightIndexScreen() {
           </Text>
           <Text style={feedText.body}>{standing(deck)}</Text>
         </View>
-        <StoryButton icon="close" label="Close" onPress={leave} />
+        <IconButton look="veiled" icon="close" label="Close" onPress={leave} />
       </View>
       {waiting && <ActivityIndicator color={feedColors.accent} style={feedLayout.middle} />}
       {!waiting && !deck.items.length && (

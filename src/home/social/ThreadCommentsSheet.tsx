@@ -10,8 +10,8 @@ import {
   View,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { useRead } from '@/ui/read/useRead';
-import { StoryButton } from '@/ui/story/StoryButton';
 import { FeedButton, Line } from '../feedKit';
 import { feedColors, feedLayout, feedSolid, feedText } from '../feedTheme';
 import { Avatar } from './Avatar';
@@ -55,7 +55,7 @@ export function ThreadCommentsSheet({
               </Text>
               <Line style={feedText.small}>{subjectLabel}</Line>
             </View>
-            <StoryButton icon="close" label="Close" onPress={onClose} />
+            <IconButton look="veiled" icon="close" label="Close" onPress={onClose} />
           </View>
           <Text style={[feedText.muted, styles.note]}>
             Comments are conversation, not the official record — they never change this subject's status,

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { mailLink, phoneLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
-import { StoryButton } from '@/ui/story/StoryButton';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { dotted } from '@/ui/words';
 import { Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
@@ -105,10 +105,20 @@ function Party({
         detail={dotted(code, [city, country].filter(Boolean).join(', '), contact_person)}
       >
         {phone ? (
-          <StoryButton icon="call-outline" label="Call" onPress={() => openLink('Call', phoneLink(phone))} />
+          <IconButton
+            look="veiled"
+            icon="call-outline"
+            label="Call"
+            onPress={() => openLink('Call', phoneLink(phone))}
+          />
         ) : null}
         {email ? (
-          <StoryButton icon="mail-outline" label="Email" onPress={() => openLink('Email', mailLink(email))} />
+          <IconButton
+            look="veiled"
+            icon="mail-outline"
+            label="Email"
+            onPress={() => openLink('Email', mailLink(email))}
+          />
         ) : null}
       </Entry>
     </Panel>

@@ -4,7 +4,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { StoryButton } from '@/ui/story/StoryButton';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { FeedCardBoundary } from '../FeedCardBoundary';
 import { Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
@@ -27,7 +27,7 @@ export function ThreadStoryScreen() {
     <SafeAreaView style={feedLayout.screen}>
       <StatusBar style="light" />
       <View style={[feedLayout.row, styles.bar]}>
-        <StoryButton icon="close" label="Close" onPress={leave} />
+        <IconButton look="veiled" icon="close" label="Close" onPress={leave} />
         <View style={feedLayout.fill}>
           <Line style={[feedText.strong, feedText.centred]}>{deck.title}</Line>
           <Line style={[feedText.muted, feedText.centred]}>{deck.subtitle}</Line>
@@ -41,13 +41,15 @@ export function ThreadStoryScreen() {
       </View>
       {count > 1 && (
         <View style={[feedLayout.row, styles.bar, styles.steps]}>
-          <StoryButton
+          <IconButton
+            look="veiled"
             icon="chevron-back"
             label="Previous record"
             disabled={position <= 1}
             onPress={() => deck.step(-1)}
           />
-          <StoryButton
+          <IconButton
+            look="veiled"
             icon="chevron-forward"
             label="Next record"
             disabled={position >= count}

@@ -2,10 +2,11 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { Badge, Card } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { look, STOCK_TONES } from '../look';
-import { IconButton, Tally } from '../pieces';
+import { Tally } from '../pieces';
 import type { ListedProduct, WarehouseSummary } from '../records';
 
 export const WarehouseRow = ({ warehouse }: { warehouse: WarehouseSummary }) => (
@@ -62,13 +63,7 @@ export const AlertRow = memo(
           </View>
         </Pressable>
         {onRestock && (
-          <IconButton
-            icon="add"
-            label={`Add stock of ${name}`}
-            color={colors.brand.primary}
-            fill={colors.brand.primarySoft}
-            onPress={() => onRestock(id)}
-          />
+          <IconButton icon="add" label={`Add stock of ${name}`} look="soft" onPress={() => onRestock(id)} />
         )}
       </Card>
     );

@@ -2,8 +2,8 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type ViewProps } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { colors } from '@/ui/theme';
-import { IconButton } from '../pieces';
 
 interface ViewfinderProps extends ViewProps {
   title: string;

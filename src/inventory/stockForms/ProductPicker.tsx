@@ -2,6 +2,7 @@ import { useDeferredValue, useMemo, useState } from 'react';
 import { FlatList, Modal, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppSelector } from '@/app/store';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { SearchField } from '@/ui/fields/SearchField';
 import { Paper } from '@/ui/ink';
 import { Notice } from '@/ui/notices/Notice';
@@ -11,7 +12,6 @@ import { colors } from '@/ui/theme';
 import { fetchProducts } from '../catalogue/products';
 import { look } from '../look';
 import { PickRow } from '../PickRow';
-import { IconButton } from '../pieces';
 import type { ListedProduct } from '../records';
 
 interface ProductPickerProps {
@@ -62,13 +62,7 @@ export function ProductPicker({ visible, chosenId, onChoose, onScan, onClose }: 
               value={text}
               onChangeText={setText}
             />
-            <IconButton
-              icon="barcode-outline"
-              label="Scan barcode"
-              color={colors.neutral.white}
-              fill={colors.brand.primary}
-              onPress={onScan}
-            />
+            <IconButton icon="barcode-outline" label="Scan barcode" look="solid" onPress={onScan} />
           </View>
           <ReadView read={products} failedTitle="Couldn't load the products">
             {() => (

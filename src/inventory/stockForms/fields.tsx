@@ -1,12 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { chosenState } from '@/ui/chosenState';
 import { TextField } from '@/ui/fields/TextField';
 import type { IconName } from '@/ui/iconName';
 import { colors } from '@/ui/theme';
 import { look } from '../look';
-import { IconButton } from '../pieces';
 import { typedUnits } from './quantities';
 
 interface TextProps {
@@ -16,13 +16,12 @@ interface TextProps {
 
 export function QuantityField({ text, onChange, most = Infinity }: TextProps & { most?: number }) {
   const units = typedUnits(text);
-  const fill = colors.neutral.card;
   return (
     <View style={look.row}>
       <IconButton
         icon="remove"
         label="Less quantity"
-        fill={fill}
+        look="soft"
         disabled={units <= 1}
         onPress={() => onChange(String(units - 1))}
       />
@@ -39,7 +38,7 @@ export function QuantityField({ text, onChange, most = Infinity }: TextProps & {
       <IconButton
         icon="add"
         label="More quantity"
-        fill={fill}
+        look="soft"
         disabled={units >= most}
         onPress={() => onChange(String(units + 1))}
       />

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
+import { TextLink } from '@/ui/buttons/TextLink';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { onGround } from '@/ui/ink';
 import { HeroCard } from './HeroCard';
@@ -22,16 +23,14 @@ export function QueueHead({ queue, onOpen, onReload }: QueueHeadProps) {
       {grouped && rows.length > 0 && <SectionHeading capitals title="YOUR WORKFLOWS" />}
       {group && (
         <View>
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel="Back to all workflows"
-            hitSlop={10}
-            onPress={() => queue.selectGroup(null)}
+          <TextLink
+            icon="chevron-back"
+            title="All workflows"
+            label="Back to all workflows"
+            color={onGround.accent}
             style={styles.back}
-          >
-            <Ionicons name="chevron-back" size={16} color={onGround.accent} />
-            <Text style={styles.backText}>All workflows</Text>
-          </Pressable>
+            onPress={() => queue.selectGroup(null)}
+          />
           <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
             {group.label}
           </Text>
@@ -56,8 +55,7 @@ export function QueueHead({ queue, onOpen, onReload }: QueueHeadProps) {
 
 const styles = StyleSheet.create({
   head: { gap: 12, paddingTop: 12, paddingBottom: 8 },
-  back: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 2 },
-  backText: { fontSize: 14, fontWeight: '600', color: onGround.accent },
+  back: { alignSelf: 'flex-start' },
   title: { marginTop: 6, paddingHorizontal: 4, fontSize: 22, fontWeight: '700', color: onGround.text },
   note: { paddingHorizontal: 4, fontSize: 12, color: onGround.hint },
   banner: {

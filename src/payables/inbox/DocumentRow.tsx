@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Image, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { getDocumentDownloadUrl } from '@/app/backend/uploads';
 import { formatCurrency } from '@/ui/amounts/money';
-import type { IconName } from '@/ui/iconName';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { Badge, Card } from '@/ui/kit';
 import { useRead } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
@@ -60,29 +60,13 @@ export function DocumentRow({ document, onOpen, onReprocess, onDelete }: Documen
       </Pressable>
       <View>
         {(status === 'failed' || status === 'rejected') && (
-          <Action icon="refresh" color="#007AFF" label={`Reprocess ${file_name}`} onPress={onReprocess} />
+          <IconButton icon="refresh" color="#007AFF" label={`Reprocess ${file_name}`} onPress={onReprocess} />
         )}
-        <Action icon="trash-outline" color="#ef4444" label={`Delete ${file_name}`} onPress={onDelete} />
+        <IconButton icon="trash-outline" color="#ef4444" label={`Delete ${file_name}`} onPress={onDelete} />
       </View>
     </Card>
   );
 }
-
-const Action = ({
-  icon,
-  color,
-  label,
-  onPress,
-}: {
-  icon: IconName;
-  color: string;
-  label: string;
-  onPress: () => void;
-}) => (
-  <Pressable accessibilityRole="button" accessibilityLabel={label} onPress={onPress} style={styles.action}>
-    <Ionicons name={icon} size={18} color={color} />
-  </Pressable>
-);
 
 function DocumentThumbnail({ filePath, look }: { filePath: string; look: DocumentLook }) {
   const { data: uri } = useRead({
@@ -115,7 +99,6 @@ const styles = StyleSheet.create({
   figuresBelow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
   amount: { fontSize: 12, fontWeight: '700', color: theme.colors.text.primary },
   badge: { alignSelf: 'flex-end' },
-  action: { width: 36, height: 40, alignItems: 'center', justifyContent: 'center' },
   thumbnail: {
     width: 50,
     height: 50,

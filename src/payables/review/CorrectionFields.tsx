@@ -1,10 +1,9 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { NumberField } from '@/ui/fields/NumberField';
 import { TextField } from '@/ui/fields/TextField';
-import type { IconName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 import { extractedLineTotal } from '../bills/amounts';
 import { pieces } from '../pieces';
@@ -69,7 +68,8 @@ export function CorrectionFields({
       <DetailCard
         title={`Line Items (${lines.length})`}
         action={
-          <Tap
+          <IconButton
+            small
             icon="add-circle"
             label="Add line"
             color={theme.colors.brand.primary}
@@ -82,7 +82,8 @@ export function CorrectionFields({
           <View key={corrections.keys[index]} style={styles.line}>
             <View style={pieces.spread}>
               <Text style={pieces.strong}>#{index + 1}</Text>
-              <Tap
+              <IconButton
+                small
                 icon="trash-outline"
                 label={`Remove line ${index + 1}`}
                 color="#ef4444"
@@ -124,22 +125,6 @@ export function CorrectionFields({
     </>
   );
 }
-
-const Tap = ({
-  icon,
-  label,
-  color,
-  onPress,
-}: {
-  icon: IconName;
-  label: string;
-  color: string;
-  onPress: () => void;
-}) => (
-  <Pressable accessibilityRole="button" accessibilityLabel={label} hitSlop={10} onPress={onPress}>
-    <Ionicons name={icon} size={24} color={color} />
-  </Pressable>
-);
 
 const styles = StyleSheet.create({
   pair: { flexDirection: 'row', gap: theme.spacing.sm },

@@ -3,11 +3,11 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import type { ProductCategoryRecord } from '@/inventory/lookups/lookupRecords';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { colors, spacing } from '@/ui/theme';
 import type { ProductFormData } from '../form/formData';
-import { IconTile } from '../IconTile';
 import { looks } from '../looks';
 import { SheetHead } from '../pickers/PickerSheet';
 import { KINDS } from '../pickers/pickerRows';
@@ -37,16 +37,7 @@ export function AddNewSheet({ start, product, categories, busy, onAdd, onClose }
     <BottomSheet visible onClose={onClose}>
       <SheetHead
         title={`Add New ${KINDS[kind]}`}
-        action={
-          <IconTile
-            round
-            icon="close"
-            label="Close"
-            fill={colors.neutral.card}
-            color={colors.text.secondary}
-            onPress={onClose}
-          />
-        }
+        action={<IconButton look="quiet" icon="close" label="Close" onPress={onClose} />}
       />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ gap: spacing.sm }}>
         <TextField

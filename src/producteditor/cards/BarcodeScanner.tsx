@@ -4,8 +4,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Camera } from '@/platform/camera/Camera';
 import type { Code } from '@/platform/camera/Camera.types';
 import { showAlert } from '@/ui/asking/alerts';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { colors, fontSize, input, radius, spacing } from '@/ui/theme';
-import { IconTile } from '../IconTile';
 import { looks } from '../looks';
 
 const FORMATS = ['qr', 'ean13', 'ean8', 'code128', 'code39', 'upc_a', 'upc_e'] as const;
@@ -36,7 +36,7 @@ export function BarcodeScanner({ onRead, onClose }: BarcodeScannerProps) {
     <Modal animationType="slide" statusBarTranslucent onRequestClose={onClose}>
       <View style={[styles.sheet, { paddingTop: top, paddingBottom: bottom }]}>
         <View style={styles.bar}>
-          <IconTile icon="close" label="Close scanner" fill="transparent" size={28} onPress={onClose} />
+          <IconButton look="veiled" icon="close" label="Close scanner" onPress={onClose} />
           <Text accessibilityRole="header" style={styles.title}>
             Scan Barcode
           </Text>

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { askForCamera } from '@/platform/camera/cameraPermission';
 import { showAlert } from '@/ui/asking/alerts';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { DetailCard } from '@/ui/cards/DetailCard';
-import { IconTile } from '../IconTile';
 import { looks } from '../looks';
 import { BarcodeScanner } from './BarcodeScanner';
 import { type CardProps, FormInput } from './fields';
@@ -21,11 +21,11 @@ export function CodesCard({ form }: Pick<CardProps, 'form'>) {
     <DetailCard title="Barcode / SKU">
       <View style={looks.row}>
         <FormInput {...code} field="barcode" placeholder="Scan or enter barcode" />
-        <IconTile icon="scan" label="Scan barcode" onPress={() => void scan()} />
+        <IconButton look="solid" icon="scan" label="Scan barcode" onPress={() => void scan()} />
       </View>
       <View style={looks.row}>
         <FormInput {...code} field="sku" placeholder="SKU (auto-generated)" />
-        <IconTile icon="refresh" label="Make a new SKU" onPress={form.sku.refresh} />
+        <IconButton look="solid" icon="refresh" label="Make a new SKU" onPress={form.sku.refresh} />
       </View>
       <Text style={[looks.small, looks.italic]}>
         Format: VENDOR-CAT-SUB-DATE-QTY-XX## (e.g. TRNVK-TBL-FFC-250326-10-OT01)

@@ -1,6 +1,6 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { showAlert } from '@/ui/asking/alerts';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { colors } from '@/ui/theme';
 import type { ProductForm } from '../form/useProductForm';
 import { looks } from '../looks';
@@ -21,14 +21,13 @@ export function HsnField({ form, onPress }: { form: ProductForm; onPress: () => 
     <View style={looks.stack}>
       <View style={looks.row}>
         <Text style={looks.label}>HSN Code</Text>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={QUESTION}
-          hitSlop={12}
+        <IconButton
+          small
+          icon="information-circle-outline"
+          label={QUESTION}
+          color={colors.brand.primary}
           onPress={() => showAlert(QUESTION, ANSWER, [{ text: 'Got it' }])}
-        >
-          <Ionicons name="information-circle-outline" size={18} color={colors.brand.primary} />
-        </Pressable>
+        />
       </View>
       <Selector
         name="HSN Code"

@@ -1,8 +1,8 @@
 import { useState } from 'react';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { Button } from '@/ui/kit';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import type { ProductForm } from '../form/useProductForm';
-import { IconTile } from '../IconTile';
 import type { Lists } from '../useLists';
 import { PickerSheet } from './PickerSheet';
 import { KINDS, type Kind, pickerRows } from './pickerRows';
@@ -37,7 +37,7 @@ export function LookupPicker({ kind, form, lists, closePicker, onAddNew }: Looku
   return (
     <PickerSheet
       title={`Select ${KINDS[kind]}`}
-      action={<IconTile round icon="add" label={`New ${kind}`} onPress={() => onAddNew('')} />}
+      action={<IconButton look="solid" icon="add" label={`New ${kind}`} onPress={() => onAddNew('')} />}
       placeholder="Search..."
       search={pickerSearch}
       onSearch={setPickerSearch}

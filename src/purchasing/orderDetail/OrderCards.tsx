@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { mailLink, phoneLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
 import { formatCurrency } from '@/ui/amounts/money';
-import { ContactButton } from '@/ui/cards/ContactButton';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { Remark } from '@/ui/cards/DetailCard';
 import { Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -83,14 +83,16 @@ function Supplier({ order }: { order: WholeOrder }) {
           {!!phone && <Text style={shared.detail}>{phone}</Text>}
         </View>
         {!!phone && (
-          <ContactButton
+          <IconButton
+            look="soft"
             label="Call supplier"
             icon="call"
             onPress={() => openLink('Call', phoneLink(phone))}
           />
         )}
         {!!email && (
-          <ContactButton
+          <IconButton
+            look="soft"
             label="Email supplier"
             icon="mail"
             onPress={() => openLink('Email', mailLink(email, `PO ${order.po_number}`))}

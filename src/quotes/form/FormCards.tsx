@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { deviceToday, shiftIsoDate } from '@/app/company/tenantClock';
+import { TextLink } from '@/ui/buttons/TextLink';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { Segments } from '@/ui/fields/Segments';
 import { TextField } from '@/ui/fields/TextField';
@@ -33,9 +34,11 @@ export function CustomerCard({ customer, onPick, onChoose }: CustomerCardProps) 
         <Ionicons name="chevron-down" size={18} color={theme.colors.text.secondary} />
       </Pressable>
       {chosen && (
-        <Pressable accessibilityRole="button" hitSlop={10} onPress={() => onChoose(WALK_IN)}>
-          <Text style={styles.clear}>Clear — Walk-in</Text>
-        </Pressable>
+        <TextLink
+          title="Clear — Walk-in"
+          color={theme.colors.semantic.danger}
+          onPress={() => onChoose(WALK_IN)}
+        />
       )}
     </DetailCard>
   );
@@ -119,7 +122,6 @@ const styles = StyleSheet.create({
   },
   selected: { flex: 1, fontSize: theme.fontSize.base, color: theme.colors.text.primary },
   placeholder: { color: theme.colors.text.muted },
-  clear: { fontSize: 13, fontWeight: theme.fontWeight.semibold, color: theme.colors.semantic.danger },
   hint: { fontSize: 13, color: theme.colors.text.secondary },
   pressed: { opacity: 0.6 },
 });

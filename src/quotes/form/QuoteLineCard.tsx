@@ -3,6 +3,8 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { QuoteLine } from '@/quotes/quoteRecords';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconButton } from '@/ui/buttons/IconButton';
+import { TextLink } from '@/ui/buttons/TextLink';
 import { TextField } from '@/ui/fields/TextField';
 import type { NumberFields } from '@/ui/fields/useNumberFields';
 import { theme } from '@/ui/theme';
@@ -53,25 +55,18 @@ export const QuoteLineCard = memo(function QuoteLineCard({
   return (
     <View style={[styles.card, overLimit && styles.overLimit]}>
       <View style={styles.row}>
-        <Pressable
-          accessibilityRole="button"
-          hitSlop={8}
+        <TextLink
+          icon="pricetag-outline"
+          title={line.product_id ? 'Change product' : 'From catalog (optional)'}
           onPress={() => onPick('product', key)}
-          style={({ pressed }) => [styles.link, pressed && styles.pressed]}
-        >
-          <Ionicons name="pricetag-outline" size={15} color={theme.colors.brand.primaryDark} />
-          <Text style={styles.linkText}>
-            {line.product_id ? 'Change product' : 'From catalog (optional)'}
-          </Text>
-        </Pressable>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="Remove item"
-          hitSlop={12}
+        />
+        <IconButton
+          small
+          icon="trash-outline"
+          label="Remove item"
+          color={theme.colors.semantic.danger}
           onPress={() => onRemove(key)}
-        >
-          <Ionicons name="trash-outline" size={19} color={theme.colors.semantic.danger} />
-        </Pressable>
+        />
       </View>
       <TextField
         accessibilityLabel="Item name"
@@ -121,8 +116,6 @@ const styles = StyleSheet.create({
   },
   overLimit: { borderColor: theme.colors.semantic.danger, backgroundColor: '#FEF2F2' },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
-  link: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  linkText: { fontSize: 13, fontWeight: theme.fontWeight.semibold, color: theme.colors.brand.primaryDark },
   supplier: {
     flexDirection: 'row',
     alignItems: 'center',

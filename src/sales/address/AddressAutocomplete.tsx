@@ -12,6 +12,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
 import type { AddressSelection } from './addressParts';
@@ -75,17 +76,16 @@ export function AddressAutocomplete({
           search.loading ? (
             <ActivityIndicator size="small" color={theme.colors.brand.primary} />
           ) : search.text !== '' && !disabled ? (
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel="Clear address"
-              hitSlop={10}
+            <IconButton
+              small
+              icon="close-circle"
+              label="Clear address"
+              color={theme.colors.text.muted}
               onPress={() => {
                 search.type('');
                 input.current?.focus();
               }}
-            >
-              <Ionicons name="close-circle" size={20} color={theme.colors.text.muted} />
-            </Pressable>
+            />
           ) : null
         }
       />

@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { chosenState } from '@/ui/chosenState';
 import { SearchField } from '@/ui/fields/SearchField';
 import { Badge } from '@/ui/kit';
@@ -65,14 +66,13 @@ export function ChosenChips({ draft, choose }: Pick<CustomBuilder, 'draft' | 'ch
           <Text numberOfLines={1} style={styles.chipText}>
             {`${CHIP_LABELS[kind]}: ${draft.choices[kind]?.name}`}
           </Text>
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={`Clear ${CHIP_LABELS[kind]}`}
-            hitSlop={10}
+          <IconButton
+            small
+            icon="close"
+            label={`Clear ${CHIP_LABELS[kind]}`}
+            color={theme.colors.brand.primaryDark}
             onPress={() => choose(kind, null)}
-          >
-            <Ionicons name="close" size={16} color={theme.colors.brand.primaryDark} />
-          </Pressable>
+          />
         </View>
       ))}
     </View>
@@ -103,10 +103,8 @@ const styles = StyleSheet.create({
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 6,
     maxWidth: '100%',
-    paddingHorizontal: 10,
-    paddingVertical: 6,
+    paddingLeft: 10,
     borderRadius: 15,
     backgroundColor: theme.colors.brand.primarySoft,
   },

@@ -1,5 +1,5 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { ActivityIndicator, Pressable } from 'react-native';
+import { ActivityIndicator } from 'react-native';
+import { IconButton } from '../buttons/IconButton';
 import { theme } from '../theme';
 import { TextField, type TextFieldProps } from './TextField';
 
@@ -23,14 +23,13 @@ export function SearchField({ searching = false, ...field }: SearchFieldProps) {
         <>
           {searching && <ActivityIndicator size="small" color={theme.colors.brand.primary} />}
           {field.value !== '' && (
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel="Clear search"
-              hitSlop={10}
+            <IconButton
+              small
+              icon="close-circle"
+              label="Clear search"
+              color={theme.colors.text.muted}
               onPress={() => field.onChangeText('')}
-            >
-              <Ionicons name="close-circle" size={20} color={theme.colors.text.muted} />
-            </Pressable>
+            />
           )}
         </>
       }

@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { isNoNetwork } from '@/app/backend/failures';
+import { TextLink } from '../buttons/TextLink';
 import { theme } from '../theme';
 
 interface InterruptedProps {
@@ -19,9 +20,7 @@ export function Interrupted({ error, stale, what = 'These rows', flush, onRetry 
   return (
     <View style={[styles.interrupted, flush && styles.flush]}>
       <Text style={styles.cause}>{stale ? `${cause}. ${what} may be out of date.` : `${cause}.`}</Text>
-      <Pressable accessibilityRole="button" accessibilityLabel="Retry" hitSlop={12} onPress={onRetry}>
-        <Text style={styles.retry}>Retry</Text>
-      </Pressable>
+      <TextLink title="Retry" color="#92400E" onPress={onRetry} />
     </View>
   );
 }
@@ -39,5 +38,4 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.semantic.warningSoft,
   },
   cause: { flex: 1, fontSize: theme.fontSize.sm, lineHeight: 18, color: '#92400E' },
-  retry: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.bold, color: '#92400E' },
 });

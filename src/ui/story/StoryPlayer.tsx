@@ -3,8 +3,8 @@ import { StatusBar } from 'expo-status-bar';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { IconButton } from '../buttons/IconButton';
 import { VorkaMark, VorkaWordmark } from '../VorkaMark';
-import { StoryButton } from './StoryButton';
 import type { StoryDeck } from './useStoryDeck';
 
 interface StoryPlayerProps {
@@ -50,11 +50,11 @@ export function StoryPlayer({
             </View>
             <Text style={styles.caption}>{caption}</Text>
           </View>
-          <StoryButton icon="close" label="Close" onPress={deck.close} />
+          <IconButton look="veiled" icon="close" label="Close" onPress={deck.close} />
           {count > 0 && !finished && (
             <View style={styles.buttons}>
-              <StoryButton icon="chevron-back" label="Previous" onPress={deck.goPrev} />
-              <StoryButton icon="chevron-forward" label="Next" onPress={deck.goNext} />
+              <IconButton look="veiled" icon="chevron-back" label="Previous" onPress={deck.goPrev} />
+              <IconButton look="veiled" icon="chevron-forward" label="Next" onPress={deck.goNext} />
             </View>
           )}
         </View>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
-import { IconButton } from './IconButton';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { look } from './look';
 
 /** A sheet that scrolls, and that a stray tap beside it doesn't close. It is open for as long as it is drawn. */
@@ -19,7 +19,7 @@ export const Sheet = ({
       <Text accessibilityRole="header" style={look.title}>
         {title}
       </Text>
-      <IconButton icon="x" label="Close" onPress={onClose} />
+      <IconButton look="quiet" icon="close" label="Close" onPress={onClose} />
     </View>
     <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
       {children}

@@ -1,5 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { theme } from '@/ui/theme';
 import { look } from '../pieces/look';
 import type { Whereabouts } from './usePosition';
@@ -26,19 +27,14 @@ export function PositionRow({ position, error, locating, refresh, refreshing }: 
           ? `GPS: ±${Math.round(accuracy)}m${isPoor ? ' (poor)' : ''}`
           : error || 'Location unavailable'}
       </Text>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="Refresh location"
-        hitSlop={14}
-        disabled={refreshing}
-        onPress={() => refresh()}
-      >
-        {refreshing ? (
-          <ActivityIndicator color={primary} />
-        ) : (
-          <Feather name="refresh-cw" size={16} color={primary} />
-        )}
-      </Pressable>
+      <IconButton
+        small
+        icon="feather:refresh-cw"
+        label="Refresh location"
+        color={primary}
+        busy={refreshing}
+        onPress={refresh}
+      />
     </View>
   );
 }

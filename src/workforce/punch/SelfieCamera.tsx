@@ -5,8 +5,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Camera } from '@/platform/camera/Camera';
 import type { CameraHandle } from '@/platform/camera/Camera.types';
 import { showAlert } from '@/ui/asking/alerts';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { IconButton } from '../pieces/IconButton';
 import { look } from '../pieces/look';
 
 function failed(error: unknown) {
@@ -25,7 +25,7 @@ export function SelfieCamera({ onDone }: { onDone: (address: string | null) => v
         <StatusBar barStyle="light-content" />
         <Camera ref={camera} facing="front" style={StyleSheet.absoluteFill} onError={failed} />
         <View style={styles.close}>
-          <IconButton icon="x" label="Close camera" onPress={() => onDone(null)} />
+          <IconButton look="quiet" icon="close" label="Close camera" onPress={() => onDone(null)} />
         </View>
         <View style={styles.circle} />
         <View style={styles.foot}>

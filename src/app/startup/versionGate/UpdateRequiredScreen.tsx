@@ -1,6 +1,7 @@
 import { StatusBar } from 'expo-status-bar';
 import { useState } from 'react';
 import { Linking, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { TextLink } from '@/ui/buttons/TextLink';
 import { theme } from '@/ui/theme';
 import { VorkaMark } from '@/ui/VorkaMark';
 import type { BlockedBuild } from './policy';
@@ -56,9 +57,13 @@ export function UpdateRequiredScreen({ gate, rechecking, recheck }: Props) {
           {`Could not open the link. Open this address in a browser:\n${downloadUrl}`}
         </Text>
       )}
-      <Pressable accessibilityRole="button" disabled={rechecking} style={styles.again} onPress={recheck}>
-        <Text style={styles.againLabel}>{rechecking ? 'Checking…' : 'Check again'}</Text>
-      </Pressable>
+      <TextLink
+        title={rechecking ? 'Checking…' : 'Check again'}
+        color={colors.text.secondary}
+        disabled={rechecking}
+        style={styles.again}
+        onPress={recheck}
+      />
       <Text style={styles.footer}>{`Installed build ${installedBuild} · Required ${requiredBuild}`}</Text>
     </ScrollView>
   );
@@ -96,6 +101,5 @@ const styles = StyleSheet.create({
     marginTop: spacing.md,
   },
   again: { marginTop: spacing.sm, padding: spacing.md },
-  againLabel: { ...typography.label.medium, color: colors.text.secondary },
   footer: { ...typography.label.small, color: colors.text.muted, marginTop: spacing.xl },
 });

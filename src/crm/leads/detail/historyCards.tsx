@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { TextLink } from '@/ui/buttons/TextLink';
 import type { IconName } from '@/ui/iconName';
 import { dayAndMonth } from '@/ui/time/dates';
 import { dotted } from '@/ui/words';
-import { Card, common, IconBubble, NOT_LOADING, TextLink } from '../../cards';
+import { Card, common, IconBubble, NOT_LOADING } from '../../cards';
 import { FC } from '../../form/palette';
 import { formatFollowupWhen, pretty } from '../../overview/formats';
 import type { ActivityRecord, FollowupRecord } from '../../records';
@@ -19,7 +20,7 @@ export function ActivityCard({ activities, onLog }: { activities: ActivityRecord
   return (
     <History
       title="Activity"
-      link={onLog && <TextLink label="Log activity" onPress={onLog} />}
+      link={onLog && <TextLink title="Log activity" onPress={onLog} />}
       none="Nothing logged yet."
     >
       {activities.map(
@@ -55,7 +56,7 @@ export function FollowupsCard({
   return (
     <History
       title="Follow-ups"
-      link={onViewAll && <TextLink label="View all" onPress={onViewAll} />}
+      link={onViewAll && <TextLink title="View all" onPress={onViewAll} />}
       none="Nothing scheduled for this lead."
     >
       {followups.map(({ id, subject, status, scheduled_date, scheduled_time }) => {

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
-import { ContactButton } from '@/ui/cards/ContactButton';
+import { IconButton } from '@/ui/buttons/IconButton';
 import type { IconName } from '@/ui/iconName';
 import { Button } from '@/ui/kit';
 import { ReadView } from '@/ui/read/ReadView';
@@ -66,7 +66,8 @@ export function Papers({ evidence }: { evidence: Evidence }) {
             name={paper.file_name}
             detail={`${getGRNDocumentTypeLabel(paper.document_type)} · ${fileSize(paper.file_size)}`}
           >
-            <ContactButton
+            <IconButton
+              look="soft"
               label={`Open ${paper.file_name}`}
               icon="eye-outline"
               color={TEAL}
@@ -83,7 +84,8 @@ export function Papers({ evidence }: { evidence: Evidence }) {
           {linkBusy ? (
             <ActivityIndicator color={RED} />
           ) : (
-            <ContactButton
+            <IconButton
+              look="soft"
               label="Unlink document"
               icon="close"
               color={RED}

@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { NumberField } from '@/ui/fields/NumberField';
-import { StepButton } from '@/ui/fields/Stepper';
 import type { NumberFields } from '@/ui/fields/useNumberFields';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
@@ -60,7 +60,7 @@ export function Counter({ name, value, fields, onChange }: CounterProps) {
   };
   return (
     <View style={styles.counter}>
-      <StepButton sign="−" label={`Less ${name}`} onPress={() => take(value - 1)} />
+      <IconButton look="soft" icon="remove" label={`Less ${name}`} onPress={() => take(value - 1)} />
       <NumberField
         selectTextOnFocus
         accessibilityLabel={name}
@@ -70,7 +70,7 @@ export function Counter({ name, value, fields, onChange }: CounterProps) {
         style={styles.number}
         onChange={take}
       />
-      <StepButton sign="+" label={`More ${name}`} onPress={() => take(value + 1)} />
+      <IconButton look="soft" icon="add" label={`More ${name}`} onPress={() => take(value + 1)} />
     </View>
   );
 }
