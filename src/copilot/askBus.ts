@@ -1,11 +1,8 @@
-const subscribers = new Set<(question: string) => void>();
+import { listenerSet } from '@/app/backend/listeners';
+
+const questions = listenerSet<[question: string]>();
 
 /** Opens the assistant with this question typed in; the user sends it. */
-export function requestCopilotAsk(question: string) {
-  for (const subscriber of subscribers) subscriber(question);
-}
+export const requestCopilotAsk = questions.tell;
 
-export function subscribeCopilotAsk(handler: (question: string) => void): () => void {
-  subscribers.add(handler);
-  return () => void subscribers.delete(handler);
-}
+export const subscribeCopilotAsk = questions.subscribe;

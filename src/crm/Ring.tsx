@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
+import { sumBy } from '@/ui/amounts/sums';
 import { common } from './cards';
 
 interface RingProps {
@@ -19,7 +20,7 @@ interface RingProps {
 export function Ring({ parts, size, radius, stroke, track, round, children }: RingProps) {
   const drawn = parts.filter(({ value }) => value > 0);
   const around = 2 * Math.PI * radius;
-  const lengthOf = (some: typeof parts) => some.reduce((sum, { value }) => sum + value, 0);
+  const lengthOf = (some: typeof parts) => sumBy(some, ({ value }) => value);
   const scale = around / lengthOf(drawn);
   const circle = { cx: size / 2, cy: size / 2, r: radius, strokeWidth: stroke, fill: 'none' };
   return (

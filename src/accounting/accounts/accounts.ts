@@ -2,6 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow } from '@/app/backend/failures';
 import { readAll } from '@/app/backend/readAll';
 import { cleanSearchText } from '@/app/backend/searchText';
+import { sumBy } from '@/ui/amounts/sums';
 import type { CashBankAccountRecord, ChartAccountRecord, TransactionRecord } from '../records';
 import { type NumberedPage, type PageNumber, readNumberedPage } from './pages';
 
@@ -109,16 +110,13 @@ export async function fetchAccountStats(companyId: string) {
 
   const ofType = (type: string) => accounts.filter((account) => account.account_type === type).length;
   const sum = (type: string) =>
-    posted.reduce(
-      (total, { transaction_type, amount }) => total + (transaction_type === type ? amount : 0),
-      0,
-    );
+    sumBy(posted, ({ transaction_type, amount }) => (transaction_type === type ? amount : 0));
   return {
     total_accounts: accounts.length,
     active_accounts: accounts.filter((account) => account.is_active).length,
     bank_accounts: ofType('bank'),
     cash_accounts: ofType('cash'),
-    total_balance: accounts.reduce((total, account) => total + (account.current_balance ?? 0), 0),
+    total_balance: sumBy(accounts, (account) => account.current_balance),
     total_debits: sum('payment'),
     total_credits: sum('receipt'),
   };

@@ -1,3 +1,4 @@
+import { sumBy } from '@/ui/amounts/sums';
 import { amountOrZero, positiveAmount } from '../amounts';
 
 /** A line of the order behind an invoice. */
@@ -150,8 +151,7 @@ export interface BillMarginSummary {
 
 /** What the bill earns. Lines without a cost are left out of the margin, not taken as free. */
 export function summarizeBillMargin(items: ItemInsight[]): BillMarginSummary {
-  const sum = (some: ItemInsight[], amount: (item: ItemInsight) => number | null) =>
-    some.reduce((total, item) => total + (amount(item) ?? 0), 0);
+  const sum = (some: ItemInsight[], amount: (item: ItemInsight) => number | null) => sumBy(some, amount);
   const costed = items.filter(({ cost }) => cost !== null);
   const estimated = items.filter(({ estimatedCost }) => estimatedCost !== null);
   const margin = sum(costed, (item) => item.margin);

@@ -1,5 +1,6 @@
 import { oneOf } from '@/app/backend/joinedRow';
 import { DAY_MS } from '@/app/company/tenantClock';
+import { sumBy } from '@/ui/amounts/sums';
 import { occursIn } from '@/ui/words';
 import { amountOrZero, readAmount } from '../amounts';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
@@ -121,8 +122,7 @@ export function matchesSearch(
   return occursIn(text, invoice.invoice_number, invoice.customer_name);
 }
 
-const sumOfBalances = (invoices: InvoiceListItem[]) =>
-  invoices.reduce((sum, invoice) => sum + invoice.balance_due, 0);
+const sumOfBalances = (invoices: InvoiceListItem[]) => sumBy(invoices, (invoice) => invoice.balance_due);
 
 /** What is owed in all, and how much of it too late. */
 export function summarize(invoices: InvoiceListItem[]) {

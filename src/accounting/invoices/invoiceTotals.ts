@@ -1,4 +1,5 @@
 import { toCents } from '@/ui/amounts/money';
+import { centsBy, sumBy } from '@/ui/amounts/sums';
 import { amountOrZero, readAmount } from '../amounts';
 import type { SoldLine } from '../invoiceDetail/billMargin';
 import type { InvoicedOrder } from '../invoiceDetail/invoiceDetail';
@@ -47,7 +48,7 @@ export function deriveInvoiceTotals(
   invoice: InvoiceAmounts,
   order: OrderCharges | null,
 ): InvoiceTotals {
-  const sum = (amount: (line: SoldLine) => number) => lines.reduce((total, line) => total + amount(line), 0);
+  const sum = (amount: (line: SoldLine) => number) => sumBy(lines, amount);
   const ofLinesOrInvoice = (column: 'discount_amount' | 'tax_amount') => {
     const ofLines = sum((line) => amountOrZero(line[column]));
     return toCents(ofLines > 0 ? ofLines : amountOrZero(invoice[column]));
@@ -63,7 +64,7 @@ export function deriveInvoiceTotals(
   const freight = toCents(amountOrZero(order?.freight_charges));
   const insurance = toCents(amountOrZero(order?.insurance_charges));
   const otherCharges = normalizeOtherCharges(order?.order_other_charges);
-  const otherChargesTotal = toCents(otherCharges.reduce((total, { amount }) => total + amount, 0));
+  const otherChargesTotal = centsBy(otherCharges, ({ amount }) => amount);
   const total = toCents(amountOrZero(invoice.total));
   const reconciled = toCents(
     gross - discount - specialDiscount + tax + freight + insurance + otherChargesTotal,

@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow, isPassing } from '@/app/backend/failures';
+import { sumBy } from '@/ui/amounts/sums';
 import type { InvoiceRecord } from '../records';
 import { isOwedInvoice } from './invoiceStatus';
 
@@ -104,7 +105,7 @@ export async function resetInvoiceForOrderUpdate(
 }
 
 const sum = (invoices: InvoiceRecord[], column: 'paid_amount' | 'balance_due') =>
-  invoices.reduce((total, invoice) => total + (invoice[column] || 0), 0);
+  sumBy(invoices, (invoice) => invoice[column] || 0);
 
 export async function getTotalPaidForOrder(orderId: string) {
   const invoices = await findInvoicesByOrderId(orderId);

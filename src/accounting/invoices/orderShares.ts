@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
 
 /** A line of a sales order, as far as an invoice adds it up. */
 export interface OrderLine {
@@ -13,7 +13,7 @@ type Amount = 'taxable_amount' | 'discount_amount' | 'tax_amount' | 'final_price
 
 /** What an invoice over these lines comes to. */
 export function invoiceAmounts(lines: OrderLine[]) {
-  const sum = (column: Amount) => toCents(lines.reduce((total, line) => total + (line[column] || 0), 0));
+  const sum = (column: Amount) => centsBy(lines, (line) => line[column] || 0);
   return {
     subtotal: sum('taxable_amount'),
     discount_amount: sum('discount_amount'),

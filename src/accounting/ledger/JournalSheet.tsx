@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
+import { sumBy } from '@/ui/amounts/sums';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { ReadView } from '@/ui/read/ReadView';
@@ -95,10 +96,7 @@ function Line({ line }: { line: JournalDetail['lines'][number] }) {
 
 function Totals({ lines }: Pick<JournalDetail, 'lines'>) {
   const sum = (side: Direction) =>
-    lines.reduce(
-      (total, { direction, amount }) => total + (direction === side ? amountOrZero(amount) : 0),
-      0,
-    );
+    sumBy(lines, ({ direction, amount }) => (direction === side ? amountOrZero(amount) : 0));
   const [debit, credit] = [sum('debit'), sum('credit')];
   const isBalanced = Math.abs(debit - credit) < BALANCED;
   return (

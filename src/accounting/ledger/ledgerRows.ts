@@ -1,5 +1,6 @@
 import { oneOf } from '@/app/backend/joinedRow';
 import { localDate } from '@/app/company/tenantClock';
+import { sumBy } from '@/ui/amounts/sums';
 import type { Direction, JournalStatus, ShadowJournalRecord, ShadowLedgerEntryRecord } from '../records';
 
 export const LEDGER_STATUS_KEYS: readonly JournalStatus[] = ['draft', 'posted', 'reversed'];
@@ -97,7 +98,7 @@ export function getLedgerDateRange(period: LedgerPeriod, now = new Date()): Ledg
 }
 
 export function summarizeLedger(rows: LedgerRow[]) {
-  const debit = rows.reduce((sum, row) => sum + row.debit_amount, 0);
-  const credit = rows.reduce((sum, row) => sum + row.credit_amount, 0);
+  const debit = sumBy(rows, (row) => row.debit_amount);
+  const credit = sumBy(rows, (row) => row.credit_amount);
   return { debit, credit, net: debit - credit, count: rows.length };
 }

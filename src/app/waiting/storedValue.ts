@@ -1,4 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { listenerSet } from '../backend/listeners';
 import { oneAtATime } from '../backend/oneAtATime';
 
 export interface StoredValue<State> {
@@ -21,7 +22,7 @@ export function storedValue<State>(
   key: string,
   stateOf: (stored: Record<string, unknown>) => State,
 ): StoredValue<State> {
-  const listeners = new Set<(state: State) => void>();
+  const listeners = listenerSet<[State]>();
   const inTurn = oneAtATime();
   const load = async () => stateOf(membersOf(await AsyncStorage.getItem(key)));
 
@@ -31,13 +32,10 @@ export function storedValue<State>(
       inTurn(async () => {
         const state = update(await load());
         await AsyncStorage.setItem(key, JSON.stringify(state));
-        for (const listener of listeners) listener(state);
+        listeners.tell(state);
         return state;
       }),
-    subscribe(listener) {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
+    subscribe: listeners.subscribe,
   };
 }
 

@@ -1,3 +1,5 @@
+import { sumBy } from '@/ui/amounts/sums';
+
 /** The small markdown that the assistant writes. Whatever else stands in a text, links too, is shown as it is. */
 export interface Segment {
   text: string;
@@ -56,7 +58,7 @@ export function columnWidth(lengths: number[], padding: number, least: number, m
 const isTableLine = (line = '') => line.trimStart().startsWith('|');
 const isSeparator = (line = '') =>
   isTableLine(line) && splitCells(line).every((cell) => /^:?-+:?$/.test(cell));
-const visibleLength = (cell = '') => parseInline(cell).reduce((sum, { text }) => sum + text.length, 0);
+const visibleLength = (cell = '') => sumBy(parseInline(cell), ({ text }) => text.length);
 
 function tableOf([head = '', separator = '', ...body]: string[]): Table {
   const header = splitCells(head);

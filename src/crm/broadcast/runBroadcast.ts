@@ -1,4 +1,5 @@
 import { getCurrentUserId } from '@/app/backend/client';
+import { listenerSet } from '@/app/backend/listeners';
 import { store } from '@/app/store';
 import { type Broadcast, type BroadcastRecipient, sendMessage } from './whatsapp';
 
@@ -12,19 +13,16 @@ export type BroadcastOutcome = Record<'sent' | 'failed' | 'timedOut', BroadcastR
 
 /** There is one broadcast at a time in the whole app, and it outlives its screen. */
 let progress: BroadcastProgress | null = null;
-const watchers = new Set<() => void>();
+const watchers = listenerSet();
 
 function report(next: BroadcastProgress | null) {
   progress = next;
-  for (const watcher of watchers) watcher();
+  watchers.tell();
 }
 
 export const broadcastProgress = () => progress;
 
-export function watchBroadcast(watcher: () => void) {
-  watchers.add(watcher);
-  return () => void watchers.delete(watcher);
-}
+export const watchBroadcast = watchers.subscribe;
 
 /** Sends one message after the other. Nothing is sent while another broadcast runs ('busy'), or after sign-out ('stopped'). */
 export async function runBroadcast(broadcast: Broadcast): Promise<BroadcastOutcome | 'busy' | 'stopped'> {

@@ -2,6 +2,7 @@ import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { isOutcomeUnknown } from '@/app/backend/failures';
 import { readAll } from '@/app/backend/readAll';
 import { withTimeout } from '@/app/backend/requests';
+import { sumBy } from '@/ui/amounts/sums';
 import { insertCrmRow } from '../insertCrmRow';
 import type { CustomerInteractionRecord } from '../records';
 
@@ -58,7 +59,7 @@ export async function fetchReviewSummary(companyId: string): Promise<ReviewSumma
     negative: 0,
   };
   for (const { review_rating } of rated) totals[ratingBand(review_rating)] += 1;
-  const stars = rated.reduce((sum, { review_rating }) => sum + review_rating, 0);
+  const stars = sumBy(rated, ({ review_rating }) => review_rating);
   return {
     given: entriesOf(given.data),
     requested: entriesOf(awaiting.data),

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
+import { sumBy } from '@/ui/amounts/sums';
 import { common, LegendRow } from '../cards';
 import { grouped, pctOf } from '../overview/formats';
 import type { Segment } from '../overview/summaryStories';
@@ -36,8 +37,7 @@ export function CompareBars({ a, b, accent, format }: CompareBarsProps) {
   );
 }
 
-export const sumOf = (segments: readonly Segment[]) =>
-  segments.reduce((sum, { value }) => sum + Math.max(0, value), 0);
+export const sumOf = (segments: readonly Segment[]) => sumBy(segments, ({ value }) => Math.max(0, value));
 
 export function CompositionDonut({ segments, total }: { segments: readonly Segment[]; total: number }) {
   const sum = sumOf(segments);

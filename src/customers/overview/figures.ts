@@ -1,11 +1,10 @@
 import { getTenantTimezone, tenantDate, tenantToday } from '@/app/company/tenantClock';
-import { toCents } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
 import { shortMonth } from '@/ui/time/dates';
 import type { CountedOrder } from '../service/customerOrders';
 import type { BoughtLine, EnquiryLog, SessionActivityEntry, ShownProduct } from './entries';
 
-export const sumOf = (amounts: readonly (number | null)[]) =>
-  toCents(amounts.reduce<number>((sum, amount) => sum + (amount ?? 0), 0));
+export const sumOf = (amounts: readonly (number | null)[]) => centsBy(amounts, Number);
 
 export interface MonthRevenue {
   month: string;

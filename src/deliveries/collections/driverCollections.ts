@@ -1,9 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { isMissingColumn } from '@/app/backend/failures';
 import { toCents } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
 import type { DeliveryNoteRecord } from '../records';
 import { askAll } from '../requests';
-import { sumOf } from '../sumOf';
 import { deliveryNumber } from '../vocabulary';
 
 /** What a driver's and a cashier's lists both show of a collection. */
@@ -67,8 +67,8 @@ export async function getDriverCollections(driverId: string, companyId: string):
 }
 
 export function summaryOf(collections: CodCollection[]) {
-  const total_collected = sumOf(collections, ({ cod_amount }) => cod_amount);
-  const total_settled = sumOf(collections, ({ cod_amount, is_settled }) => (is_settled ? cod_amount : 0));
+  const total_collected = centsBy(collections, ({ cod_amount }) => cod_amount);
+  const total_settled = centsBy(collections, ({ cod_amount, is_settled }) => (is_settled ? cod_amount : 0));
   return {
     total_collected,
     total_settled,

@@ -4,6 +4,7 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
 import { SearchField } from '@/ui/fields/SearchField';
 import { Paper } from '@/ui/ink';
 import { Badge, Button, Card } from '@/ui/kit';
@@ -19,7 +20,6 @@ import { ChosenCard, toggled } from '../parts/ChosenCard';
 import { Fact, layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { canAssign, displayStage } from '../statusRules';
-import { sumOf } from '../sumOf';
 import { type AssignableDelivery, fetchAssignableDeliveries } from './dispatch';
 import { type DispatchTab, notesShown, stillAssignable } from './dispatchTabs';
 
@@ -56,7 +56,7 @@ export function DeliveryAssignmentScreen() {
   const assign = () =>
     navigation.navigate('AssignDriver', {
       dnIds: chosen.map(({ id }) => id),
-      total: sumOf(chosen, ({ amount }) => amount),
+      total: centsBy(chosen, ({ amount }) => amount),
     });
 
   return (

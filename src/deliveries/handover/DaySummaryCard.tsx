@@ -1,12 +1,12 @@
 import { useRef, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
 import { Figure } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
 import { counted } from '@/ui/words';
 import { DoneDialog, layout } from '../parts/layout';
 import { texts } from '../parts/texts';
-import { sumOf } from '../sumOf';
 import { type CashByMethodEntry, handoverReference } from './daysCash';
 import { type HandoverNotice, notifyCashHandover } from './handover';
 
@@ -25,7 +25,7 @@ interface DaySummaryCardProps {
 
 export const pendingSyncText = (count: number) => `${counted(count, 'delivery', 'deliveries')} pending sync`;
 
-const totalOf = (entries: CashByMethodEntry[]) => sumOf(entries, ({ amount }) => amount);
+const totalOf = (entries: CashByMethodEntry[]) => centsBy(entries, ({ amount }) => amount);
 
 export function DaySummaryCard({
   deliveredCount,

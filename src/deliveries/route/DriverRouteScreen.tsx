@@ -3,6 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Paper } from '@/ui/ink';
 import { Card } from '@/ui/kit';
@@ -17,7 +18,6 @@ import { layout, TONES } from '../parts/layout';
 import { DeliverySheet } from '../sheet/DeliverySheet';
 import type { DeliverySheetCompletion } from '../sheet/useDeliverySheet';
 import { readDeliveriesAgain } from '../stops/readDeliveriesAgain';
-import { sumOf } from '../sumOf';
 import { isDriverRole } from '../vocabulary';
 import { CurrentStopPanel } from './CurrentStopPanel';
 import { RouteMap } from './RouteMap';
@@ -127,7 +127,7 @@ export function DriverRouteScreen() {
 function subtitleOf({ read, stops }: Route): string {
   if (read.status !== 'ready') return read.status === 'loading' ? 'Loading…' : ' ';
   if (!stops.length) return 'No stops today';
-  const collected = sumOf(stops, (stop) => (stop.cod_collected ? stop.cod_amount : 0));
+  const collected = centsBy(stops, (stop) => (stop.cod_collected ? stop.cod_amount : 0));
   return `${countIn(stops, 'delivered')} of ${stops.length} · ${formatCurrency(collected)} collected`;
 }
 

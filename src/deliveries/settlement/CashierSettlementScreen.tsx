@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
+import { centsBy } from '@/ui/amounts/sums';
 import { Segments } from '@/ui/fields/Segments';
 import { PagedList } from '@/ui/list/PagedList';
 import { readPages } from '@/ui/list/readPages';
@@ -14,7 +15,6 @@ import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { counted } from '@/ui/words';
 import { layout } from '../parts/layout';
-import { sumOf } from '../sumOf';
 import { DriverCard, PendingSummary, SettlementCard } from './SettlementCards';
 import { SettleSheet } from './SettleSheet';
 import { fetchSettlementPage, SETTLEMENT_PAGE_SIZE } from './settlementHistory';
@@ -52,7 +52,7 @@ export function CashierSettlementScreen() {
   const all = drivers.data;
   const sought = text.trim().toLowerCase();
   const shown = all?.filter(({ driver_name }) => driver_name.toLowerCase().includes(sought)) ?? [];
-  const count = sumOf(all ?? [], ({ unsettled_count }) => unsettled_count);
+  const count = centsBy(all ?? [], ({ unsettled_count }) => unsettled_count);
 
   function subtitle() {
     const { status, rows, atEnd } = history;
@@ -103,7 +103,7 @@ export function CashierSettlementScreen() {
                 ) : (
                   all && (
                     <PendingSummary
-                      total={sumOf(all, ({ total_unsettled }) => total_unsettled)}
+                      total={centsBy(all, ({ total_unsettled }) => total_unsettled)}
                       count={count}
                     />
                   )

@@ -1,5 +1,6 @@
 import { FlatList, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
 import { CheckBox } from '@/ui/fields/CheckBox';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
@@ -12,7 +13,6 @@ import { ChosenCard, toggled } from '../parts/ChosenCard';
 import { FullSheet } from '../parts/FullSheet';
 import { layout } from '../parts/layout';
 import { texts } from '../parts/texts';
-import { sumOf } from '../sumOf';
 import { methodLabel } from '../vocabulary';
 import type { UnsettledCollection, UnsettledDriverSummary } from './unsettledCash';
 import { useSettleSheet } from './useSettleSheet';
@@ -23,7 +23,7 @@ export function SettleSheet({ driver, onClose }: { driver: UnsettledDriverSummar
   const collections = read.data ?? [];
   const allChosen = chosen.length > 0 && chosen.length === collections.length;
   const count = read.data?.length ?? driver.unsettled_count;
-  const held = read.data ? sumOf(collections, ({ cod_amount }) => cod_amount) : driver.total_unsettled;
+  const held = read.data ? centsBy(collections, ({ cod_amount }) => cod_amount) : driver.total_unsettled;
 
   return (
     <FullSheet title="Settle Collections" busy={sheet.processing} onClose={onClose}>

@@ -3,9 +3,9 @@ import { failedTo, isMissingTable } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { Refusal } from '@/app/waiting/refusal';
 import { formatCurrency, toCents } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
 import type { DeliveryNoteRecord } from '../records';
 import { ask, inGroups } from '../requests';
-import { sumOf } from '../sumOf';
 
 export interface Settlement {
   companyId: string;
@@ -31,7 +31,7 @@ type Note = Pick<
 >;
 
 const CHANGED = 'These collections have changed, or somebody else has settled them.';
-const totalOf = (notes: Note[]) => sumOf(notes, (note) => note.cod_collected_amount);
+const totalOf = (notes: Note[]) => centsBy(notes, (note) => note.cod_collected_amount);
 
 /**
  * Settles the collections that the cashier saw, and throws a `Refusal` when they are no longer that. Called again after a gap

@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { useAuth } from '@/app/signin/useAuth';
 import { Refusal } from '@/app/waiting/refusal';
 import { formatCurrency } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { readDeliveriesAgain } from '../stops/readDeliveriesAgain';
-import { sumOf } from '../sumOf';
 import { processCodSettlement } from './settle';
 import { fetchDriverUnsettledCollections } from './unsettledCash';
 
@@ -23,7 +23,7 @@ export function useSettleSheet(driverId: string, onSettled: () => void) {
     logAs: 'Error loading collections:',
   });
   const chosen = read.data?.filter(({ id }) => !leftOut.includes(id)) ?? [];
-  const total = sumOf(chosen, ({ cod_amount }) => cod_amount);
+  const total = centsBy(chosen, ({ cod_amount }) => cod_amount);
 
   const [settle, processing] = useSingleRun(
     async (settlement: Parameters<typeof processCodSettlement>[0]) => {

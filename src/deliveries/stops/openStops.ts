@@ -1,9 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { localToday } from '@/app/company/tenantClock';
+import { centsBy } from '@/ui/amounts/sums';
 import type { DeliveryNoteRecord } from '../records';
 import { askAll } from '../requests';
 import { WAITING_STATUSES } from '../statusRules';
-import { sumOf } from '../sumOf';
 
 /** The branches of an or-filter for what is still to be driven: due by today, or under way. */
 export const openStopsFilter = (today: string) =>
@@ -45,6 +45,6 @@ export async function fetchDriverTodayMission(
   return {
     totalStops: stops.length,
     firstStopCustomerName: stops[0]?.customer?.name || null,
-    codToCollect: sumOf(stops, (stop) => (stop.cod_required && !stop.cod_collected ? stop.cod_amount : 0)),
+    codToCollect: centsBy(stops, (stop) => (stop.cod_required && !stop.cod_collected ? stop.cod_amount : 0)),
   };
 }

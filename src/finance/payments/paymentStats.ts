@@ -1,5 +1,5 @@
 import { amountOrZero } from '@/accounting/amounts';
-import { withoutTraces } from '@/ui/amounts/sums';
+import { sumBy, withoutTraces } from '@/ui/amounts/sums';
 import type { ListedTransaction } from '../transactionRows';
 import { effectiveSubtype } from './paymentRows';
 
@@ -22,8 +22,7 @@ export interface PaymentScreenStats {
   subtype_stats: Record<string, Tally>;
 }
 
-export const sumOf = (amounts: unknown[]) =>
-  withoutTraces(amounts.reduce<number>((sum, amount) => sum + amountOrZero(amount), 0));
+export const sumOf = (amounts: unknown[]) => withoutTraces(sumBy(amounts, amountOrZero));
 
 export const tally = (rows: { amount?: unknown }[]): Tally => ({
   count: rows.length,

@@ -3,7 +3,7 @@ import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-nat
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import type { BucketItem } from '@/sales/cart/bucketItems';
-import { toCents } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
 import { Figure } from '@/ui/cards/DetailCard';
 import { onGround } from '@/ui/ink';
 import { Button, Card } from '@/ui/kit';
@@ -43,7 +43,7 @@ function CartForApproval({
 }) {
   const leave = useLeaveScreen();
   const overLimit = bucketItems.filter((item) => item.requiresApproval);
-  const totalDiscount = toCents(bucketItems.reduce((sum, item) => sum + item.discountAmount, 0));
+  const totalDiscount = centsBy(bucketItems, (item) => item.discountAmount);
   const { submit, submitting, submitted } = useSubmitApproval({ overLimit, total, totalDiscount, sessionId });
 
   return (

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { FlatList } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { formatCurrency } from '@/ui/amounts/money';
+import { sumBy } from '@/ui/amounts/sums';
 import { PagedList } from '@/ui/list/PagedList';
 import { Loading, Notice } from '@/ui/notices/Notice';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
@@ -70,7 +71,7 @@ function Sessions(employee: Employee) {
 }
 
 function summaryOf(active: SessionListItem[]) {
-  const value = active.reduce((sum, session) => sum + session.total_enquiry_value, 0);
+  const value = sumBy(active, (session) => session.total_enquiry_value);
   return `${active.length} active${value > 0 ? ` · ${formatCurrency(value)}` : ''}`;
 }
 

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
-import { toCents } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
 
 interface Document {
   id: string;
@@ -64,6 +64,6 @@ const NOT_OWED = ['cancelled', 'draft', 'refunded'];
 export function paymentSummary(invoices: readonly JourneyInvoice[]) {
   const counted = invoices.filter(({ status }) => !NOT_OWED.includes(status));
   const sum = (column: 'total' | 'paid_amount' | 'balance_due') =>
-    toCents(counted.reduce((all, invoice) => all + (invoice[column] ?? 0), 0));
+    centsBy(counted, (invoice) => invoice[column]);
   return { invoiced: sum('total'), paid: sum('paid_amount'), balance: sum('balance_due') };
 }

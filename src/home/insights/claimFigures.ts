@@ -2,6 +2,7 @@ import type { ClaimAudit, ClaimEvidence } from '@/app/assistant/assistantRecords
 import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import { leafEvidence } from '@/copilot/claims/claimTexts';
 import { SUPPORTED_CURRENCIES } from '@/ui/amounts/currencies';
+import { sumBy } from '@/ui/amounts/sums';
 import { MONTHS } from '@/ui/time/dates';
 import { countOf, numberOf } from '../values';
 
@@ -26,7 +27,7 @@ export const largestFirst = <Row extends Pick<ClaimEvidence, 'amount'>>(rows: Ro
 /** What the `n` largest make up of all, from 0 to 1; null with fewer than two amounts. */
 export function topShare(rows: Pick<ClaimEvidence, 'amount'>[], n = 5): number | null {
   const amounts = largestFirst(rows).map(({ amount }) => amount);
-  const sum = (part: number[]) => part.reduce((total, amount) => total + amount, 0);
+  const sum = (part: number[]) => sumBy(part, Number);
   return amounts.length < 2 ? null : Math.min(1, sum(amounts.slice(0, n)) / sum(amounts));
 }
 

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { listenerSet } from '@/app/backend/listeners';
 import { store } from '@/app/store';
 
 export interface Subject {
@@ -23,7 +24,7 @@ const EMPTY: Draft = { text: '', sending: false };
 
 /** A draft belongs to its record, not to the card or sheet in which it was typed. They end with the sign-in. */
 const drafts = new Map<string, Draft>();
-const listeners = new Set<() => void>();
+const listeners = listenerSet();
 
 const keyOf = ({ subjectType, subjectId }: Subject) => `${subjectType}:${subjectId}`;
 
@@ -34,7 +35,7 @@ export const draftOf = (subject: Subject) => drafts.get(keyOf(subject)) ?? EMPTY
 export function changeDraft(subject: Subject, change: Partial<Draft>) {
   if (!drafts.size) forgetAtSignOut();
   drafts.set(keyOf(subject), { ...draftOf(subject), ...change });
-  for (const listener of listeners) listener();
+  listeners.tell();
 }
 
 function forgetAtSignOut() {
@@ -46,9 +47,5 @@ function forgetAtSignOut() {
   });
 }
 
-function subscribe(listener: () => void) {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
-}
-
-export const useDraft = (subject: Subject) => useSyncExternalStore(subscribe, () => draftOf(subject));
+export const useDraft = (subject: Subject) =>
+  useSyncExternalStore(listeners.subscribe, () => draftOf(subject));

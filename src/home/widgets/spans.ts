@@ -1,3 +1,4 @@
+import { sumBy } from '@/ui/amounts/sums';
 import { type BusinessWidget, hasSeries, hasTarget } from './widgetFigures';
 
 export const ROW_UNITS = 12;
@@ -11,7 +12,7 @@ export function desiredSpan(widget: BusinessWidget): number {
 }
 
 const stepUp = (span: number) => (span < 8 ? span + 2 : 12);
-const unitsOf = (row: number[]) => row.reduce((sum, span) => sum + span, 0);
+const unitsOf = (row: number[]) => sumBy(row, Number);
 
 /** What is left of a row goes to its first largest tile. */
 export function growToFill(row: number[]): number[] {

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StackActions } from '@react-navigation/native';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { sumBy } from '@/ui/amounts/sums';
 import { DetailCard, Figure, Remark } from '@/ui/cards/DetailCard';
 import { Badge, Currency } from '@/ui/kit';
 import { ReadView } from '@/ui/read/ReadView';
@@ -26,7 +27,7 @@ export const KitCard = ({ kit }: { kit: Read<KitComponent[]> }) => (
               sum
               label="Total Kit Cost"
               color={colors.brand.primary}
-              amount={components.reduce((sum, component) => sum + costOf(component), 0)}
+              amount={sumBy(components, costOf)}
             />
           </>
         ) : (

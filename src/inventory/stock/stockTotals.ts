@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/amounts/money';
+import { centsBy, sumBy } from '@/ui/amounts/sums';
 import type { ListedProduct, StockTotals } from '../records';
 
 export interface Quantities {
@@ -9,14 +9,14 @@ export interface Quantities {
 export const onHand = (row?: Quantities | null) => Number(row?.quantity_on_hand) || 0;
 
 export function totalsOf(rows: readonly Quantities[]): StockTotals {
-  const total = rows.reduce((sum, row) => sum + onHand(row), 0);
-  const reserved = rows.reduce((sum, row) => sum + (Number(row.quantity_reserved) || 0), 0);
+  const total = sumBy(rows, onHand);
+  const reserved = sumBy(rows, (row) => Number(row.quantity_reserved) || 0);
   return { total_stock: total, reserved_stock: reserved, available_stock: total - reserved };
 }
 
 export const valueAtCost = (
   rows: readonly (Quantities & { product: { cost_price: number | null } | null })[],
-) => toCents(rows.reduce((sum, row) => sum + onHand(row) * (row.product?.cost_price ?? 0), 0));
+) => centsBy(rows, (row) => onHand(row) * (row.product?.cost_price ?? 0));
 
 export function groupedBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string): Map<string, Row[]> {
   const groups = new Map<string, Row[]>();

@@ -1,4 +1,5 @@
 import { toCents } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
 import type { ExtractedDocumentData, ExtractedLine } from '../records';
 
 export interface PricedLine {
@@ -13,8 +14,7 @@ export const receiptLineTotal = (line: PricedLine) =>
 
 /** What a receipt's lines are billed at: each is before tax and carries its own rate. */
 export function receiptAmounts(lines: PricedLine[]) {
-  const sum = (of: (line: PricedLine) => number) =>
-    toCents(lines.reduce((total, line) => total + of(line), 0));
+  const sum = (of: (line: PricedLine) => number) => centsBy(lines, of);
   const subtotal = sum(receiptLineTotal);
   const tax_amount = sum((line) => (receiptLineTotal(line) * (line.tax_percent ?? 0)) / 100);
   return { subtotal, tax_amount, total_amount: toCents(subtotal + tax_amount) };

@@ -1,4 +1,5 @@
 import { toCents } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
 import type { VendorBillListEntry } from '../bills/billReads';
 import type { VendorBillRecord, VendorBillStatus } from '../records';
 
@@ -31,6 +32,6 @@ export function summarise(bills: VendorBillListEntry[], today: string) {
   return {
     tabs: (Object.keys(TABS) as BillTab[]).map((key) => ({ key, label: TABS[key], count: count(key) })),
     unpaid: count('unpaid') + count('overdue'),
-    due: toCents(bills.filter(isPayable).reduce((sum, bill) => sum + balanceOf(bill), 0)),
+    due: centsBy(bills.filter(isPayable), balanceOf),
   };
 }

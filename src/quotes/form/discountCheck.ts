@@ -1,4 +1,5 @@
 import type { ProductOption, QuoteDiscountPolicy, QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
+import { sumBy } from '@/ui/amounts/sums';
 import { resolveMaxDiscountPercent } from '../rules/discountLimits';
 import { flaggedLines, sameTerms, TOLERANCE } from '../rules/discountVerdicts';
 import { lineDiscountPercent, linesOfQuote } from '../rules/lineArithmetic';
@@ -47,7 +48,7 @@ export function checkDiscounts(
   if (!flagged.length) return { items, violations: [], status: null };
 
   const units = (among: QuoteLine[], line: QuoteLine) =>
-    among.reduce((sum, other) => sum + (sameTerms(line, other) ? other.quantity : 0), 0);
+    sumBy(among, (other) => (sameTerms(line, other) ? other.quantity : 0));
   const covered = flagged.every((line) => units(flagged, line) <= units(wereFlagged, line));
   if (covered && quote?.discount_approval_status === 'approved')
     return { items, violations: [], status: 'approved' };

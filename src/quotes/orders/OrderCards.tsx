@@ -6,6 +6,7 @@ import type { InvoiceRecord } from '@/accounting/records';
 import { orderDay } from '@/quotes/dayText';
 import { PartyRow } from '@/quotes/RecordParts';
 import { formatCurrency } from '@/ui/amounts/money';
+import { sumBy } from '@/ui/amounts/sums';
 import { DetailCard, Figure } from '@/ui/cards/DetailCard';
 import { Badge, Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -107,8 +108,7 @@ export function OrderTotalsCard({ order, invoices }: OrderProps & { invoices: re
       amount,
     ]),
   ];
-  const sum = (column: 'paid_amount' | 'balance_due') =>
-    invoices.reduce((total, invoice) => total + (invoice[column] ?? 0), 0);
+  const sum = (column: 'paid_amount' | 'balance_due') => sumBy(invoices, (invoice) => invoice[column]);
   const outstanding = sum('balance_due');
   return (
     <DetailCard title="Totals">

@@ -3,6 +3,7 @@ import { getOperatingCompaniesForSuppliers } from '@/accounting/entities/supplie
 import { supabase } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
 import { tenantToday } from '@/app/company/tenantClock';
+import { sumBy } from '@/ui/amounts/sums';
 import type { SalesOrderItemRecord, SalesOrderRecord } from './orderRecords';
 import { fetchSalesOrderById } from './orders';
 
@@ -77,7 +78,7 @@ export async function createSalesOrder({
   const sellerOf = await sellerOfLines(items);
   const lines = items.map((line) => ({ ...line, ...priceLine(line), operating_company_id: sellerOf(line) }));
   const sum = (column: 'discount_amount' | 'taxable_amount' | 'tax_amount' | 'final_price') =>
-    lines.reduce((total, line) => total + line[column], 0);
+    sumBy(lines, (line) => line[column]);
 
   const { data: order } = await supabase
     .from('sales_orders')

@@ -3,6 +3,7 @@ import { readAll } from '@/app/backend/readAll';
 import { deviceToday, localDate, shiftIsoDate } from '@/app/company/tenantClock';
 import { countCustomersAdded } from '@/customers/service/customerFigures';
 import { fetchPricedProducts } from '@/inventory/catalogue/pricedProducts';
+import { sumBy } from '@/ui/amounts/sums';
 import { dayOf } from '@/ui/time/dates';
 
 interface OrderFigure {
@@ -37,8 +38,7 @@ const readOrders = (companyId: string, { from, to }: Partial<Period> = {}) =>
 const readSales = async (companyId: string, period: Partial<Period>) =>
   (await readOrders(companyId, period)).filter(({ status }) => status !== 'cancelled' && status !== 'draft');
 
-const revenueOf = (orders: readonly OrderFigure[]) =>
-  orders.reduce((sum, { grand_total }) => sum + (grand_total ?? 0), 0);
+const revenueOf = (orders: readonly OrderFigure[]) => sumBy(orders, ({ grand_total }) => grand_total);
 
 function monthOf(day: string): Period {
   const [year = 0, month = 1] = day.split('-').map(Number);

@@ -5,6 +5,7 @@ import { cleanSearchText } from '@/app/backend/searchText';
 import { findCustomerIds } from '@/customers/service/customerSearch';
 import { matchTextOrCustomer } from '@/quotes/customerSearch';
 import type { ListPage, ListQuestion } from '@/quotes/quoteRecords';
+import { sumBy } from '@/ui/amounts/sums';
 import type { SalesOrderListRow, SalesOrderRecord } from './orderRecords';
 import { orderStatusLook } from './orderStates';
 
@@ -26,7 +27,7 @@ interface Joined extends SalesOrderRecord {
 }
 
 function asListRow({ line_count, invoices, ...order }: Joined): SalesOrderListRow {
-  const total_paid = invoices.reduce((sum, invoice) => sum + (invoice.paid_amount ?? 0), 0);
+  const total_paid = sumBy(invoices, (invoice) => invoice.paid_amount);
   return {
     ...order,
     items: [],

@@ -1,4 +1,5 @@
 import { toCents } from '@/ui/amounts/money';
+import { sumBy } from '@/ui/amounts/sums';
 import type { QuoteHeaderTotals, QuoteRecord } from '../quoteRecords';
 import { lineDiscount, lineGross, linesOfQuote } from './lineArithmetic';
 
@@ -20,7 +21,7 @@ export function shownDiscount(quote: QuoteHeaderTotals): number {
 
 export const shownTotal = (quote: QuoteHeaderTotals) => toCents(charged(quote) - shownDiscount(quote));
 
-const sum = (amounts: number[]) => amounts.reduce((all, amount) => all + amount, 0);
+const sum = (amounts: number[]) => sumBy(amounts, Number);
 
 /**
  * The lines' own amounts in cents that come to exactly the header's. What the header has beyond them, such as a tax by its rate

@@ -4,6 +4,7 @@ import { failedTo, isNoNetwork, isPastTheEnd } from '@/app/backend/failures';
 import { readAll } from '@/app/backend/readAll';
 import { cleanSearchText } from '@/app/backend/searchText';
 import { findCustomerIds } from '@/customers/service/customerSearch';
+import { sumBy } from '@/ui/amounts/sums';
 import { matchTextOrCustomer } from '../customerSearch';
 import type { ListPage, ListQuestion, QuoteRecord } from '../quoteRecords';
 import { QUOTE_CREATOR, QUOTE_CUSTOMER } from './quoteReads';
@@ -102,7 +103,7 @@ export async function fetchQuoteStats(companyId: string) {
     throw failedTo('fetch quote stats', error);
   });
   const count = (status: string) => rows.filter((row) => row.status === status).length;
-  const value = (counted: typeof rows) => counted.reduce((sum, row) => sum + (row.grand_total ?? 0), 0);
+  const value = (counted: typeof rows) => sumBy(counted, (row) => row.grand_total);
   return {
     total_quotes: rows.length,
     draft_quotes: count('draft'),

@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
+import { sumBy } from '@/ui/amounts/sums';
 import { callProcedure, getUserAndCompany } from '../salesContext';
 
 /** The cart's first generation, without sessions and made-to-order items. */
@@ -54,8 +55,7 @@ export async function getBucket(): Promise<FirstCartLine[]> {
 
 export async function getBucketSummary() {
   const lines = await getBucket();
-  const sum = (amount: (line: FirstCartLine) => number) =>
-    lines.reduce((total, line) => total + amount(line), 0);
+  const sum = (amount: (line: FirstCartLine) => number) => sumBy(lines, amount);
   return {
     itemCount: lines.length,
     subtotal: sum((line) => line.subtotal),

@@ -1,3 +1,4 @@
+import { listenerSet } from '@/app/backend/listeners';
 import { repeatable } from '@/sales/repeatable';
 import { checkTypedNumber } from '@/ui/fields/typedNumber';
 import { type BucketItem, type CartTotals, itemOfLine, repriced, totalsOf } from '../cart/bucketItems';
@@ -36,11 +37,11 @@ export function createCart(sessionId: string | null) {
   };
   /** Rises with every change of a line: an answer read meanwhile may not know of it. */
   let changes = 0;
-  const listeners = new Set<() => void>();
+  const listeners = listenerSet();
 
   function change(part: Partial<CartState>) {
     state = { ...state, ...part };
-    for (const listener of listeners) listener();
+    listeners.tell();
   }
 
   const changeItems = (items: BucketItem[]) => change({ items, totals: totalsOf(items) });
@@ -113,12 +114,7 @@ export function createCart(sessionId: string | null) {
   return {
     sessionId,
     get: () => state,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
+    subscribe: listeners.subscribe,
     load,
 
     changeQuantity(lineId: string, step: number) {

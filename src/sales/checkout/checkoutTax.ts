@@ -1,3 +1,4 @@
+import { sumBy } from '@/ui/amounts/sums';
 import { checkTypedNumber } from '@/ui/fields/typedNumber';
 import type { BucketItem } from '../cart/bucketItems';
 
@@ -53,7 +54,7 @@ function taxByLine(items: readonly BucketItem[], configuration: TaxConfiguration
   const name = configuration?.tax_name || (configuration?.is_gst ? 'GST' : 'Tax');
   return {
     rateOf,
-    amount: items.reduce((sum, item) => sum + (item.finalPrice * rateOf(item)) / 100, 0),
+    amount: sumBy(items, (item) => (item.finalPrice * rateOf(item)) / 100),
     headerRate,
     suffix: rates.size > 1 ? '(Mixed rates)' : `(${headerRate}% ${name})`,
   };

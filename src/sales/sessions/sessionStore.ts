@@ -1,5 +1,6 @@
 import { sameAccount } from '@/app/backend/accountNumber';
 import { getCurrentUserId, hasCompanyAccess } from '@/app/backend/client';
+import { listenerSet } from '@/app/backend/listeners';
 import { readCustomer } from '@/customers/service/customers';
 import { repeatable } from '../repeatable';
 import { readActiveSession, readSessionsWith } from './activeSessions';
@@ -33,11 +34,11 @@ export function createSessionStore() {
   let running = 0;
   /** Rises with every session started or ended here: a check answered meanwhile may not know of it. */
   let moves = 0;
-  const listeners = new Set<() => void>();
+  const listeners = listenerSet();
 
   function change(next: (before: SessionState) => SessionState) {
     state = next(state);
-    for (const listener of listeners) listener();
+    listeners.tell();
   }
 
   async function whileLoading<T>(work: () => Promise<T>): Promise<T> {
@@ -97,12 +98,7 @@ export function createSessionStore() {
 
   return {
     get: () => state,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
+    subscribe: listeners.subscribe,
 
     /** Another employee, or nobody: nothing of the last one stays, and no check of theirs holds up the new one. */
     userChanged(userId: string | null) {

@@ -1,21 +1,15 @@
 import { useSyncExternalStore } from 'react';
+import { listenerSet } from '@/app/backend/listeners';
 import { askingScreen, type IsGone } from './askingScreen';
 import { type Choice, ChoiceList, type Question } from './ChoiceList';
 
 let waiting: readonly Question[] = [];
 const askedBy = new WeakMap<Question, string | undefined>();
-const listeners = new Set<() => void>();
+const listeners = listenerSet();
 
 function update(questions: readonly Question[]) {
   waiting = questions;
-  for (const listener of listeners) listener();
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
+  listeners.tell();
 }
 
 /** Asks for one of any number of options; null when the user chooses none. Questions are put one after another. */
@@ -41,7 +35,7 @@ export function withdrawChoices(isGone: IsGone) {
 /** Draws the question that `choose` asks; stands once, at the top of the app. */
 export function ChoiceSheetHost() {
   const question = useSyncExternalStore(
-    subscribe,
+    listeners.subscribe,
     () => waiting[0],
     () => undefined,
   );

@@ -1,3 +1,5 @@
+import { listenerSet } from '@/app/backend/listeners';
+
 /**
  * Reads one question's rows page by page. The backend answers in a fixed order that ends in `id`; rows that move between
  * two pages while it is read come twice and are shown once.
@@ -48,11 +50,11 @@ export function createPagedReader<Row extends { id: string }>({ load, pageSize, 
   let reading: Part | null = null;
   let failed: Part = 'first';
   let endWanted = false;
-  const listeners = new Set<() => void>();
+  const listeners = listenerSet();
 
   const change = (next: Partial<PagedState<Row>>) => {
     state = { ...state, ...next };
-    for (const listener of listeners) listener();
+    listeners.tell();
   };
 
   async function read(part: Part, quiet = false, size = pageSize): Promise<void> {
@@ -115,12 +117,7 @@ export function createPagedReader<Row extends { id: string }>({ load, pageSize, 
 
   return {
     state: () => state,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
+    subscribe: listeners.subscribe,
     start: () => void read('first'),
     stop: () => {
       run += 1;

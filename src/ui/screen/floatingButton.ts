@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { listenerSet } from '@/app/backend/listeners';
 
 /** The assistant's button floats above every screen, in its lower corners this far above the safe area. */
 export const BUTTON_CLEARANCE = 112;
@@ -8,18 +9,13 @@ export const BUTTON_SIZE = 56;
 export const BUTTON_ROOM = BUTTON_CLEARANCE + BUTTON_SIZE + 8;
 
 let ceiling = 0;
-const listeners = new Set<() => void>();
-
-function subscribe(listener: () => void) {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
+const listeners = listenerSet();
 
 /** The button tells how far down the window it reaches from an upper corner, and 0 when it stands in none. */
 export function setCeiling(y: number) {
   ceiling = y;
-  for (const listener of listeners) listener();
+  listeners.tell();
 }
 
 /** Where a screen's content may begin: nothing can scroll its first row down from under the button. */
-export const useCeiling = () => useSyncExternalStore(subscribe, () => ceiling);
+export const useCeiling = () => useSyncExternalStore(listeners.subscribe, () => ceiling);

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { localDate } from '@/app/company/tenantClock';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { sumBy } from '@/ui/amounts/sums';
 import { PeriodBar } from '@/ui/buttons/PeriodBar';
 import { Button } from '@/ui/kit';
 import { WarningBanner } from '@/ui/notices/WarningBanner';
@@ -80,7 +81,7 @@ function MonthFigures({ rows }: { rows: AttendanceDailyRecord[] | undefined }) {
   }));
   const hours = (label: string, column: 'total_hours' | 'overtime_hours') => ({
     label,
-    value: rows && `${rows.reduce((sum, row) => sum + Number(row[column] ?? 0), 0).toFixed(1)}h`,
+    value: rows && `${sumBy(rows, (row) => Number(row[column] ?? 0)).toFixed(1)}h`,
     color: theme.colors.text.primary,
     background: theme.colors.neutral.white,
   });

@@ -1,6 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { getCurrentCompanyId } from '../client';
 import { isPassing } from '../failures';
+import { listenerSet } from '../listeners';
 import { dropOldNotes } from './notedChanges';
 
 /**
@@ -23,7 +24,7 @@ const keyOf = ({ companyId, id }: Work) => `${PREFIX}${companyId}:${id}`;
 /** Still in the hands of who began it. */
 const held = new Set<string>();
 const finishing = new Map<string, Promise<boolean>>();
-const listeners = new Set<() => void>();
+const listeners = listenerSet();
 
 /** Writes the work down. The answer must be called when the caller is through with it: with true if nothing is left to do. */
 export async function owe<Owed extends Work>(work: Owed): Promise<(isDone: boolean) => Promise<void>> {
@@ -33,15 +34,12 @@ export async function owe<Owed extends Work>(work: Owed): Promise<(isDone: boole
   return async (isDone) => {
     if (isDone) await AsyncStorage.removeItem(key).catch(console.error);
     held.delete(key);
-    if (!isDone) for (const listener of listeners) listener();
+    if (!isDone) listeners.tell();
   };
 }
 
 /** Tells whenever work is left unfinished. */
-export function onWorkLeft(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
-}
+export const onWorkLeft = listeners.subscribe;
 
 /** Finishes what is owed for the signed-in company, or the chosen part of it. False when some of it has to wait. */
 export async function finishOwedWork<Owed extends Work>(

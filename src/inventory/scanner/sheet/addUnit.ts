@@ -2,6 +2,7 @@ import { addToBucketV2 } from '@/sales/cart/addToCart';
 import { getBucketV2 } from '@/sales/cart/cart';
 import type { AddToBucketInput, AddToBucketResult } from '@/sales/cart/cartRecords';
 import { explain } from '@/sales/salesContext';
+import { sumBy } from '@/ui/amounts/sums';
 
 /** How many units the cart held before a try whose outcome is still open. */
 export interface OpenTry {
@@ -13,7 +14,7 @@ async function inCart({ productId, sessionId }: AddToBucketInput) {
   if (!cart.success) throw cart.error;
   const lines = cart.items.filter((line) => line.product_id === productId);
   return {
-    units: lines.reduce((sum, line) => sum + line.quantity, 0),
+    units: sumBy(lines, (line) => line.quantity),
     requiresApproval: lines.some((line) => line.requires_approval),
   };
 }
