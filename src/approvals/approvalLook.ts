@@ -1,4 +1,5 @@
 import type { IconName } from '@/ui/iconName';
+import { keyInWords } from '@/ui/words';
 
 interface StatusLook {
   color: string;
@@ -16,9 +17,5 @@ const STATUSES: Readonly<Record<string, StatusLook>> = {
 export const lookOfStatus = (status: string): StatusLook =>
   STATUSES[status] ?? { color: grey, icon: 'ellipse' };
 
-/** "sales_discount" reads "Sales Discount". */
-export const inWords = (name: string): string =>
-  name.replaceAll('_', ' ').replace(/\b[a-z]/g, (letter) => letter.toUpperCase());
-
 export const sourceLabel = (sourceType: string): string =>
-  sourceType === 'leave' ? 'Leave Request' : inWords(sourceType);
+  sourceType === 'leave' ? 'Leave Request' : keyInWords(sourceType);

@@ -1,5 +1,5 @@
 import type { TransactionStatus } from '@/accounting/records';
-import { keyInWords, occursIn } from '@/ui/words';
+import { keyInWords } from '@/ui/words';
 
 export const TRANSACTION_STATUS_KEYS: readonly TransactionStatus[] = [
   'draft',
@@ -24,10 +24,6 @@ export type Joined<Row> = Row | Row[] | null;
 
 /** "loan_received" as "Loan Received". */
 export const humanizeSubtype = (key: string | null | undefined) => (key ? keyInWords(key) : null);
-
-/** Whether one of the texts holds the search, in any case. An empty search passes. */
-export const anyContains = (texts: readonly (string | null | undefined)[], search: string) =>
-  !search || occursIn(search, ...texts);
 
 /** What the finance lists read of a transaction. Rows that the office wrote may lack any of it. */
 export interface ListedTransaction {

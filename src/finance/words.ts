@@ -1,8 +1,5 @@
 import { formatCurrency } from '@/ui/amounts/money';
 
-/** "1 pending expense", "3 pending expenses" */
-export const counted = (count: number, what: string) => `${count} ${what}${count > 1 ? 's' : ''}`;
-
 /** A figure that has not been read is a dash, never a zero. */
 export const moneyOrDash = (amount: number | undefined) =>
   amount === undefined ? '—' : formatCurrency(amount);

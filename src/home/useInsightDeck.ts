@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { fetchMyInsightDeck } from '@/app/assistant/assistant';
 import type { InsightDeck, InsightDeckItem } from '@/app/assistant/assistantRecords';
+import { objectsOf } from '@/app/backend/looseValues';
 import { queryClient } from '@/app/backend/queryCache';
 import { useAppSelector } from '@/app/store';
 import { useRead } from '@/ui/read/useRead';
-import { objectsOf } from './values';
 
 export const INSIGHT_DECK = ['me', 'insight-deck'];
 

@@ -1,29 +1,9 @@
-/** Reading what the assistant service sends, where any member may be missing or of another type. */
+/** Texts for what the assistant service sends, where any member may be missing or of another type. */
 
+import { numberOf, numberOrZero } from '@/app/backend/looseValues';
 import { formatCurrency } from '@/ui/amounts/money';
 import { dayAndMonth, dayMonthYear, dayOf } from '@/ui/time/dates';
 import { counted } from '@/ui/words';
-
-export type Fields = Record<string, unknown>;
-
-export const isObject = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
-export const listOf = <Entry = unknown>(value: unknown): Entry[] => (Array.isArray(value) ? value : []);
-
-export const objectsOf = <Entry = Fields>(value: unknown) => listOf(value).filter(isObject) as Entry[];
-
-export const textOf = (value: unknown) => (typeof value === 'string' ? value : null);
-
-const DECIMAL = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
-
-/** A number, also one sent as text; null for what is none. */
-export function numberOf(value: unknown): number | null {
-  const number = typeof value === 'string' && DECIMAL.test(value.trim()) ? Number(value) : value;
-  return typeof number === 'number' && Number.isFinite(number) ? number : null;
-}
-
-export const countOf = (value: unknown) => numberOf(value) ?? 0;
 
 export function moneyOf(amount: unknown, currency?: string | null, format = formatCurrency): string | null {
   const number = numberOf(amount);
@@ -45,10 +25,8 @@ export function shortDate(value: unknown, write = dayAndMonth): string | null {
 export const longDate = (value: unknown) => shortDate(value, dayMonthYear);
 
 /** "3 items"; nothing for none. */
-export const itemsText = (count: unknown) => (countOf(count) > 0 ? counted(countOf(count), 'item') : null);
-
-export const lookUp = <Value>(table: Readonly<Record<string, Value>>, key?: string | null) =>
-  key && Object.hasOwn(table, key) ? table[key] : undefined;
+export const itemsText = (count: unknown) =>
+  numberOrZero(count) > 0 ? counted(numberOrZero(count), 'item') : null;
 
 /** For rows without an id of their own, in lists that are never reordered. */
 export const keyed = <Row>(rows: readonly Row[]) => rows.map((row, index) => [index, row] as const);

@@ -2,7 +2,7 @@ import { formatPattern } from '@/ui/time/datePattern';
 import { dayMonthYear, dayOf } from '@/ui/time/dates';
 
 /** "05 Mar". A plain date is that day everywhere; an instant is its day on this phone. */
-export const shortDay = (value: string) => formatPattern(value, 'dd MMM');
+export const quoteDayAndMonth = (value: string) => formatPattern(value, 'dd MMM');
 
 /** "05 Mar 2024" */
 export const quoteDay = (value: string) => formatPattern(value, 'dd MMM yyyy');

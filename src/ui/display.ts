@@ -1,3 +1,5 @@
+import { lookUp } from '@/app/backend/looseValues';
+
 /** Palettes and small words that screens share beside the theme. */
 export const QUIBO_THEME = {
   green: { primary: '#006039', light: '#008752', dark: '#004D2E', surface: '#E8F5E9', muted: '#A5D6A7' },
@@ -56,9 +58,6 @@ export const ROUTE_ALIAS_MAP: Readonly<Record<string, string>> = {
   Attendance: 'AttendanceHistory',
   Documents: 'DocumentInbox',
 };
-
-const lookUp = (table: Readonly<Record<string, string>>, key: string) =>
-  Object.hasOwn(table, key) ? table[key] : undefined;
 
 export const normalizeRoute = (name: string): string => lookUp(ROUTE_ALIAS_MAP, name) ?? name;
 

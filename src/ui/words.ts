@@ -1,7 +1,13 @@
 export const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
+/** Every word begins with a capital; the other letters stay as they are. */
+export const titled = (text: string) => text.replace(/(^|[\s\-/(])\p{Ll}/gu, (start) => start.toUpperCase());
+
 /** "loan_received" reads "Loan Received". */
-export const keyInWords = (key: string) => key.split('_').map(capitalised).join(' ');
+export const keyInWords = (key: string) => titled(key.replaceAll('_', ' '));
+
+/** "walk_in" reads "Walk in". */
+export const keyAsPhrase = (key?: string | null) => capitalised((key ?? '').replaceAll('_', ' '));
 
 /** "1 review", "0 reviews", "2 reviews" */
 export const counted = (count: number, one: string, many = `${one}s`) =>
@@ -10,6 +16,9 @@ export const counted = (count: number, one: string, many = `${one}s`) =>
 /** The parts that say something, with a dot between them. */
 export const dotted = (...parts: (string | number | null | undefined | false)[]) =>
   parts.filter(Boolean).join(' · ');
+
+/** The same with a heavier dot. */
+export const bulleted: typeof dotted = (...parts) => parts.filter(Boolean).join(' • ');
 
 /** Whether the text occurs in one of the fields, whatever its case. An empty text occurs in any. */
 export const occursIn = (text: string, ...fields: (string | null | undefined)[]) =>

@@ -1,7 +1,8 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow } from '@/app/backend/failures';
 import { readAll } from '@/app/backend/readAll';
-import { cleanSearchText } from '@/app/backend/searchText';
+import { cleanSearchText, holdsText } from '@/app/backend/searchText';
 import { sumBy } from '@/ui/amounts/sums';
 import type { CashBankAccountRecord, ChartAccountRecord, TransactionRecord } from '../records';
 import { type NumberedPage, type PageNumber, readNumberedPage } from './pages';
@@ -12,8 +13,6 @@ interface AccountFilters extends PageNumber {
   accountType?: 'all' | CashBankAccountRecord['account_type'];
   isActive?: boolean;
 }
-
-const now = () => new Date().toISOString();
 
 /** The company's cash and bank accounts by name. */
 export async function fetchAccounts({
@@ -41,7 +40,7 @@ export async function fetchAccounts({
       if (isActive !== undefined) query = query.eq('is_active', isActive);
       if (!text) return query;
       const names = ['account_name', 'account_number', 'bank_name'];
-      return query.or(names.map((name) => `${name}.ilike.%${text}%`).join(','));
+      return query.or(holdsText(names, text));
     },
     '*',
   );
@@ -72,7 +71,7 @@ export async function updateAccount(
 ): Promise<CashBankAccountRecord> {
   const { data, error } = await supabase
     .from('accounts')
-    .update({ ...changes, updated_at: now() })
+    .update({ ...changes, updated_at: nowIso() })
     .eq('id', accountId)
     .select()
     .single();
@@ -84,7 +83,7 @@ export async function updateAccount(
 export async function deleteAccount(accountId: string): Promise<void> {
   const { error } = await supabase
     .from('accounts')
-    .update({ is_active: false, updated_at: now() })
+    .update({ is_active: false, updated_at: nowIso() })
     .eq('id', accountId);
   if (error) throw failedTo('delete account', error);
 }

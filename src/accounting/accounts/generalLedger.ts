@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { cleanSearchText } from '@/app/backend/searchText';
+import { cleanSearchText, holdsText } from '@/app/backend/searchText';
 import type { CashBankAccountRecord, ChartAccountRecord, TransactionRecord } from '../records';
 import { generalColumns } from './ledgerColumns';
 import { type NumberedPage, type PageNumber, readNumberedPage } from './pages';
@@ -58,7 +58,7 @@ export async function fetchGeneralLedger({
       if (coaId) query = query.or(`coa_id.eq.${coaId},contra_coa_id.eq.${coaId}`);
       if (!text) return query;
       const names = ['transaction_number', 'description', 'reference_number'];
-      return query.or(names.map((name) => `${name}.ilike.%${text}%`).join(','));
+      return query.or(holdsText(names, text));
     },
     COLUMNS,
   );

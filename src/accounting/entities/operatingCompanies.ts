@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
 import { failedTo, isNoRow, isOutcomeUnknown, isPassing } from '@/app/backend/failures';
 import { requireCompany } from '@/app/backend/ownCompany';
@@ -26,8 +27,6 @@ const GIVEN_COLUMNS = [
   'email',
   'phone',
 ] as const;
-
-const now = () => new Date().toISOString();
 
 /** Whether the company runs several legal entities. */
 export async function isMultiEntityEnabled(companyId = getCurrentCompanyId()): Promise<boolean> {
@@ -144,7 +143,7 @@ export async function setDefaultOperatingCompany(id: string): Promise<void> {
   }
   const { error } = await supabase
     .from('companies')
-    .update({ default_operating_company_id: id, updated_at: now() })
+    .update({ default_operating_company_id: id, updated_at: nowIso() })
     .eq('id', companyId);
   if (error) console.error('Error noting the default operating company:', error);
 }
@@ -152,7 +151,7 @@ export async function setDefaultOperatingCompany(id: string): Promise<void> {
 async function change(id: string, companyId: string, changes: Partial<OperatingCompanyRecord>) {
   const { data } = await supabase
     .from('operating_companies')
-    .update({ ...changes, updated_at: now() })
+    .update({ ...changes, updated_at: nowIso() })
     .match({ id, company_id: companyId })
     .select()
     .single()
@@ -172,7 +171,7 @@ export async function asOnlyDefault<T>(
   const table = () => supabase.from('operating_companies');
   if (id) await table().select('id').match({ id, company_id: companyId }).single().throwOnError();
   const others = table()
-    .update({ is_default: false, updated_at: now() })
+    .update({ is_default: false, updated_at: nowIso() })
     .match({ company_id: companyId, is_default: true });
   const { data: cleared } = await (id ? others.neq('id', id) : others).select('id').throwOnError();
   try {

@@ -5,6 +5,7 @@ import { type Look, LookBadge } from '@/ui/cards/LookBadge';
 import { Badge } from '@/ui/kit';
 import { WarningBanner } from '@/ui/notices/WarningBanner';
 import { theme } from '@/ui/theme';
+import { counted } from '@/ui/words';
 import { GREEN, RED } from '../invoices/invoiceLook';
 import type { Availability, ItemInsight } from './billMargin';
 import type { ShownInvoice } from './useInvoiceDetail';
@@ -31,12 +32,10 @@ const COST_STAGES: Readonly<Record<ItemInsight['costStage'], Pick<Look, 'label' 
 const signed = (margin: number) => (margin < 0 ? RED : GREEN);
 const percent = (share: number | null, gap = ' ') => (share === null ? '' : `${gap}(${share.toFixed(1)}%)`);
 
-const countOfItems = (count: number) => `${count} item${count > 1 ? 's' : ''}`;
-
 /** Warns of lines that can't be delivered yet. */
 export function AttentionBanner({ shown: { margin } }: { shown: ShownInvoice }) {
   if (!margin.flaggedItems) return null;
-  const text = `${countOfItems(margin.flaggedItems)} need attention — not received or short on stock`;
+  const text = `${counted(margin.flaggedItems, 'item')} need attention — not received or short on stock`;
   return <WarningBanner text={text} />;
 }
 
@@ -121,12 +120,12 @@ export function BillMarginCard({ shown: { items, margin: bill } }: { shown: Show
       )}
       {itemsWithActualCost > 0 && (
         <Text style={styles.muted}>
-          {`${itemsWithActualCost} of ${countOfItems(items.length)} costed from PO / vendor bill actuals`}
+          {`${itemsWithActualCost} of ${counted(items.length, 'item')} costed from PO / vendor bill actuals`}
         </Text>
       )}
       {itemsMissingCost > 0 && (
         <Text style={styles.muted}>
-          {`${countOfItems(itemsMissingCost)} without cost data excluded from margin`}
+          {`${counted(itemsMissingCost, 'item')} without cost data excluded from margin`}
         </Text>
       )}
     </DetailCard>

@@ -1,5 +1,6 @@
+import { numberOrZero } from '@/app/backend/looseValues';
 import { sumBy } from '@/ui/amounts/sums';
-import { amountOrZero, positiveAmount } from '../amounts';
+import { positiveAmount } from '../amounts';
 
 /** A line of the order behind an invoice. */
 export interface SoldLine {
@@ -72,9 +73,9 @@ export function buildItemInsight(
   stockByProduct: StockByProduct,
   poCostByPoItem: PurchaseCosts = {},
 ): ItemInsight {
-  const quantity = amountOrZero(line.quantity);
-  const finalPrice = amountOrZero(line.final_price);
-  const revenue = positiveAmount(line.taxable_amount) ?? finalPrice - amountOrZero(line.tax_amount);
+  const quantity = numberOrZero(line.quantity);
+  const finalPrice = numberOrZero(line.final_price);
+  const revenue = positiveAmount(line.taxable_amount) ?? finalPrice - numberOrZero(line.tax_amount);
   const { unitCost, costStage } = costOf(line, poCostByPoItem);
   const times = (unit: number | null) => (unit === null ? null : unit * quantity);
   const cost = times(unitCost);
@@ -87,7 +88,7 @@ export function buildItemInsight(
     sku: line.sku,
     isCustom: isCustom(line),
     quantity,
-    unit_price: amountOrZero(line.unit_price),
+    unit_price: numberOrZero(line.unit_price),
     final_price: finalPrice,
     revenue,
     cost,
@@ -122,7 +123,7 @@ function availabilityOf(
   quantity: number,
   stock: StockByProduct,
 ): { availability: Availability; availableStock?: number } {
-  const delivered = amountOrZero(line.quantity_delivered);
+  const delivered = numberOrZero(line.quantity_delivered);
   if (line.delivery_status === 'delivered' || (quantity > 0 && delivered >= quantity)) {
     return { availability: 'delivered' };
   }
@@ -151,15 +152,14 @@ export interface BillMarginSummary {
 
 /** What the bill earns. Lines without a cost are left out of the margin, not taken as free. */
 export function summarizeBillMargin(items: ItemInsight[]): BillMarginSummary {
-  const sum = (some: ItemInsight[], amount: (item: ItemInsight) => number | null) => sumBy(some, amount);
   const costed = items.filter(({ cost }) => cost !== null);
   const estimated = items.filter(({ estimatedCost }) => estimatedCost !== null);
-  const margin = sum(costed, (item) => item.margin);
-  const estimateMargin = estimated.length ? sum(estimated, (item) => item.estimatedMargin) : null;
-  const revenueOf = (some: ItemInsight[]) => sum(some, ({ revenue }) => revenue);
+  const margin = sumBy(costed, (item) => item.margin);
+  const estimateMargin = estimated.length ? sumBy(estimated, (item) => item.estimatedMargin) : null;
+  const revenueOf = (some: ItemInsight[]) => sumBy(some, ({ revenue }) => revenue);
   return {
     revenue: revenueOf(items),
-    cost: sum(costed, ({ cost }) => cost),
+    cost: sumBy(costed, ({ cost }) => cost),
     margin,
     marginPct: share(margin, revenueOf(costed)),
     estimateMargin,

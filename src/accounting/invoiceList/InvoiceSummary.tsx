@@ -4,6 +4,7 @@ import { TextLink } from '@/ui/buttons/TextLink';
 import { Card } from '@/ui/kit';
 import { WarningBanner } from '@/ui/notices/WarningBanner';
 import { theme } from '@/ui/theme';
+import { counted } from '@/ui/words';
 import { RED } from '../invoices/invoiceLook';
 import type { InvoiceScreenStats } from '../invoices/invoiceQueries';
 
@@ -20,7 +21,7 @@ export function InvoiceSummary({ stats, onShowOverdue }: InvoiceSummaryProps) {
       {stats && overdue > 0 && (
         <View style={styles.banner}>
           <WarningBanner
-            text={`${overdue} overdue invoice${overdue > 1 ? 's' : ''} totaling ${unbroken(stats.overdue_amount)}`}
+            text={`${counted(overdue, 'overdue invoice')} totaling ${unbroken(stats.overdue_amount)}`}
             action={
               <TextLink title="View" label="View overdue invoices" color="#991B1B" onPress={onShowOverdue} />
             }

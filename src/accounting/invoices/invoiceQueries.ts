@@ -2,7 +2,7 @@ import { applyOwnershipFilter } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
-import { cleanSearchText } from '@/app/backend/searchText';
+import { cleanSearchText, holdsText } from '@/app/backend/searchText';
 import { shiftIsoDate, utcToday } from '@/app/company/tenantClock';
 import type { PageResult } from '@/ui/list/readPages';
 import type { PageNumber } from '../accounts/pages';
@@ -72,7 +72,7 @@ export async function fetchInvoicePage(
   if (dateTo) query = query.lte('invoice_date', dateTo);
   if (scopeUserId) query = applyOwnershipFilter(query, 'invoices', { userId: scopeUserId });
   const text = cleanSearchText(search);
-  if (text) query = query.or(`invoice_number.ilike.%${text}%,customer_name.ilike.%${text}%`);
+  if (text) query = query.or(holdsText(['invoice_number', 'customer_name'], text));
 
   const request = query
     .order('invoice_date', { ascending: false, nullsFirst: false })

@@ -1,8 +1,8 @@
 import { oneOf } from '@/app/backend/joinedRow';
+import { numberOf, numberOrZero } from '@/app/backend/looseValues';
 import { DAY_MS } from '@/app/company/tenantClock';
 import { sumBy } from '@/ui/amounts/sums';
 import { occursIn } from '@/ui/words';
-import { amountOrZero, readAmount } from '../amounts';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
 
 export const STATUS_KEYS: readonly InvoiceStatus[] = [
@@ -92,8 +92,8 @@ export function getAgingBucket(dueDate: string | null | undefined, now: Date): A
 export function transformInvoiceRow(row: InvoiceRow, now = new Date()): InvoiceListItem {
   const customer = oneOf(row.customer);
   const status = deriveStatus(row.status, row.due_date, now);
-  const total = amountOrZero(row.total);
-  const paid = amountOrZero(row.paid_amount);
+  const total = numberOrZero(row.total);
+  const paid = numberOrZero(row.paid_amount);
   const progress = total > 0 ? Math.round((paid / total) * 100) : 0;
   return {
     id: row.id,
@@ -109,7 +109,7 @@ export function transformInvoiceRow(row: InvoiceRow, now = new Date()): InvoiceL
     created_at: row.created_at,
     total,
     paid_amount: paid,
-    balance_due: readAmount(row.balance_due) ?? total - paid - amountOrZero(row.waived_amount),
+    balance_due: numberOf(row.balance_due) ?? total - paid - numberOrZero(row.waived_amount),
     paymentProgress: Math.min(100, Math.max(0, progress)),
     order_id: row.sales_order_id || row.parent_sales_order_id || null,
   };

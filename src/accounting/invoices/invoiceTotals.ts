@@ -1,6 +1,6 @@
+import { numberOf, numberOrZero } from '@/app/backend/looseValues';
 import { toCents } from '@/ui/amounts/money';
 import { centsBy, sumBy } from '@/ui/amounts/sums';
-import { amountOrZero, readAmount } from '../amounts';
 import type { SoldLine } from '../invoiceDetail/billMargin';
 import type { InvoicedOrder } from '../invoiceDetail/invoiceDetail';
 import type { InvoiceRecord } from '../records';
@@ -14,7 +14,7 @@ export interface OtherCharge {
 export function normalizeOtherCharges(charges: unknown): OtherCharge[] {
   if (!Array.isArray(charges)) return [];
   return charges.flatMap((charge: { label?: unknown; amount?: unknown } | null) => {
-    const amount = readAmount(charge?.amount);
+    const amount = numberOf(charge?.amount);
     if (!amount) return [];
     const label = typeof charge?.label === 'string' ? charge.label.trim() : '';
     return [{ label: label || 'Other charges', amount: toCents(amount) }];
@@ -50,22 +50,22 @@ export function deriveInvoiceTotals(
 ): InvoiceTotals {
   const sum = (amount: (line: SoldLine) => number) => sumBy(lines, amount);
   const ofLinesOrInvoice = (column: 'discount_amount' | 'tax_amount') => {
-    const ofLines = sum((line) => amountOrZero(line[column]));
-    return toCents(ofLines > 0 ? ofLines : amountOrZero(invoice[column]));
+    const ofLines = sum((line) => numberOrZero(line[column]));
+    return toCents(ofLines > 0 ? ofLines : numberOrZero(invoice[column]));
   };
   const gross = toCents(
     lines.length
-      ? sum((line) => amountOrZero(line.quantity) * amountOrZero(line.unit_price))
-      : amountOrZero(invoice.subtotal),
+      ? sum((line) => numberOrZero(line.quantity) * numberOrZero(line.unit_price))
+      : numberOrZero(invoice.subtotal),
   );
   const discount = ofLinesOrInvoice('discount_amount');
   const tax = ofLinesOrInvoice('tax_amount');
-  const specialDiscount = toCents(amountOrZero(order?.waived_amount));
-  const freight = toCents(amountOrZero(order?.freight_charges));
-  const insurance = toCents(amountOrZero(order?.insurance_charges));
+  const specialDiscount = toCents(numberOrZero(order?.waived_amount));
+  const freight = toCents(numberOrZero(order?.freight_charges));
+  const insurance = toCents(numberOrZero(order?.insurance_charges));
   const otherCharges = normalizeOtherCharges(order?.order_other_charges);
   const otherChargesTotal = centsBy(otherCharges, ({ amount }) => amount);
-  const total = toCents(amountOrZero(invoice.total));
+  const total = toCents(numberOrZero(invoice.total));
   const reconciled = toCents(
     gross - discount - specialDiscount + tax + freight + insurance + otherChargesTotal,
   );

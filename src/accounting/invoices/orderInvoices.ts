@@ -104,14 +104,11 @@ export async function resetInvoiceForOrderUpdate(
   return data;
 }
 
-const sum = (invoices: InvoiceRecord[], column: 'paid_amount' | 'balance_due') =>
-  sumBy(invoices, (invoice) => invoice[column] || 0);
-
 export async function getTotalPaidForOrder(orderId: string) {
   const invoices = await findInvoicesByOrderId(orderId);
   return {
-    totalPaid: sum(invoices, 'paid_amount'),
-    totalDue: sum(invoices, 'balance_due'),
+    totalPaid: sumBy(invoices, (invoice) => invoice.paid_amount),
+    totalDue: sumBy(invoices, (invoice) => invoice.balance_due),
     invoiceCount: invoices.length,
   };
 }

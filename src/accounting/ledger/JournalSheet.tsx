@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { numberOrZero } from '@/app/backend/looseValues';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
 import { sumBy } from '@/ui/amounts/sums';
@@ -9,7 +10,6 @@ import { useRead } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
 import { formatShortDate } from '@/ui/time/dates';
 import { dotted } from '@/ui/words';
-import { amountOrZero } from '../amounts';
 import type { Direction } from '../records';
 import { AccountCode } from './AccountCode';
 import { BALANCED } from './LedgerSummary';
@@ -89,14 +89,14 @@ function Line({ line }: { line: JournalDetail['lines'][number] }) {
       </Text>
       <Text
         style={[styles.amount, { color }]}
-      >{`${short} ${formatCurrency(amountOrZero(line.amount))}`}</Text>
+      >{`${short} ${formatCurrency(numberOrZero(line.amount))}`}</Text>
     </View>
   );
 }
 
 function Totals({ lines }: Pick<JournalDetail, 'lines'>) {
   const sum = (side: Direction) =>
-    sumBy(lines, ({ direction, amount }) => (direction === side ? amountOrZero(amount) : 0));
+    sumBy(lines, ({ direction, amount }) => (direction === side ? numberOrZero(amount) : 0));
   const [debit, credit] = [sum('debit'), sum('credit')];
   const isBalanced = Math.abs(debit - credit) < BALANCED;
   return (

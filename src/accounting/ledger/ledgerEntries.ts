@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
-import { cleanSearchText } from '@/app/backend/searchText';
+import { cleanSearchText, holdsText } from '@/app/backend/searchText';
 import type { PageResult } from '@/ui/list/readPages';
 import type { Direction, JournalStatus, ShadowJournalRecord, ShadowLedgerEntryRecord } from '../records';
 import type { LedgerEntry } from './ledgerRows';
@@ -83,7 +83,7 @@ export async function fetchLedgerEntryPage(
   const search = cleanSearchText(filters.search);
   if (search) {
     const columns = ['account_name', 'account_code', 'narration', 'party_name'];
-    query = query.or(columns.map((column) => `${column}.ilike.%${search}%`).join(','));
+    query = query.or(holdsText(columns, search));
   }
   const request = query
     .order('transaction_date', { ascending: false })

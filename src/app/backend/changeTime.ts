@@ -1,3 +1,6 @@
+/** The present time, as a column takes it. */
+export const nowIso = () => new Date().toISOString();
+
 let digits: number | undefined;
 
 /**

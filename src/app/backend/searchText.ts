@@ -19,3 +19,20 @@ export const quotableSearchText = (text: string) => sendable(text.replace(/["\\]
  * rows that come back with the text.
  */
 export const literalPattern = (text: string) => text.replace(/[\\%_*]/g, '_');
+
+/** An or-condition: one of the columns holds the text, which must be clean search text. */
+export const holdsText = (columns: readonly string[], text: string) =>
+  columns.map((column) => `${column}.ilike.%${text}%`).join(',');
+
+/** The same, or the row points at one of the ids found for the text: `{ customer_id: ids }`. */
+export const holdsTextOrPointsAt = (
+  columns: readonly string[],
+  text: string,
+  found: Record<string, string[]>,
+) =>
+  [
+    holdsText(columns, text),
+    ...Object.entries(found).flatMap(([column, ids]) =>
+      ids.length ? `${column}.in.(${ids.join(',')})` : [],
+    ),
+  ].join(',');

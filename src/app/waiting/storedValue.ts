@@ -39,9 +39,6 @@ export function storedValue<State>(
   };
 }
 
-/** A stored member as a list; whatever else stands there is an empty one. */
-export const listIn = <Entry>(member: unknown): Entry[] => (Array.isArray(member) ? member : []);
-
 function membersOf(text: string | null): Record<string, unknown> {
   try {
     const value = JSON.parse(text ?? '');

@@ -1,8 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { listOf } from '../backend/looseValues';
 import { isRefusal, Refusal, RequestFailed } from './refusal';
-import { listIn, storedValue } from './storedValue';
+import { storedValue } from './storedValue';
 
-const numbers = (key: string) => storedValue(key, ({ queue }) => ({ queue: listIn<number>(queue) }));
+const numbers = (key: string) => storedValue(key, ({ queue }) => ({ queue: listOf<number>(queue) }));
 const adding =
   (number: number) =>
   ({ queue }: { queue: number[] }) => ({ queue: [...queue, number] });

@@ -1,3 +1,4 @@
+import { counted } from '@/ui/words';
 import type { ApprovalLevel, ApprovalRuleRecord, ApprovalSummary } from '../approvalRecords';
 
 /** A cart or quote line whose discount somebody must allow. */
@@ -69,9 +70,7 @@ export const firstLevelOf = (rule: Pick<DiscountRule, 'levels'> | undefined): Ap
 
 export function describeDiscount(request: DiscountApprovalRequest, currency: string | null): ApprovalSummary {
   const { quoteId, quoteNumber, sessionId, items, totalAmount } = request;
-  const subject = quoteId
-    ? `Quote ${quoteNumber || quoteId.slice(0, 8)}`
-    : `${items.length} item${items.length > 1 ? 's' : ''}`;
+  const subject = quoteId ? `Quote ${quoteNumber || quoteId.slice(0, 8)}` : counted(items.length, 'item');
   const description = items
     .map(({ productName, discountPercent }) => `${productName} (${discountPercent}% off)`)
     .join(', ');

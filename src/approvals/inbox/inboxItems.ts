@@ -1,3 +1,4 @@
+import { filledText } from '@/app/backend/looseValues';
 import type { InboxAction, InboxItem, InboxItemRecord } from './inboxRecords';
 
 const TYPES: Readonly<Record<string, string>> = {
@@ -28,8 +29,6 @@ function actionsOf({ type, action_type }: InboxItemRecord): InboxAction[] {
   return action_type === 'approve' ? DECISIONS : [VIEW];
 }
 
-const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
-
 /** Notices as the inbox shows them, in the order of the rows. */
 export const transformInboxItems = (rows: InboxItemRecord[]): InboxItem[] =>
   rows.map((row) => {
@@ -45,8 +44,8 @@ export const transformInboxItems = (rows: InboxItemRecord[]): InboxItem[] =>
       createdAt: row.created_at,
       context: {
         ...entity,
-        entityNumber: textOf(row.metadata?.session_number) ?? '',
-        customerName: textOf(row.metadata?.customer_name),
+        entityNumber: filledText(row.metadata?.session_number) ?? '',
+        customerName: filledText(row.metadata?.customer_name),
       },
       actions: actionsOf(row),
       sourceAction: { ...entity, availableTransitions: [] },

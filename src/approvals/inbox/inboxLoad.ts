@@ -1,4 +1,4 @@
-import { inWords } from '@/approvals/approvalLook';
+import { bulleted, keyInWords } from '@/ui/words';
 import { getMyWorkflowApprovals, type WorkflowApprovalItem } from '../requests/approvalQueue';
 import { fetchInboxItems } from './inbox';
 import type { InboxItem } from './inboxRecords';
@@ -25,8 +25,8 @@ export function entryOf(approval: WorkflowApprovalItem): InboxItem {
   return {
     id: approval.stepId,
     type: 'approval',
-    title: `${inWords(approval.sourceType)} Approval`,
-    description: facts.filter(Boolean).join(' • '),
+    title: `${keyInWords(approval.sourceType)} Approval`,
+    description: bulleted(...facts),
     priority: approval.priority,
     isRead: true,
     createdAt: approval.submittedAt,

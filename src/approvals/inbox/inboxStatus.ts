@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
 
 const NO_COMPANY = '00000000-0000-0000-0000-000000000000';
@@ -27,15 +28,14 @@ async function change(status: Status, only: { id: string } | { status: 'unread' 
   }
 }
 
-const now = () => new Date().toISOString();
 const changeOne = async (id: string, status: Status) => (await change(status, { id })) > 0;
 
-export const markAllAsRead = () => change({ status: 'read', read_at: now() }, { status: 'unread' });
+export const markAllAsRead = () => change({ status: 'read', read_at: nowIso() }, { status: 'unread' });
 
-export const archiveInboxItem = (id: string) => changeOne(id, { status: 'archived', archived_at: now() });
+export const archiveInboxItem = (id: string) => changeOne(id, { status: 'archived', archived_at: nowIso() });
 export const toggleItemReadStatus = (id: string, unread: boolean) =>
   changeOne(id, { status: unread ? 'unread' : 'read' });
-export const markItemAsActed = (id: string) => changeOne(id, { status: 'acted', acted_at: now() });
+export const markItemAsActed = (id: string) => changeOne(id, { status: 'acted', acted_at: nowIso() });
 export const dismissItem = (id: string) => changeOne(id, { status: 'dismissed' });
 
 export async function markItemAsRead(id: string): Promise<boolean> {

@@ -1,7 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useRouteParams } from '@/app/navigation/navigation';
-import { inWords } from '@/approvals/approvalLook';
 import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import type { FeatherName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
@@ -12,6 +11,7 @@ import { BottomActionBar, FloatingHeaderAction } from '@/ui/screen/FloatingHeade
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
 import { formatRelativeTime } from '@/ui/time/dates';
+import { keyInWords } from '@/ui/words';
 import { InboxActionButton } from './InboxActionButton';
 import { formatMoment, NotificationFacts, RequesterFacts } from './NotificationFacts';
 import { lookOfType, PRIORITY_LOOKS } from './notificationLook';
@@ -48,7 +48,7 @@ export function NotificationDetailScreen() {
               {item.context && <NotificationFacts context={item.context} />}
               {item.isWorkflowApproval && item.submittedBy && <RequesterFacts requester={item.submittedBy} />}
               <Button
-                title={`View ${entityType ? inWords(entityType) : 'Details'}`}
+                title={`View ${entityType ? keyInWords(entityType) : 'Details'}`}
                 variant="secondary"
                 onPress={viewRecord}
               />

@@ -6,14 +6,16 @@ import { formatCurrency } from '@/ui/amounts/money';
 import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { formatPattern } from '@/ui/time/datePattern';
 import { dayOf } from '@/ui/time/dates';
 
-const DAY = { weekday: 'long', month: 'long', day: 'numeric', year: 'numeric' } as const;
+const DAY = 'EEEE, MMMM d, yyyy';
 
 /** "Monday, March 2, 2026 at 09:05 AM"; a date without a time is that day wherever the phone is. */
 export const formatMoment = (moment: string) =>
-  dayOf(moment)?.toLocaleDateString('en-US', DAY) ??
-  new Date(moment).toLocaleString('en-US', { ...DAY, hour: '2-digit', minute: '2-digit' });
+  dayOf(moment)
+    ? formatPattern(moment, DAY)
+    : `${formatPattern(moment, DAY)} at ${formatPattern(moment, 'hh:mm a')}`;
 
 export function NotificationFacts({ context }: { context: NonNullable<InboxItem['context']> }) {
   const { amount, dueDate } = context;

@@ -1,8 +1,8 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { inWords } from '@/approvals/approvalLook';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { keyInWords } from '@/ui/words';
 
 const { colors, fontSize, fontWeight, spacing } = theme;
 
@@ -23,7 +23,7 @@ export function RoleCard({ name, role, offline, onToggle }: RoleCardProps) {
       </View>
       <View style={styles.texts}>
         <Text style={styles.name}>{name}</Text>
-        <Text style={styles.roleText}>{inWords(role)}</Text>
+        <Text style={styles.roleText}>{keyInWords(role)}</Text>
       </View>
       <Pressable
         accessibilityRole="switch"

@@ -1,10 +1,10 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { inWords } from '@/approvals/approvalLook';
 import { formatCurrency } from '@/ui/amounts/money';
 import type { FeatherName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 import { formatRelativeTime } from '@/ui/time/dates';
+import { keyInWords } from '@/ui/words';
 import type { WorkflowApprovalItem } from './approvalQueue';
 import { iconOfSource } from './sourceFilters';
 
@@ -30,7 +30,7 @@ export function ApprovalCard({ item, onPress }: ApprovalCardProps) {
             <Feather name={iconOfSource(item.sourceType)} size={18} color={theme.colors.brand.primary} />
           </View>
           <View style={styles.titles}>
-            <Text style={styles.title}>{inWords(item.sourceType) || 'Approval'}</Text>
+            <Text style={styles.title}>{keyInWords(item.sourceType) || 'Approval'}</Text>
             <Text numberOfLines={2} style={styles.rule}>
               {item.ruleName}
             </Text>

@@ -1,13 +1,9 @@
+import { type Fields, isObject, listOf, objectsOf } from '@/app/backend/looseValues';
 import type { AnswerBlock, Block, CopilotAnswer } from './answerFormat';
 import { RENDER_VOCABULARY } from './vocabulary';
 
-type Fields = Record<string, unknown>;
+const fields = (value: unknown): Fields => (isObject(value) ? value : {});
 
-const isFields = (value: unknown): value is Fields =>
-  !!value && typeof value === 'object' && !Array.isArray(value);
-const fields = (value: unknown): Fields => (isFields(value) ? value : {});
-const list = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
-const entries = (value: unknown) => list(value).filter(isFields);
 const isText = (value: unknown) => typeof value === 'string';
 const text = (value: unknown) => (isText(value) || typeof value === 'number' ? String(value) : '');
 
@@ -17,7 +13,7 @@ export function readAnswer(response: unknown): CopilotAnswer {
   return {
     narrative: isText(narrative) ? narrative : undefined,
     structured: Array.isArray(blocks) ? { headline: text(headline), blocks } : undefined,
-    suggestedFollowUps: list(suggestedFollowUps).filter(isText),
+    suggestedFollowUps: listOf(suggestedFollowUps).filter(isText),
     agentTitle: (isText(agentTitle) && agentTitle) || undefined,
   };
 }
@@ -26,12 +22,12 @@ export function readAnswer(response: unknown): CopilotAnswer {
 const READERS: { [Type in AnswerBlock['type']]: (block: Fields) => Omit<Block<Type>, 'type'> | null } = {
   metrics: (block) =>
     withItems(
-      entries(block.items)
+      objectsOf(block.items)
         .filter(({ value }) => text(value))
         .map(({ label, value, delta, source, claimId }) => ({
           label: text(label),
           value: text(value),
-          delta: isFields(delta)
+          delta: isObject(delta)
             ? { direction: text(delta.direction), good: delta.good === true, value: text(delta.value) }
             : undefined,
           source: text(source),
@@ -39,7 +35,7 @@ const READERS: { [Type in AnswerBlock['type']]: (block: Fields) => Omit<Block<Ty
         })),
     ),
   table: ({ title, rows, signals, source, truncated, ...block }) => {
-    const columns = entries(block.columns).map(({ key, label, align }) => ({
+    const columns = objectsOf(block.columns).map(({ key, label, align }) => ({
       key: text(key),
       label: text(label),
       align: text(align),
@@ -48,12 +44,12 @@ const READERS: { [Type in AnswerBlock['type']]: (block: Fields) => Omit<Block<Ty
     return {
       title: text(title),
       columns,
-      rows: list(rows).map((row) =>
+      rows: listOf(rows).map((row) =>
         Object.fromEntries(columns.map(({ key }) => [key, text(fields(row)[key])])),
       ),
       signals: Array.isArray(signals) ? signals.map(text) : undefined,
       source: text(source),
-      truncated: isFields(truncated)
+      truncated: isObject(truncated)
         ? { shown: text(truncated.shown), total: text(truncated.total) }
         : undefined,
     };
@@ -62,7 +58,7 @@ const READERS: { [Type in AnswerBlock['type']]: (block: Fields) => Omit<Block<Ty
     text(message) ? { kind: text(kind), message: text(message), alternative: text(alternative) } : null,
   assumptions: ({ items }) =>
     withItems(
-      entries(items).map(({ label, value, source }) => ({
+      objectsOf(items).map(({ label, value, source }) => ({
         label: text(label),
         value: text(value),
         source: text(source),
@@ -70,7 +66,7 @@ const READERS: { [Type in AnswerBlock['type']]: (block: Fields) => Omit<Block<Ty
     ),
   actions: ({ items }) =>
     withItems(
-      entries(items)
+      objectsOf(items)
         .filter(({ label }) => text(label))
         .map(({ label, prompt, deepLink }) => ({
           label: text(label),

@@ -1,3 +1,4 @@
+import { localId } from '@/app/backend/ids';
 import { uploadImageToS3 } from '@/app/backend/uploads';
 import { storedValue } from '@/app/waiting/storedValue';
 import { emptyOffline, type SopOfflineState } from './stepQueue';
@@ -11,7 +12,7 @@ export const offlineSteps = storedValue<SopOfflineState>('copilot.offline.v1', (
 
 export const loadOffline = (): Promise<SopOfflineState> => offlineSteps.read().catch(emptyOffline);
 
-export const newQueueId = () => `q_${Date.now().toString(36)}_${Math.random().toString(36).slice(2, 8)}`;
+export const newQueueId = () => localId('q');
 
 /** Answers the photo's public address. */
 export async function uploadEvidence(localUri: string, executionId: string): Promise<string> {

@@ -1,6 +1,6 @@
 import { deviceToday, shiftIsoDate } from '@/app/company/tenantClock';
-import { dayAndMonth, dayOf } from '@/ui/time/dates';
-import { capitalised } from '@/ui/words';
+import { shortDay } from '@/ui/time/dates';
+import { keyAsPhrase } from '@/ui/words';
 
 /** The change in per cent; null where there was nothing to grow from. */
 export function deltaPct(current: number, previous: number | null | undefined): number | null {
@@ -13,16 +13,7 @@ export const pctOf = (part: number, total: number) => (total > 0 ? (part * 100) 
 export const grouped = (count: number) => count.toLocaleString();
 
 /** "walk_in" reads "Walk in". */
-export function pretty(code?: string | null): string {
-  const words = (code ?? '').replaceAll('_', ' ');
-  return capitalised(words);
-}
-
-/** "5 Mar"; a text that names no day stays as it is. */
-export function shortDay(day: string): string {
-  const date = dayOf(day);
-  return date ? dayAndMonth(date) : day;
-}
+export const pretty = keyAsPhrase;
 
 /** "01:30 PM" for "13:30:00"; empty for what is no time. */
 export function clockText(time?: string | null): string {

@@ -8,7 +8,7 @@ import { FC } from '../form/palette';
 import { grouped } from '../overview/formats';
 import type { SummaryStory } from '../overview/summaryStories';
 import { ArrowButton } from './ArrowButton';
-import { CompareBars, CompositionDonut, sumOf } from './charts';
+import { CompareBars, CompositionDonut, wholeOf } from './charts';
 import type { SummaryDetail } from './summaryDetail';
 import { TopGroups } from './TopGroups';
 import { TrendPill } from './Trend';
@@ -91,7 +91,7 @@ export function MetricCard({
 }
 
 function Chart({ story: { key, composition, compare, tint } }: { story: SummaryStory }) {
-  if (composition?.length) return <CompositionDonut segments={composition} total={sumOf(composition)} />;
+  if (composition?.length) return <CompositionDonut segments={composition} total={wholeOf(composition)} />;
   if (!compare) return null;
   return (
     <CompareBars

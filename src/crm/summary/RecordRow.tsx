@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { compactMoney } from '@/ui/amounts/money';
+import { shortDay } from '@/ui/time/dates';
 import { common } from '../cards';
 import { FC } from '../form/palette';
 import { SubmitButton } from '../form/SubmitButton';
-import { pretty, shortDay } from '../overview/formats';
+import { pretty } from '../overview/formats';
 import type { SummaryDetailItem, SummaryDetailRow } from './summaryDetail';
 
 const STATUS_COLORS = {

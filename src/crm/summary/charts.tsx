@@ -37,10 +37,10 @@ export function CompareBars({ a, b, accent, format }: CompareBarsProps) {
   );
 }
 
-export const sumOf = (segments: readonly Segment[]) => sumBy(segments, ({ value }) => Math.max(0, value));
+export const wholeOf = (segments: readonly Segment[]) => sumBy(segments, ({ value }) => Math.max(0, value));
 
 export function CompositionDonut({ segments, total }: { segments: readonly Segment[]; total: number }) {
-  const sum = sumOf(segments);
+  const sum = wholeOf(segments);
   return (
     <View style={styles.donut}>
       <Ring parts={segments} size={96} radius={41} stroke={14} track={ink(0.07)} round>

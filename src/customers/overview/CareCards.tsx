@@ -3,10 +3,11 @@ import { formatCurrency } from '@/ui/amounts/money';
 import type { FeatherName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 import { formatDayWithYear } from '@/ui/time/dates';
+import { keyInWords } from '@/ui/words';
 import { Fact } from '../Fact';
 import type { Customer360Data } from './customer360';
 import { Entry, IconTile, Pill, RowsSection, Section, text } from './parts';
-import { deliveryPill, inWords, numberOr } from './wording';
+import { deliveryPill, numberOr } from './wording';
 
 export const DeliveriesCard = ({ deliveries }: Customer360Data) => (
   <RowsSection title="Delivery History" icon="truck" color="#0D9488" rows={deliveries}>
@@ -60,7 +61,7 @@ export const InteractionsCard = ({ interactions }: Customer360Data) => (
                 size={32}
               />
             }
-            title={inWords(interaction_type || 'note')}
+            title={keyInWords(interaction_type || 'note')}
             lines={[subject, outcome && `Outcome: ${outcome}`]}
             below={
               follow_up_required && follow_up_date ? (

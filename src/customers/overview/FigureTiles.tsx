@@ -1,10 +1,10 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
 import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import type { Customer360Data } from './customer360';
-import { sumOf } from './figures';
 import { IconTile, text } from './parts';
 
 const UNKNOWN = '—';
@@ -32,7 +32,7 @@ export const FigureTiles = ({ profile, totals, months, balance }: Customer360Dat
       icon="trending-up"
       color={GREEN}
       value={totals ? formatCurrency(totals.total_spent) : UNKNOWN}
-      note={`6-mo: ${months ? formatCurrency(sumOf(months.map(({ amount }) => amount))) : UNKNOWN}`}
+      note={`6-mo: ${months ? formatCurrency(centsBy(months, ({ amount }) => amount)) : UNKNOWN}`}
     />
     <Tile label="Outstanding" icon="alert-circle" {...balanceLook(balance)} />
     <Tile

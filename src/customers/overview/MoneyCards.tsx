@@ -5,10 +5,11 @@ import { formatCurrency } from '@/ui/amounts/money';
 import { Remark } from '@/ui/cards/DetailCard';
 import { Currency } from '@/ui/kit';
 import { formatDayWithYear } from '@/ui/time/dates';
+import { keyInWords } from '@/ui/words';
 import { BarChart, Spark } from './charts';
 import type { Customer360Data } from './customer360';
 import { Dot, Entry, Pill, RowsSection, text } from './parts';
-import { hasExpired, inWords, numberOr, orderPill, quotePill, returnPill } from './wording';
+import { hasExpired, numberOr, orderPill, quotePill, returnPill } from './wording';
 
 export const RevenueCard = ({ months }: Customer360Data) => (
   <RowsSection title="Revenue — Last 6 Months" icon="bar-chart-2" color="#6366F1" rows={months}>
@@ -69,7 +70,7 @@ export const PaymentsCard = ({ receipts }: Customer360Data) => (
         >
           <Currency size="sm" amount={amount ?? 0} />
           <Pill
-            look={{ label: inWords(payment_method || 'cash'), color: '#475569', background: '#F1F5F9' }}
+            look={{ label: keyInWords(payment_method || 'cash'), color: '#475569', background: '#F1F5F9' }}
           />
         </Entry>
       ))
@@ -116,7 +117,7 @@ export const ReturnsCard = ({ returns }: Customer360Data) => (
         >
           <Currency size="sm" amount={return_value} />
           <Pill look={returnPill(status || 'pending')} />
-          {return_type ? <Text style={text.small}>{inWords(return_type)}</Text> : null}
+          {return_type ? <Text style={text.small}>{keyInWords(return_type)}</Text> : null}
         </Entry>
       ))
     }

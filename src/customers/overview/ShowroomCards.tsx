@@ -6,10 +6,11 @@ import { Figure } from '@/ui/cards/DetailCard';
 import { Badge, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatDayWithYear } from '@/ui/time/dates';
+import { keyInWords } from '@/ui/words';
 import { Fact } from '../Fact';
 import type { Customer360Data } from './customer360';
 import { Entry, Pill, ProductPicture, RowsSection, text } from './parts';
-import { durationOf, inWords } from './wording';
+import { durationOf } from './wording';
 
 export const SessionsCard = ({ sessions }: Customer360Data) => (
   <RowsSection title="Session Activity" icon="activity" color="#8B5CF6" rows={sessions}>
@@ -32,7 +33,7 @@ export const SessionsCard = ({ sessions }: Customer360Data) => (
             <Fact icon="eye" text={`${session.products_scanned} scanned`} />
             <Fact icon="shopping-cart" text={`${session.products_added_to_bucket} added`} />
             <Fact icon="dollar-sign" text={`${formatCurrency(session.total_enquiry_value)} enquiry`} />
-            <Fact icon="map-pin" text={inWords(session.location_type || 'showroom')} />
+            <Fact icon="map-pin" text={keyInWords(session.location_type || 'showroom')} />
           </View>
         </View>
       ))

@@ -1,10 +1,9 @@
 import { getTenantTimezone, tenantDate, tenantToday } from '@/app/company/tenantClock';
+import { toCents } from '@/ui/amounts/money';
 import { centsBy } from '@/ui/amounts/sums';
 import { shortMonth } from '@/ui/time/dates';
 import type { CountedOrder } from '../service/customerOrders';
 import type { BoughtLine, EnquiryLog, SessionActivityEntry, ShownProduct } from './entries';
-
-export const sumOf = (amounts: readonly (number | null)[]) => centsBy(amounts, Number);
 
 export interface MonthRevenue {
   month: string;
@@ -31,7 +30,10 @@ export function monthlyRevenue(
   );
   return last6Months().map(({ key, label }) => ({
     month: label,
-    amount: sumOf(orders.filter((_, index) => months[index] === key).map(({ grand_total }) => grand_total)),
+    amount: centsBy(
+      orders.filter((_, index) => months[index] === key),
+      ({ grand_total }) => grand_total,
+    ),
   }));
 }
 
@@ -48,7 +50,7 @@ export function recounted(session: SessionActivityEntry, logs: readonly EnquiryL
     ...session,
     products_scanned: highest.size || session.products_scanned || 0,
     products_added_to_bucket: added.size || session.products_added_to_bucket || 0,
-    total_enquiry_value: sumOf([...highest.values()]) || session.total_enquiry_value || 0,
+    total_enquiry_value: centsBy([...highest.values()], Number) || session.total_enquiry_value || 0,
   };
 }
 
@@ -97,8 +99,8 @@ export function topProducts(lines: readonly Omit<BoughtLine, 'id'>[]): TopPurcha
       total_qty: 0,
       total_revenue: 0,
     };
-    product.total_qty = sumOf([product.total_qty, line.quantity]);
-    product.total_revenue = sumOf([product.total_revenue, line.final_price]);
+    product.total_qty = toCents(product.total_qty + (line.quantity ?? 0));
+    product.total_revenue = toCents(product.total_revenue + (line.final_price ?? 0));
     products.set(product_id, product);
   }
   return [...products.values()].sort((one, other) => other.total_revenue - one.total_revenue).slice(0, 8);

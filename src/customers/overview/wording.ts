@@ -14,9 +14,6 @@ export interface PillLook {
 const GREY = { color: '#6B7280', background: '#F3F4F6' };
 const AMBER = { color: '#F59E0B', background: '#FEF3C7' };
 
-/** "bank_transfer" as "Bank Transfer". */
-export const inWords = (key: string) => key.split(/[_ ]/).map(capitalised).join(' ');
-
 /** A document without a number goes by the end of its id. */
 export const numberOr = (number: string | null, prefix: string, id: string) =>
   number || `${prefix}-${id.slice(-6).toUpperCase()}`;

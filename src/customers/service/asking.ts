@@ -10,8 +10,4 @@ export async function asking<Answer>(doSomething: string, logAs: string, request
   }
 }
 
-/** An or-condition: one of the columns holds the text, which must be clean search text. */
-export const holdsText = (columns: readonly string[], text: string) =>
-  columns.map((column) => `${column}.ilike.%${text}%`).join(',');
-
 export const SEARCHED_COLUMNS = ['name', 'email', 'phone'] as const;

@@ -1,9 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
-import { cleanSearchText } from '@/app/backend/searchText';
+import { cleanSearchText, holdsText } from '@/app/backend/searchText';
 import { toCents } from '@/ui/amounts/money';
 import type { CustomerWithRep, CustomerWithStats } from '../records';
-import { asking, holdsText, SEARCHED_COLUMNS } from './asking';
+import { asking, SEARCHED_COLUMNS } from './asking';
 import { fetchCustomerLedgerBalances } from './customerBalances';
 import { readCountedOrders } from './customerOrders';
 import { fetchAllCustomers, readCustomer, WITH_SALES_REP } from './customers';

@@ -1,10 +1,11 @@
 import { applyOwnershipFilter } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { isMissingColumn, isMissingTable } from '@/app/backend/failures';
+import { holdsText } from '@/app/backend/searchText';
 import type { Page } from '@/ui/list/pagedReader';
 import type { CustomerRecord, CustomerSegment, NamedUser } from '../records';
 import { segmentConditions } from '../segments';
-import { holdsText, SEARCHED_COLUMNS } from './asking';
+import { SEARCHED_COLUMNS } from './asking';
 
 export interface ListedCustomer extends CustomerRecord {
   assignee: NamedUser | null;

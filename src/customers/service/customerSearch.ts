@@ -1,8 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo, isMissingColumn } from '@/app/backend/failures';
+import { holdsText } from '@/app/backend/searchText';
 import { phoneKey } from '@/frontoffice/revisit/phoneKey';
 import type { CustomerRecord, PhoneMatch } from '../records';
-import { asking, holdsText, SEARCHED_COLUMNS } from './asking';
+import { asking, SEARCHED_COLUMNS } from './asking';
 
 /** A customer as a picker lists them. */
 export type CustomerOption = Pick<

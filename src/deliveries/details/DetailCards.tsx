@@ -8,7 +8,7 @@ import { DetailCard, Figure } from '@/ui/cards/DetailCard';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Button, Card } from '@/ui/kit';
 import { formatDateTime, formatShortDate } from '@/ui/time/dates';
-import { capitalised } from '@/ui/words';
+import { keyAsPhrase } from '@/ui/words';
 import type { DeliveryListItem } from '../list/listItem';
 import { Fact, layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
@@ -94,10 +94,7 @@ export function CashCard({ note }: { note: DeliveryListItem }) {
       {note.cod_collected && (
         <View style={layout.box}>
           <Figure label="Collected Amount" amount={note.cod_collected_amount ?? note.cod_amount ?? 0} />
-          <Labelled
-            label="Payment Method"
-            value={capitalised(note.cod_payment_method ?? '').replace('_', ' ')}
-          />
+          <Labelled label="Payment Method" value={keyAsPhrase(note.cod_payment_method)} />
           <Labelled
             label="Collected At"
             value={note.cod_collected_at && formatDateTime(note.cod_collected_at)}

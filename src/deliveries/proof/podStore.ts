@@ -1,4 +1,6 @@
-import { listIn, storedValue } from '@/app/waiting/storedValue';
+import { localId } from '@/app/backend/ids';
+import { listOf } from '@/app/backend/looseValues';
+import { storedValue } from '@/app/waiting/storedValue';
 
 export interface PodSubmission {
   companyId: string;
@@ -48,11 +50,11 @@ export interface PodState {
 
 /** The proofs of every company that has worked on this phone. A sign-out leaves them. */
 export const podStore = storedValue<PodState>('delivery.podQueue.v1', ({ queue, refused }) => ({
-  queue: listIn(queue),
-  refused: listIn(refused),
+  queue: listOf(queue),
+  refused: listOf(refused),
 }));
 
-export const newQueueId = () => `pod_${Date.now().toString(36)}_${Math.random().toString(36).slice(2, 8)}`;
+export const newQueueId = () => localId('pod');
 
 export const cashOf = (proof: PodSubmission) =>
   (proof.codRequired && proof.codCollected && proof.codAmount) || 0;

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo, isMissingTable, isNoNetwork } from '@/app/backend/failures';
-import { cleanSearchText } from '@/app/backend/searchText';
+import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
 import type { PageResult } from '@/ui/list/readPages';
 import type { CodSettlementRecord } from '../records';
 import { ask } from '../requests';
@@ -30,7 +30,7 @@ export async function fetchSettlementPage(
     .eq('company_id', companyId);
   if (text) {
     const drivers = await driversCalled(companyId, text);
-    query = query.or(`reference_number.ilike.%${text}%${drivers.length ? `,driver_id.in.(${drivers})` : ''}`);
+    query = query.or(holdsTextOrPointsAt(['reference_number'], text, { driver_id: drivers }));
   }
   const first = page * SETTLEMENT_PAGE_SIZE;
   const rows = await ask<Row[]>(

@@ -2,9 +2,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { counted } from '@/ui/words';
 import { cardStyle } from '../cardPieces';
 import { PendingStrip } from '../PendingStrip';
-import { counted, moneyOrDash } from '../words';
+import { moneyOrDash } from '../words';
 import type { ExpenseScreenStats } from './expenseQueries';
 
 export function ExpenseSummary({

@@ -1,9 +1,8 @@
-import { amountOrZero } from '@/accounting/amounts';
 import { oneOf } from '@/app/backend/joinedRow';
-import { capitalised } from '@/ui/words';
+import { numberOrZero } from '@/app/backend/looseValues';
+import { keyAsPhrase, occursIn } from '@/ui/words';
 import { tally } from '../payments/paymentStats';
 import {
-  anyContains,
   countAttachments,
   knownStatus,
   type ListedTransaction,
@@ -23,13 +22,10 @@ export function transformExpenseRow(row: ListedTransaction) {
     id: row.id,
     transaction_number: row.transaction_number || '—',
     transaction_date: row.transaction_date,
-    amount: amountOrZero(row.amount),
+    amount: numberOrZero(row.amount),
     status: deriveExpenseStatus(row.status),
     payment_method: row.payment_method,
-    description:
-      row.description?.trim() ||
-      row.notes?.trim() ||
-      capitalised(row.transaction_subtype?.replaceAll('_', ' ') ?? ''),
+    description: row.description?.trim() || row.notes?.trim() || keyAsPhrase(row.transaction_subtype),
     reference_number: row.reference_number,
     category_id: category?.id ?? row.expense_category_id ?? null,
     category_name: category?.category_name || UNCATEGORIZED,
@@ -41,7 +37,7 @@ export function transformExpenseRow(row: ListedTransaction) {
 }
 
 export const matchesSearch = (item: ExpenseListItem, search: string) =>
-  anyContains([item.transaction_number, item.description, item.reference_number], search);
+  occursIn(search, item.transaction_number, item.description, item.reference_number);
 
 /** How many of the expenses stand, and what they come to. */
 export const summarizeExpenses = (items: ExpenseListItem[]) =>

@@ -1,5 +1,5 @@
-import { amountOrZero } from '@/accounting/amounts';
 import { supabase } from '@/app/backend/client';
+import { numberOrZero } from '@/app/backend/looseValues';
 import { utcToday } from '@/app/company/tenantClock';
 import { answerOf } from '../listReads';
 import { isReceiptOrPayment, sumOf, tally } from '../payments/paymentStats';
@@ -57,7 +57,7 @@ export function computeReferenceFinanceStats(
       ...invoice,
       amount:
         invoice.balance_due ??
-        amountOrZero(invoice.total) - sumOf([invoice.paid_amount, invoice.waived_amount]),
+        numberOrZero(invoice.total) - sumOf([invoice.paid_amount, invoice.waived_amount]),
     }));
   const overdue = tally(receivable.filter(isOverdue));
 
@@ -75,7 +75,7 @@ export function computeReferenceFinanceStats(
     invoices_overdue_count: overdue.count,
     invoices_overdue_amount: overdue.amount,
     payables_outstanding: sumOf(
-      bills.filter(isOpen).map((bill) => amountOrZero(bill.total_amount) - amountOrZero(bill.amount_paid)),
+      bills.filter(isOpen).map((bill) => numberOrZero(bill.total_amount) - numberOrZero(bill.amount_paid)),
     ),
     bills_overdue_count: bills.filter(isOverdue).length,
     loans_outstanding: sumOf([lent('loan_received'), -lent('loan_repayment')]),

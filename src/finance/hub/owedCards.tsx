@@ -6,10 +6,11 @@ import type { Look } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
 import { WarningBanner } from '@/ui/notices/WarningBanner';
 import { theme } from '@/ui/theme';
+import { counted } from '@/ui/words';
 import { cardStyle } from '../cardPieces';
 import { IconTile } from '../IconTile';
 import { PAID_OUT } from '../looks';
-import { counted, moneyOrDash } from '../words';
+import { moneyOrDash } from '../words';
 import type { FinanceScreenStats } from './financeStats';
 
 interface OwedProps {

@@ -1,6 +1,6 @@
-import { amountOrZero } from '@/accounting/amounts';
 import { supabase } from '@/app/backend/client';
 import { oneOf } from '@/app/backend/joinedRow';
+import { numberOrZero } from '@/app/backend/looseValues';
 import { answerOf } from '../listReads';
 import { humanizeSubtype, knownStatus, type ListedTransaction } from '../transactionRows';
 
@@ -36,7 +36,7 @@ export const transformRecentTransaction = (row: ListedTransaction) =>
       humanizeSubtype(row.transaction_subtype) ||
       'Transaction',
     transaction_number: row.transaction_number || '—',
-    amount: amountOrZero(row.amount),
+    amount: numberOrZero(row.amount),
     status: knownStatus(row.status),
     date: row.transaction_date || row.created_at?.slice(0, 10) || null,
   }) as const;

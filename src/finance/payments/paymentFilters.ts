@@ -1,5 +1,5 @@
 import type { TransactionStatus } from '@/accounting/records';
-import { cleanSearchText } from '@/app/backend/searchText';
+import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
 import { utcDaysAgo } from '../utcDates';
 
 export type PaymentDirection = 'received' | 'made';
@@ -29,14 +29,11 @@ export function periodStartDate(period: string): string | null {
 
 export const sanitizeSearch = cleanSearchText;
 
-export function buildSearchOr(text: string, customerIds: string[], supplierIds: string[]): string {
-  const items = ['transaction_number', 'reference_number', 'description'].map(
-    (column) => `${column}.ilike.%${text}%`,
-  );
-  if (customerIds.length) items.push(`customer_id.in.(${customerIds.join(',')})`);
-  if (supplierIds.length) items.push(`supplier_id.in.(${supplierIds.join(',')})`);
-  return items.join(',');
-}
+export const buildSearchOr = (text: string, customer_id: string[], supplier_id: string[]) =>
+  holdsTextOrPointsAt(['transaction_number', 'reference_number', 'description'], text, {
+    customer_id,
+    supplier_id,
+  });
 
 interface Narrowable<Query> {
   in(column: string, values: string[]): Query;

@@ -1,6 +1,7 @@
-import { amountOrZero } from '@/accounting/amounts';
 import { oneOf } from '@/app/backend/joinedRow';
-import { anyContains, countAttachments, knownStatus, type ListedTransaction } from '../transactionRows';
+import { numberOrZero } from '@/app/backend/looseValues';
+import { occursIn } from '@/ui/words';
+import { countAttachments, knownStatus, type ListedTransaction } from '../transactionRows';
 
 export const effectiveSubtype = (subtype: string | null | undefined, type: string | undefined) =>
   subtype || (type === 'receipt' ? 'other_receipt' : 'other_payment');
@@ -16,7 +17,7 @@ export function transformTransactionRow(row: ListedTransaction) {
     direction: row.transaction_type === 'receipt' ? 'received' : 'made',
     subtype: effectiveSubtype(row.transaction_subtype, row.transaction_type),
     status: knownStatus(row.status),
-    amount: amountOrZero(row.amount),
+    amount: numberOrZero(row.amount),
     payment_method: row.payment_method,
     payment_date: row.transaction_date,
     reference_number: row.reference_number,
@@ -32,7 +33,11 @@ export function transformTransactionRow(row: ListedTransaction) {
 }
 
 export const matchesSearch = (item: PaymentListItem, search: string) =>
-  anyContains(
-    [item.transaction_number, item.reference_number, item.entity_name, item.description, item.invoice_number],
+  occursIn(
     search,
+    item.transaction_number,
+    item.reference_number,
+    item.entity_name,
+    item.description,
+    item.invoice_number,
   );

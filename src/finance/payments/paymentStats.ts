@@ -1,4 +1,4 @@
-import { amountOrZero } from '@/accounting/amounts';
+import { numberOrZero } from '@/app/backend/looseValues';
 import { sumBy, withoutTraces } from '@/ui/amounts/sums';
 import type { ListedTransaction } from '../transactionRows';
 import { effectiveSubtype } from './paymentRows';
@@ -22,7 +22,7 @@ export interface PaymentScreenStats {
   subtype_stats: Record<string, Tally>;
 }
 
-export const sumOf = (amounts: unknown[]) => withoutTraces(sumBy(amounts, amountOrZero));
+export const sumOf = (amounts: unknown[]) => withoutTraces(sumBy(amounts, numberOrZero));
 
 export const tally = (rows: { amount?: unknown }[]): Tally => ({
   count: rows.length,

@@ -8,9 +8,9 @@ import { Notice } from '@/ui/notices/Notice';
 import { NotReady } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
+import { occursIn } from '@/ui/words';
 import { IconTile } from '../IconTile';
 import { SheetHead } from '../SheetHead';
-import { anyContains } from '../transactionRows';
 import type { Picker, PickerLine } from './pickers';
 
 export interface PickerProps<Row> {
@@ -56,7 +56,7 @@ export function PickerSheet<Row extends { id: string }>({
         // Of one height whatever is found, so that the search field stays under the finger.
         style={[styles.list, { height: height * 0.5 }]}
         keyboardShouldPersistTaps="handled"
-        data={offered?.filter((row) => anyContains(picker.searched(row), search))}
+        data={offered?.filter((row) => occursIn(search, ...picker.searched(row)))}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => {
           const { icon = picker.icon, ...line } = picker.inSheet(item);

@@ -1,5 +1,5 @@
 import type { FeatherName } from '@/ui/iconName';
-import { anyContains } from '../transactionRows';
+import { occursIn } from '@/ui/words';
 import type { PaymentAccount } from './references';
 
 export interface PaymentMethod {
@@ -43,7 +43,7 @@ export function accountsFor(methodId: string, accounts: PaymentAccount[]): Payme
 
 export const accountOfMethod = ({ keywords }: PaymentMethod, accounts: PaymentAccount[]) =>
   accounts.find(({ account_type, account_name }) =>
-    keywords.some((word) => anyContains([account_type, account_name], word)),
+    keywords.some((word) => occursIn(word, account_type, account_name)),
   );
 
 /** The form opens on cash. */

@@ -1,8 +1,8 @@
 import { formatCurrency } from '@/ui/amounts/money';
 import type { FeatherName } from '@/ui/iconName';
 import { formatShortDate } from '@/ui/time/dates';
+import { bulleted } from '@/ui/words';
 import type { ExpenseCategoryRecord } from '../records';
-import { listed } from '../words';
 import { employeeName } from './form';
 import type { OrderForPayment } from './openOrders';
 import type { Employee, Party, PaymentAccount } from './references';
@@ -36,7 +36,6 @@ export interface Picker<Row> {
   inSheet: (row: Row) => PickerLine;
 }
 
-const dotted = (...texts: (Text | false)[]) => listed(' • ', ...texts);
 const balance = (amount: number | null) => `Balance: ${formatCurrency(amount)}`;
 const salary = ({ basic_salary }: Employee) =>
   basic_salary ? `Salary: ${formatCurrency(basic_salary)}` : null;
@@ -54,7 +53,7 @@ export const CUSTOMERS: Picker<Party> = {
   inField: nameAndPhone,
   inSheet: ({ name, phone, email, city }) => ({
     title: name,
-    detail: dotted(phone || email || 'No contact info', city),
+    detail: bulleted(phone || email || 'No contact info', city),
   }),
 };
 
@@ -69,7 +68,7 @@ export const SUPPLIERS: Picker<Party> = {
   inField: nameAndPhone,
   inSheet: ({ name, phone, contact_person, city }) => ({
     title: name,
-    detail: dotted(contact_person || phone || 'No contact info', city),
+    detail: bulleted(contact_person || phone || 'No contact info', city),
   }),
 };
 
@@ -83,12 +82,12 @@ export const EMPLOYEES: Picker<Employee> = {
   searched: (row) => [employeeName(row), row.employee_code, row.position, row.department],
   inField: (row) => ({
     title: employeeName(row),
-    detail: dotted(row.position || row.employee_code, salary(row)),
+    detail: bulleted(row.position || row.employee_code, salary(row)),
   }),
   inSheet: (row) => ({
     title: employeeName(row),
     badge: row.employee_code ? { label: row.employee_code, fill: '#6366F1' } : null,
-    detail: dotted(row.position || row.department || 'No position', row.phone),
+    detail: bulleted(row.position || row.department || 'No position', row.phone),
     note: salary(row),
   }),
 };
@@ -105,14 +104,14 @@ export const ORDERS: Picker<OrderForPayment> = {
   noRows: 'No unpaid orders found',
   unlisted: ['Select Order', () => balance(0)],
   searched: ({ order_number, customer_name }) => [order_number, customer_name],
-  inField: (row) => ({ title: row.order_number, detail: dotted(balance(row.balance_due), dated(row)) }),
+  inField: (row) => ({ title: row.order_number, detail: bulleted(balance(row.balance_due), dated(row)) }),
   inSheet: (row) => ({
     title: row.order_number || 'No order number',
     badge: {
       label: row.payment_status || 'unpaid',
       fill: STATUS_FILLS[row.payment_status ?? ''] ?? '#EF4444',
     },
-    detail: dotted(row.customer_name, dated(row)),
+    detail: bulleted(row.customer_name, dated(row)),
     note: `Total: ${formatCurrency(row.grand_total)}`,
     figure: balance(row.balance_due),
   }),
@@ -129,7 +128,7 @@ export const EXPENSE_CATEGORIES: Picker<ExpenseCategoryRecord> = {
   inField: ({ category_name, category_code }) => ({ title: category_name, detail: category_code }),
   inSheet: (row) => ({
     title: row.category_name,
-    detail: dotted(row.category_code || 'No code', row.description),
+    detail: bulleted(row.category_code || 'No code', row.description),
   }),
 };
 
@@ -145,14 +144,14 @@ export const ACCOUNTS: Picker<PaymentAccount> = {
   searched: (row) => [row.account_name, row.account_type, row.bank_name, row.account_number],
   inField: ({ account_name, account_type, bank_name }) => ({
     title: account_name,
-    detail: dotted(account_type.toUpperCase(), bank_name),
+    detail: bulleted(account_type.toUpperCase(), bank_name),
     icon: account_type === 'cash' ? 'dollar-sign' : undefined,
   }),
   inSheet: (row) => ({
     title: row.account_name,
     icon: ACCOUNT_ICONS[row.account_type],
     badge: row.is_default ? { label: 'Default', fill: '#10B981' } : null,
-    detail: dotted(row.account_type.toUpperCase(), row.bank_name, row.account_number),
+    detail: bulleted(row.account_type.toUpperCase(), row.bank_name, row.account_number),
     note: balance(row.current_balance),
   }),
 };

@@ -12,6 +12,7 @@ import { NoticeScreen } from '@/ui/notices/NoticeScreen';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
+import { counted } from '@/ui/words';
 import { common } from '../parts';
 import { Lines } from './Lines';
 import { useSubmitApproval } from './useSubmitApproval';
@@ -49,7 +50,7 @@ function CartForApproval({
   return (
     <FloatingScreen
       title={TITLE}
-      subtitle={`${overLimit.length} ${overLimit.length === 1 ? 'item' : 'items'} need manager approval`}
+      subtitle={`${counted(overLimit.length, 'item')} need manager approval`}
       onBack={leave}
     >
       {({ scrollProps, contentInset }) => (

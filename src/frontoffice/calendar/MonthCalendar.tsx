@@ -6,9 +6,9 @@ import { chosenState } from '@/ui/chosenState';
 import { Paper } from '@/ui/ink';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { dayOf, formatFullDate, formatMonthAndYear } from '@/ui/time/dates';
+import { dayOf, formatFullDate, formatMonthAndYear, monthFrom } from '@/ui/time/dates';
 import { common } from '../parts';
-import { monthCells, monthFrom } from './monthCells';
+import { monthCells } from './monthCells';
 
 interface MonthCalendarProps {
   visible: boolean;

@@ -1,7 +1,5 @@
 import { localDate } from '@/app/company/tenantClock';
-
-/** The month that lies so many months from the day's, as its first day. */
-export const monthFrom = (day: Date, months = 0) => new Date(day.getFullYear(), day.getMonth() + months, 1);
+import { monthFrom } from '@/ui/time/dates';
 
 /** A month's days, and how many cells stay empty before them in weeks that begin on Sunday. */
 export function monthCells(month: Date) {

@@ -1,7 +1,7 @@
 import { isOwnedByUser, type OwnerIds } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
-import { holdsText } from '@/customers/service/asking';
+import { holdsText } from '@/app/backend/searchText';
 import type { SalesSessionRecord } from '@/sales/sessions/sessionRecords';
 import { workingStaff } from '@/workforce/workers/workers';
 import type { Successor } from '../sessions/transfer';

@@ -6,6 +6,7 @@ import { Loading, Notice } from '@/ui/notices/Notice';
 import { NoticeScreen } from '@/ui/notices/NoticeScreen';
 import { HeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
+import { counted } from '@/ui/words';
 import { DayRangePicker } from '../calendar/dayRange';
 import type { Employee } from '../WithEmployee';
 import { FilterBar, StatusMenu } from './filters';
@@ -100,5 +101,5 @@ function OwnSessions(employee: Employee) {
 function summaryOf({ count }: MySessions) {
   const [all, active] = [count('all'), count('active')];
   if (all === undefined) return ' ';
-  return `${all} ${all === 1 ? 'session' : 'sessions'}${active ? ` · ${active} active` : ''}`;
+  return `${counted(all, 'session')}${active ? ` · ${active} active` : ''}`;
 }

@@ -1,6 +1,6 @@
 import { localDate } from '@/app/company/tenantClock';
+import { monthFrom } from '@/ui/time/dates';
 import { occursIn } from '@/ui/words';
-import { monthFrom } from '../calendar/monthCells';
 import type { SessionListItem } from '../sessions/sessionListItem';
 import type { SessionQuestion } from '../sessions/sessionLists';
 

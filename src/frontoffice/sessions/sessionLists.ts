@@ -1,9 +1,8 @@
 import { applyOwnershipFilter, type OwnerIds } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
-import { cleanSearchText } from '@/app/backend/searchText';
+import { cleanSearchText, holdsText } from '@/app/backend/searchText';
 import { shiftIsoDate } from '@/app/company/tenantClock';
-import { holdsText } from '@/customers/service/asking';
 import { matchCustomers } from '@/customers/service/customerSearch';
 import type { Page } from '@/ui/list/pagedReader';
 import { findCurrentWorkerId } from '@/workforce/workers/workers';

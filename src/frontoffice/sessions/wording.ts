@@ -1,6 +1,6 @@
 import { deviceToday, localDate, shiftIsoDate } from '@/app/company/tenantClock';
 import { theme } from '@/ui/theme';
-import { dayAndMonth, dayMonthYear, dayOf, formatTime } from '@/ui/time/dates';
+import { dayAndMonth, dayMonthYear, formatTime, readDate } from '@/ui/time/dates';
 import { capitalised } from '@/ui/words';
 
 /** Whole minutes from a session's start to its end, or to now. The phone's clock may be behind the backend's. */
@@ -14,7 +14,7 @@ export function durationText(minutes: number): string {
 }
 
 /** "7 Mar 2025", of a calendar day or an instant. */
-export const dateText = (value: string) => dayMonthYear(dayOf(value) ?? new Date(value));
+export const dateText = (value: string) => dayMonthYear(readDate(value));
 
 export const timeAndDate = (instant: string) => `${formatTime(instant)} · ${dateText(instant)}`;
 

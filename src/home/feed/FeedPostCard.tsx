@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
+import { listOf, lookUp, numberOrZero } from '@/app/backend/looseValues';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import type { IconName } from '@/ui/iconName';
 import { feedThemeImage } from '../feedImages';
@@ -10,7 +11,7 @@ import { feedColors, feedLayout, feedText } from '../feedTheme';
 import { AvatarRow } from '../social/Avatar';
 import { PostSocial } from '../social/PostSocial';
 import { LifecycleStepper } from '../threads/LifecycleStepper';
-import { countOf, keyed, listOf, lookUp } from '../values';
+import { keyed } from '../values';
 import { DocRow } from './DocRow';
 import { type FeedJourney, latestUpdateTexts, nextStepTexts, peopleText, statText } from './feedJourney';
 import { PostBody, PostFrame } from './PostFrame';
@@ -98,13 +99,13 @@ export function Stat({ tint, stat }: { tint?: string; stat: FeedJourney['stats']
 
 /** Takes the height that the rest leaves. */
 function Documents({ journey: { kind, documents, doc_count } }: { journey: FeedJourney }) {
-  const more = countOf(doc_count) - SHOWN_DOCUMENTS;
+  const more = numberOrZero(doc_count) - SHOWN_DOCUMENTS;
   return (
     <View style={styles.documents}>
       <View style={feedLayout.spread}>
         <Line
           style={feedText.strong}
-        >{`${lookUp(DOCUMENT_TITLES, kind) ?? 'Activity'} (${countOf(doc_count)})`}</Line>
+        >{`${lookUp(DOCUMENT_TITLES, kind) ?? 'Activity'} (${numberOrZero(doc_count)})`}</Line>
         <Line style={feedText.accent}>{more > 0 && 'View all →'}</Line>
       </View>
       {documents.slice(0, SHOWN_DOCUMENTS).map((doc) => (

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { LinearGradient } from 'expo-linear-gradient';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
+import { lookUp, numberOf } from '@/app/backend/looseValues';
 import { formatCurrencyCompact } from '@/ui/amounts/money';
 import type { IconName } from '@/ui/iconName';
 import { counted, dotted } from '@/ui/words';
@@ -14,7 +15,7 @@ import { activityLabel, splitThreadStory } from '../threads/journeys';
 import { LifecycleStepper } from '../threads/LifecycleStepper';
 import { normalizeActivity } from '../threads/normalisers';
 import type { JourneyThread, ThreadActivity } from '../threads/threadRecords';
-import { keyed, lookUp, moneyOf, numberOf } from '../values';
+import { keyed, moneyOf } from '../values';
 import { JourneyChapter } from './JourneyChapter';
 import { PostBody, PostFrame } from './PostFrame';
 

@@ -1,6 +1,7 @@
+import { lookUp, numberOf } from '@/app/backend/looseValues';
 import { dotted } from '@/ui/words';
 import type { JourneyStage } from '../threads/threadRecords';
-import { itemsText, lookUp, moneyOf, numberOf, shortDate } from '../values';
+import { itemsText, moneyOf, shortDate } from '../values';
 
 type Text = string | null;
 

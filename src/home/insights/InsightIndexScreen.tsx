@@ -1,6 +1,7 @@
 import { StatusBar } from 'expo-status-bar';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
+import { textOf } from '@/app/backend/looseValues';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { IconButton } from '@/ui/buttons/IconButton';
@@ -8,7 +9,6 @@ import { counted } from '@/ui/words';
 import { FeedButton, Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
 import { useInsightDeck } from '../useInsightDeck';
-import { textOf } from '../values';
 import { bandStyle } from './insightLabels';
 
 const FAILED = "Couldn't load your insights right now";

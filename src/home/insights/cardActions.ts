@@ -1,7 +1,7 @@
 import type { InsightAction } from '@/app/assistant/assistantRecords';
+import { objectsOf } from '@/app/backend/looseValues';
 import type { RouteName } from '@/app/navigation/routes';
 import { type InsightTarget, targetAmong } from '@/copilot/links/linkTargets';
-import { objectsOf } from '../values';
 
 /** A link with its target, or a question for the assistant. */
 export type CardAction = InsightAction & { target: InsightTarget | null };

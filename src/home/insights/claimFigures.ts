@@ -1,10 +1,10 @@
 import type { ClaimAudit, ClaimEvidence } from '@/app/assistant/assistantRecords';
+import { numberOf, numberOrZero } from '@/app/backend/looseValues';
 import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import { leafEvidence } from '@/copilot/claims/claimTexts';
 import { SUPPORTED_CURRENCIES } from '@/ui/amounts/currencies';
 import { sumBy } from '@/ui/amounts/sums';
 import { MONTHS } from '@/ui/time/dates';
-import { countOf, numberOf } from '../values';
 
 export type Money = (amount: number) => string;
 
@@ -20,7 +20,7 @@ export const isSample = ({ claim }: ClaimAudit) => claim.evidenceStatus === 'PAR
 /** The rows with a positive amount, the largest first. */
 export const largestFirst = <Row extends Pick<ClaimEvidence, 'amount'>>(rows: Row[]) =>
   rows
-    .map((row) => ({ ...row, amount: countOf(row.amount) }))
+    .map((row) => ({ ...row, amount: numberOrZero(row.amount) }))
     .filter(({ amount }) => amount > 0)
     .sort((a, b) => b.amount - a.amount);
 

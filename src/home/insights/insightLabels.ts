@@ -1,6 +1,6 @@
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
+import { lookUp, textOf } from '@/app/backend/looseValues';
 import type { IconName } from '@/ui/iconName';
-import { lookUp, textOf } from '../values';
 
 export interface BandStyle {
   bg: string;

@@ -1,5 +1,6 @@
 import { CommonActions } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
+import { numberOrZero } from '@/app/backend/looseValues';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAppSelector } from '@/app/store';
 import { PERIOD_OPTIONS } from '@/crm/overview/periods';
@@ -7,7 +8,6 @@ import { useCrmPeriod, useCrmSummary } from '@/crm/overview/useCrmSummary';
 import { StoryRings } from '@/ui/story/StoryRings';
 import { feedColors } from '../feedTheme';
 import { useInsightDeck } from '../useInsightDeck';
-import { countOf } from '../values';
 import { todayRings } from './todayRings';
 
 /** One row of rings. What is loading or has failed has none: the screens behind the rings tell why. */
@@ -20,10 +20,10 @@ export function TodayInsightsSection() {
   const period = useCrmPeriod(PERIOD_OPTIONS[0]);
   const { overview, stories } = useCrmSummary(period, hasCrm);
   const rings = todayRings({
-    insights: countOf(deck.count) > 0 ? deck.items : [],
+    insights: numberOrZero(deck.count) > 0 ? deck.items : [],
     stories: overview.failed ? [] : stories,
     period,
-    pendingFollowups: countOf(overview.data?.pending_followup_count),
+    pendingFollowups: numberOrZero(overview.data?.pending_followup_count),
   });
 
   if (!rings.length) return null;

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
+import { numberOrZero } from '@/app/backend/looseValues';
 import { useAppSelector } from '@/app/store';
 import { shareText } from '@/platform/share';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
-import { countOf } from '../values';
 import { AvatarRow } from './Avatar';
 import { toggleReaction } from './reactions';
 import { Heart, SocialMark } from './SocialMark';
@@ -22,7 +22,7 @@ export function FeedSocialBar({
   if (!social || !item.subject_type || !item.subject_id) return null;
 
   const share = () => shareText({ title, message: `${title}\n${narrative ?? ''}`.trim() }).catch(() => {});
-  const followers = countOf(social.follower_count);
+  const followers = numberOrZero(social.follower_count);
   const names = social.follower_names;
   return (
     <View style={[feedLayout.row, styles.bar]}>

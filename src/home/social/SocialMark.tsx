@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { numberOrZero } from '@/app/backend/looseValues';
 import { chosenState } from '@/ui/chosenState';
 import type { IconName } from '@/ui/iconName';
 import { feedColors, feedText } from '../feedTheme';
-import { countOf } from '../values';
 
 interface SocialMarkProps {
   label: string;
@@ -26,7 +26,7 @@ export function SocialMark({
   const face = (
     <>
       <Ionicons name={icon} size={22} color={color} />
-      {countOf(count) > 0 && <Text style={feedText.small}>{countOf(count)}</Text>}
+      {numberOrZero(count) > 0 && <Text style={feedText.small}>{numberOrZero(count)}</Text>}
     </>
   );
   if (!onPress) return <View style={styles.mark}>{face}</View>;

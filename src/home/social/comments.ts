@@ -1,9 +1,9 @@
 import { addFeedComment, listFeedComments } from '@/app/assistant/assistant';
 import type { FeedComment } from '@/app/assistant/assistantRecords';
+import { objectsOf } from '@/app/backend/looseValues';
 import { queryClient } from '@/app/backend/queryCache';
 import { store } from '@/app/store';
 import { showAlert } from '@/ui/asking/alerts';
-import { objectsOf } from '../values';
 import { type Attempt, changeDraft, draftOf, type Subject, signedInAccount } from './drafts';
 
 export const commentsQuestion = ({ subjectType, subjectId }: Subject) => [

@@ -1,8 +1,8 @@
 import { type FeedReaction, toggleFeedSocial } from '@/app/assistant/assistant';
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
 import { CopilotHttpError } from '@/app/assistant/assistantRequest';
+import { listOf, numberOrZero } from '@/app/backend/looseValues';
 import { changeInsightDeck, readInsightDeck } from '../useInsightDeck';
-import { countOf, listOf } from '../values';
 
 export type FeedSocial = NonNullable<InsightDeckItem['social']>;
 
@@ -22,7 +22,7 @@ export async function toggleReaction(account: string, item: InsightDeckItem, kin
     }));
 
   const { i_saved, i_appreciated, appreciate_count } = social;
-  const count = Math.max(0, countOf(appreciate_count) + (i_appreciated ? -1 : 1));
+  const count = Math.max(0, numberOrZero(appreciate_count) + (i_appreciated ? -1 : 1));
   show(isSave ? { i_saved: !i_saved } : { i_appreciated: !i_appreciated, appreciate_count: count });
   try {
     await toggleFeedSocial({

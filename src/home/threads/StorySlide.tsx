@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Image, StyleSheet, Text, View } from 'react-native';
+import { numberOf, numberOrZero } from '@/app/backend/looseValues';
 import { mailLink, phoneLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
 import { IconButton } from '@/ui/buttons/IconButton';
@@ -8,7 +9,7 @@ import { Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
 import { Avatar } from '../social/Avatar';
 import { Heart, SocialMark } from '../social/SocialMark';
-import { countOf, itemsText, keyed, longDate, moneyOf, numberOf } from '../values';
+import { itemsText, keyed, longDate, moneyOf } from '../values';
 import { LifecycleStepper } from './LifecycleStepper';
 import { AmountCard, Entry, FactsPanel, Panel, Slide } from './slideParts';
 import { docKindName, splitFacts, storyTitle } from './storyTexts';
@@ -150,7 +151,7 @@ function ItemLine({ line, currency }: { line: StoryLine; currency?: string | nul
 }
 
 export function ThreadSocialFooter({ story: { social }, onOpenComments }: StorySlideProps) {
-  const followers = countOf(social?.follower_count);
+  const followers = numberOrZero(social?.follower_count);
   return (
     <View style={feedLayout.row}>
       <Heart on={social?.i_appreciated} count={social?.appreciate_count} />

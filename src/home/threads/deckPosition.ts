@@ -1,11 +1,11 @@
-import { countOf } from '../values';
+import { numberOrZero } from '@/app/backend/looseValues';
 
 export const THREAD_STORY_PAGE_SIZE = 12;
 
 /** The page, and the place on it, of the story that is so far into the deck. */
 export function seekChapter(offset: unknown, pageSize: number) {
   const size = pageSize >= 1 ? Math.floor(pageSize) : 1;
-  const at = Math.max(0, Math.floor(countOf(offset)));
+  const at = Math.max(0, Math.floor(numberOrZero(offset)));
   return { page: Math.floor(at / size), idx: at % size };
 }
 
@@ -19,7 +19,7 @@ interface Place {
 /** The counter's two numbers. An overview is the first slide. */
 export function deckPosition({ hasOverview, onOverview, absoluteIdx, total }: Place) {
   const extra = hasOverview ? 1 : 0;
-  const count = Math.max(0, countOf(total)) + extra;
+  const count = Math.max(0, numberOrZero(total)) + extra;
   if (hasOverview && onOverview) return { position: 1, count };
-  return { position: Math.min(Math.max(0, countOf(absoluteIdx)) + 1 + extra, count), count };
+  return { position: Math.min(Math.max(0, numberOrZero(absoluteIdx)) + 1 + extra, count), count };
 }

@@ -1,7 +1,7 @@
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
-import { dotted } from '@/ui/words';
+import { isObject, numberOrZero, objectsOf, textOf } from '@/app/backend/looseValues';
+import { capitalised, dotted } from '@/ui/words';
 import type { ThreadStoryParams } from '../routes';
-import { countOf, isObject, objectsOf, textOf } from '../values';
 import type { JourneySection, JourneyThread, ThreadActivity } from './threadRecords';
 
 const primaryOf = (sections: JourneySection[], wanted: unknown) =>
@@ -42,7 +42,7 @@ export function splitThreadStory(thread: JourneyThread, maxChapters: number) {
   const sections = objectsOf<JourneySection>(thread.sections);
   const primary = primaryOf(sections, thread.primary_section);
   const chapters = sections.filter((section) => section !== primary).slice(0, Math.max(0, maxChapters));
-  const count = countOf(thread.section_count) > 0 ? countOf(thread.section_count) : sections.length;
+  const count = numberOrZero(thread.section_count) > 0 ? numberOrZero(thread.section_count) : sections.length;
   return { primary, chapters, hidden: primary ? Math.max(0, count - 1 - chapters.length) : 0 };
 }
 
@@ -51,7 +51,7 @@ export const docsLabel = (n: number, label: string) =>
 
 /** "2 open · 3 invoices" */
 export function chapterCounts({ open_count, doc_count, docs_label }: Partial<JourneySection>): string | null {
-  const [open, docs] = [countOf(open_count), countOf(doc_count)];
+  const [open, docs] = [numberOrZero(open_count), numberOrZero(doc_count)];
   return (
     dotted(
       open > 0 && `${open} open`,
@@ -63,5 +63,5 @@ export function chapterCounts({ open_count, doc_count, docs_label }: Partial<Jou
 /** "Purchase order PO-12" */
 export function activityLabel({ doc_kind, doc_number }: Partial<ThreadActivity>): string {
   const kind = (doc_kind ?? '').replaceAll('_', ' ').trim() || 'Record';
-  return `${kind.charAt(0).toUpperCase()}${kind.slice(1)} ${doc_number?.trim() ?? ''}`.trim();
+  return `${capitalised(kind)} ${doc_number?.trim() ?? ''}`.trim();
 }

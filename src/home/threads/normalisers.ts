@@ -1,4 +1,5 @@
-import { countOf, type Fields, isObject, listOf, numberOf, objectsOf, textOf } from '../values';
+import type { Fields } from '@/app/backend/looseValues';
+import { isObject, listOf, numberOf, numberOrZero, objectsOf, textOf } from '@/app/backend/looseValues';
 import type { DomainOverview, JourneyStory, StoryChapter, ThreadActivity } from './threadRecords';
 
 export function normalizeOverview(raw: unknown): DomainOverview | null {
@@ -18,16 +19,16 @@ export function normalizeOverview(raw: unknown): DomainOverview | null {
       const [label, value] = [textOf(count.label), numberOf(count.value)];
       return label === null || value === null ? [] : { label, value };
     }),
-    chapters: countOf(raw.chapters),
-    overdue: countOf(raw.overdue),
-    due_soon: countOf(raw.due_soon),
+    chapters: numberOrZero(raw.chapters),
+    overdue: numberOrZero(raw.overdue),
+    due_soon: numberOrZero(raw.due_soon),
   };
 }
 
 export const normalizeChapters = (raw: unknown): StoryChapter[] =>
   objectsOf(raw).flatMap((chapter) => {
     const type = textOf(chapter.subject_type);
-    const [n, offset] = [countOf(chapter.n), numberOf(chapter.offset) ?? -1];
+    const [n, offset] = [numberOrZero(chapter.n), numberOf(chapter.offset) ?? -1];
     if (!type || n <= 0 || offset < 0) return [];
     return {
       subject_type: type,

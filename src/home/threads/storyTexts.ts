@@ -1,4 +1,5 @@
-import { longDate, lookUp, moneyOf, numberOf, textOf } from '../values';
+import { lookUp, numberOf, textOf } from '@/app/backend/looseValues';
+import { longDate, moneyOf } from '../values';
 import type { JourneyStory, StoryFact } from './threadRecords';
 
 export const DOC_KIND_LABELS = {

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { fetchDomainStory, fetchThreadSectionStory, fetchThreadStory } from '@/app/assistant/assistant';
 import { CopilotHttpError } from '@/app/assistant/assistantRequest';
+import { numberOf } from '@/app/backend/looseValues';
 import { useLastAnswer } from '@/ui/read/useLastAnswer';
 import { useRead } from '@/ui/read/useRead';
 import type { ThreadStoryParams } from '../routes';
-import { numberOf } from '../values';
 import { deckPosition, THREAD_STORY_PAGE_SIZE as SIZE, seekChapter } from './deckPosition';
 import { normalizeChapters, normalizeOverview, normalizeStories } from './normalisers';
 import type { StoryChapter, ThreadStoryPage } from './threadRecords';

@@ -1,9 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
+import { lookUp, numberOf, numberOrZero } from '@/app/backend/looseValues';
 import type { IconName } from '@/ui/iconName';
 import { Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
-import { countOf, keyed, lookUp, numberOf } from '../values';
+import { keyed } from '../values';
 import { valueFontSize } from './spans';
 import {
   type BusinessWidget,
@@ -76,7 +77,7 @@ export function Tile({ w, span, width, currency }: TileProps) {
 }
 
 export function SeriesBars({ series, label }: { series: { value: unknown }[]; label?: string }) {
-  const values = series.map((point) => countOf(point?.value));
+  const values = series.map((point) => numberOrZero(point?.value));
   const largest = Math.max(...values);
   if (largest <= 0) return null;
   return (

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { fetchMyWidgets } from '@/app/assistant/assistant';
+import { objectsOf } from '@/app/backend/looseValues';
 import { useRead } from '@/ui/read/useRead';
-import { objectsOf } from '../values';
 import {
   type BusinessPeriod,
   DEFAULT_PERIOD,

@@ -1,4 +1,4 @@
-import { listOf, numberOf } from '../values';
+import { listOf, numberOf } from '@/app/backend/looseValues';
 
 /** Any of its numbers may come as text. */
 export interface BusinessWidget {

@@ -10,6 +10,7 @@ import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { titled } from '@/ui/words';
 import { look } from '../look';
 import { PickRow } from '../PickRow';
 import { createWarehouse } from '../warehouses/warehouses';
@@ -20,8 +21,6 @@ interface WarehouseCardProps {
   chosenId?: string;
   onChoose: (warehouseId: string) => void;
 }
-
-const capitalised = (text: string) => text.replace(/\b[a-z]/g, (letter) => letter.toUpperCase());
 
 /** An adjustment's warehouse, chosen or made on the spot. */
 export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardProps) {
@@ -91,7 +90,7 @@ export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardP
                   <PickRow
                     key={warehouse.id}
                     title={warehouse.name}
-                    detail={capitalised(warehouse.warehouse_type)}
+                    detail={titled(warehouse.warehouse_type)}
                     isChosen={warehouse.id === chosenId}
                     onPress={() => choose(warehouse.id)}
                   />

@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
+import { type Fields, listOf, textOf } from '@/app/backend/looseValues';
 import { withTimeout } from '@/app/backend/requests';
 
 export interface EvidenceRequirement {
@@ -53,9 +54,6 @@ export async function getCapabilityPresentation(
 const isEmpty = (answer: unknown) =>
   answer == null || answer === '' || (typeof answer === 'object' && Object.keys(answer).length === 0);
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value : null);
-const listOf = (value: unknown) => (Array.isArray(value) ? value : []);
-
 function toPresentation(answer: Record<string, unknown>): CapabilityPresentation {
   // Taken for "not declared", such an answer would let work through without the evidence that it needs.
   if (!answer.capability)
@@ -68,7 +66,7 @@ function toPresentation(answer: Record<string, unknown>): CapabilityPresentation
     color: textOf(answer.color),
     screen_route: textOf(answer.screen_route),
     sop_binding: textOf(answer.sop_binding),
-    evidence_requirements: listOf(answer.evidence_requirements).map((entry) => {
+    evidence_requirements: listOf<Fields | null>(answer.evidence_requirements).map((entry) => {
       const kind = String(entry?.kind ?? '');
       return { kind, label: textOf(entry?.label) ?? kind, required: entry?.required === true };
     }),

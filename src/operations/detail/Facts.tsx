@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
+import { filledText } from '@/app/backend/looseValues';
 import type { ApprovalWorkflowDetail } from '@/approvals/requests/approvalDetail';
 import { formatCurrency, toCents } from '@/ui/amounts/money';
 import { Button } from '@/ui/kit';
@@ -21,12 +22,9 @@ export function WorkFacts({ item }: { item: WorkItem }) {
   );
 }
 
-// Summary and metadata are whatever the requesting system wrote.
-const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
-
 function itemLine(line: { sku?: unknown; discount?: unknown } | null) {
   const discount = typeof line?.discount === 'number' ? `${toCents(line.discount)}% off` : '';
-  return `${textOf(line?.sku) ?? 'Item'} — ${discount}`;
+  return `${filledText(line?.sku) ?? 'Item'} — ${discount}`;
 }
 
 export function ApprovalFacts({
@@ -55,9 +53,9 @@ export function ApprovalFacts({
 
   const { summary, metadata, submittedBy, submittedAt, sourceType } = approval.data.instance;
   const money = (amount: unknown) =>
-    typeof amount === 'number' ? formatCurrency(amount, textOf(summary.currency)) : undefined;
+    typeof amount === 'number' ? formatCurrency(amount, filledText(summary.currency)) : undefined;
   const amount = money(summary.amount);
-  const description = textOf(summary.description);
+  const description = filledText(summary.description);
   const lines = Array.isArray(metadata.items) ? metadata.items.map(itemLine) : [];
   return (
     <>
@@ -67,7 +65,7 @@ export function ApprovalFacts({
         {description ? <Line>{description}</Line> : null}
         <Fact
           label={sourceType === 'sales_discount' ? 'Quote' : 'Document'}
-          value={textOf(summary.document_number)}
+          value={filledText(summary.document_number)}
         />
         <Fact label="Discount value" value={money(metadata.total_discount)} />
         <Fact label="Requested by" value={submittedBy.name} />

@@ -1,4 +1,5 @@
 import type { Mission, WorkItem } from '@/app/assistant/assistantRecords';
+import { counted } from '@/ui/words';
 import type { WorkItemGroup } from '../items/workGroups';
 import { isOverdue, keyOf } from '../items/workItems';
 
@@ -45,7 +46,7 @@ export function bandRows(items: WorkItem[]): QueueRow[] {
 /** The header's second line. */
 export function missionLine({ work_items: { length }, ranked_by, counts }: Mission): string {
   return [
-    `${length} ${length === 1 ? 'item' : 'items'}`,
+    counted(length, 'item'),
     ranked_by
       ? `Ranked by your priority policy v${ranked_by.version}`
       : 'No priority policy — shown in no particular order',

@@ -1,3 +1,4 @@
+import { counted } from '@/ui/words';
 import type { DocumentStatus, DocumentUploadRecord } from '../records';
 
 const FIRST = 'Capture your first document';
@@ -37,5 +38,5 @@ export const inboxChips = (documents: DocumentUploadRecord[]) =>
 
 export function inboxSubtitle(documents: DocumentUploadRecord[]) {
   const { length } = documentsOf('review', documents);
-  return length ? `${length} document${length > 1 ? 's' : ''} need review` : 'All documents processed';
+  return length ? `${counted(length, 'document')} need review` : 'All documents processed';
 }

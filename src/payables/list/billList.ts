@@ -1,5 +1,6 @@
 import { toCents } from '@/ui/amounts/money';
 import { centsBy } from '@/ui/amounts/sums';
+import { occursIn } from '@/ui/words';
 import type { VendorBillListEntry } from '../bills/billReads';
 import type { VendorBillRecord, VendorBillStatus } from '../records';
 
@@ -19,10 +20,7 @@ export function filterBills(bills: VendorBillListEntry[], today: string, tab: Bi
   return bills.filter(
     (bill) =>
       (tab === 'all' || statusOn(today, bill) === tab) &&
-      (!wanted ||
-        [bill.bill_number, bill.supplier_name, bill.supplier_invoice_number].some((text) =>
-          text?.toLowerCase().includes(wanted),
-        )),
+      (!wanted || occursIn(wanted, bill.bill_number, bill.supplier_name, bill.supplier_invoice_number)),
   );
 }
 

@@ -12,7 +12,7 @@ import { useRead } from '@/ui/read/useRead';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
 import { formatShortDate } from '@/ui/time/dates';
-import { counted } from '@/ui/words';
+import { counted, occursIn } from '@/ui/words';
 import { BILLS, type BillableReceipt, getGRNsForBilling } from '../bills/billReads';
 import { GREEN, tinted } from '../list/billLooks';
 import { Fact, pieces } from '../pieces';
@@ -35,9 +35,7 @@ export function SelectGRNScreen() {
   const { data } = receipts;
   const wanted = text.toLowerCase();
   const shown = (data ?? []).filter(({ grn_number, supplier, purchase_order }) =>
-    [grn_number, supplier?.name, purchase_order?.po_number].some((name) =>
-      name?.toLowerCase().includes(wanted),
-    ),
+    occursIn(wanted, grn_number, supplier?.name, purchase_order?.po_number),
   );
 
   return (

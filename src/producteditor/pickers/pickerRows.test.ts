@@ -1,4 +1,5 @@
-import { type Choices, costBadge, type Kind, pickerRows } from './pickerRows';
+import { surchargeText } from '@/ui/amounts/percent';
+import { type Choices, type Kind, pickerRows } from './pickerRows';
 
 const row = (name: string, columns = {}) => ({ id: name, name, ...columns });
 const choices = {
@@ -32,5 +33,5 @@ test.each<[Kind, string, string, string, string | null]>([
 });
 
 test('a badge tells what a material does to the cost', () => {
-  expect([1.15, 0.9, 1, 0, null].map(costBadge)).toEqual(['+15%', '-10%', null, null, null]);
+  expect([1.15, 0.9, 1, 0, null].map(surchargeText)).toEqual(['+15%', '-10%', null, null, null]);
 });

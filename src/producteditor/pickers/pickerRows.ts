@@ -1,5 +1,6 @@
 import type { ProductLookupOptions } from '@/inventory/lookups/lookupRecords';
 import { groupedBy } from '@/inventory/stock/stockTotals';
+import { occursIn } from '@/ui/words';
 
 export const KINDS = {
   category: 'Category',
@@ -43,8 +44,7 @@ const group = (id: string, heading: string, options: Option[]) =>
 /** What a picker lists. Sizes are those of the product's category, once it has one. */
 export function pickerRows(kind: Kind, choices: Choices, search: string, categoryId: string): Listing {
   const wanted = search.toLowerCase();
-  const matches = (...texts: (string | null | undefined)[]) =>
-    texts.some((text) => text?.toLowerCase().includes(wanted));
+  const matches = (...texts: (string | null | undefined)[]) => occursIn(wanted, ...texts);
   const described = (list: Option[]) => list.filter(({ name, description }) => matches(name, description));
   const listing = (rows: Listing['rows'], known: unknown[], whenEmpty?: string): Listing => ({
     rows,
@@ -88,10 +88,4 @@ export function pickerRows(kind: Kind, choices: Choices, search: string, categor
       return listing(rows, rows, 'No suppliers found. Tap + to add one!');
     }
   }
-}
-
-/** "+15%" for a factor of 1.15; null where it changes nothing. */
-export function costBadge(modifier: Option['cost_modifier']): string | null {
-  if (!modifier || modifier === 1) return null;
-  return `${modifier > 1 ? '+' : ''}${Math.round((modifier - 1) * 100)}%`;
 }

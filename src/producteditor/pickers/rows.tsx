@@ -1,11 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { surchargeText } from '@/ui/amounts/percent';
 import { chosenState } from '@/ui/chosenState';
 import { Badge } from '@/ui/kit';
 import { colors, radius, spacing } from '@/ui/theme';
 import { CHEAPER, DEARER, looks } from '../looks';
-import { costBadge, type Heading, type Option } from './pickerRows';
+import type { Heading, Option } from './pickerRows';
 
 interface PickerRowProps {
   label: string;
@@ -45,7 +46,7 @@ interface LookupPickerItemProps extends Pick<PickerRowProps, 'isSelected' | 'onS
 }
 
 export function LookupPickerItem({ option, showCostModifier, ...row }: LookupPickerItemProps) {
-  const badge = showCostModifier && costBadge(option.cost_modifier);
+  const badge = showCostModifier && surchargeText(option.cost_modifier);
   return (
     <PickerRow label={option.name} {...row}>
       <View style={looks.fill}>

@@ -12,6 +12,7 @@ import { useNumberFields } from '@/ui/fields/useNumberFields';
 import { Button } from '@/ui/kit';
 import { NotReady } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
+import { counted } from '@/ui/words';
 import { Page } from '../frames';
 import { AMBER, shared } from '../looks';
 import { OrderSums } from '../OrderSums';
@@ -86,7 +87,7 @@ function Form({ items, suppliers, warehouses, first }: FormProps) {
   return (
     <Page
       title={TITLE}
-      subtitle={`${items.length} ${items.length === 1 ? 'item' : 'items'} from queue`}
+      subtitle={`${counted(items.length, 'item')} from queue`}
       onBack={leave}
       footer={
         <Button

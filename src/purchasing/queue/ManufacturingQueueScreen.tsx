@@ -11,7 +11,7 @@ import { useRead } from '@/ui/read/useRead';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
-import { occursIn } from '@/ui/words';
+import { counted, occursIn } from '@/ui/words';
 import { CardList, type DotFilter, DotMenu, FloatingButton } from '../frames';
 import { RED } from '../looks';
 import { Counters, Panel } from '../pieces';
@@ -118,7 +118,7 @@ export function ManufacturingQueueScreen() {
                 onToggle={() => toggle(item.id)}
               />
             )}
-            foot={`${shown.length} ${shown.length === 1 ? 'item' : 'items'} • ${formatCurrency(sumBy(shown, costOf))} total`}
+            foot={`${counted(shown.length, 'item')} • ${formatCurrency(sumBy(shown, costOf))} total`}
             empty={
               <Notice
                 icon="construct-outline"

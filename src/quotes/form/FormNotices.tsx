@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { counted } from '@/ui/words';
 import type { OpenQuote } from '../service/quoteReads';
 import type { DiscountViolation } from './discountCheck';
 
@@ -37,9 +38,7 @@ export function OpenQuotesCard({ quotes, onOpen, onContinue }: OpenQuotesCardPro
   if (!quotes.length) return null;
   return (
     <View style={[styles.card, styles.overFooter]}>
-      <Text style={styles.title}>
-        This customer already has {quotes.length} open quotation{quotes.length > 1 ? 's' : ''}
-      </Text>
+      <Text style={styles.title}>This customer already has {counted(quotes.length, 'open quotation')}</Text>
       <ScrollView style={styles.quotes} keyboardShouldPersistTaps="handled">
         {quotes.map(({ id, quote_number, status, grand_total }) => (
           <Pressable

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { shortDay } from '@/quotes/dayText';
+import { quoteDayAndMonth } from '@/quotes/dayText';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteStatusLook } from '@/quotes/quoteStatusLook';
 import { formatCurrency } from '@/ui/amounts/money';
@@ -41,7 +41,7 @@ export const QuoteCard = memo(function QuoteCard({ quote, onPress }: QuoteCardPr
       </View>
       <View style={styles.row}>
         <View style={styles.facts}>
-          <Fact icon="calendar-outline" text={shortDay(quote.quote_date)} />
+          <Fact icon="calendar-outline" text={quoteDayAndMonth(quote.quote_date)} />
           <Fact icon="cube-outline" text={`${linesOfQuote(quote).length} items`} />
           {creator ? <Fact icon="person-outline" text={creator} /> : null}
         </View>

@@ -1,9 +1,8 @@
 import { applyOwnershipFilter } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { isNoRow, isPastTheEnd, messageOf } from '@/app/backend/failures';
-import { cleanSearchText } from '@/app/backend/searchText';
+import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
 import { findCustomerIds } from '@/customers/service/customerSearch';
-import { matchTextOrCustomer } from '@/quotes/customerSearch';
 import type { ListPage, ListQuestion } from '@/quotes/quoteRecords';
 import { sumBy } from '@/ui/amounts/sums';
 import type { SalesOrderListRow, SalesOrderRecord } from './orderRecords';
@@ -58,7 +57,7 @@ export async function fetchSalesOrders(options: OrderListOptions): Promise<ListP
   if (dateFrom) query = query.gte('order_date', dateFrom);
   if (dateTo) query = query.lte('order_date', dateTo);
   if (scopeUserId) query = applyOwnershipFilter(query, 'orders', { userId: scopeUserId });
-  if (search) query = query.or(matchTextOrCustomer(['order_number'], search, customerIds));
+  if (search) query = query.or(holdsTextOrPointsAt(['order_number'], search, { customer_id: customerIds }));
 
   const from = options.offset ?? (page - 1) * pageSize;
   const { data, count, error } = await query

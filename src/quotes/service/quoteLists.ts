@@ -2,10 +2,9 @@ import { applyOwnershipFilter } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoNetwork, isPastTheEnd } from '@/app/backend/failures';
 import { readAll } from '@/app/backend/readAll';
-import { cleanSearchText } from '@/app/backend/searchText';
+import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
 import { findCustomerIds } from '@/customers/service/customerSearch';
 import { sumBy } from '@/ui/amounts/sums';
-import { matchTextOrCustomer } from '../customerSearch';
 import type { ListPage, ListQuestion, QuoteRecord } from '../quoteRecords';
 import { QUOTE_CREATOR, QUOTE_CUSTOMER } from './quoteReads';
 
@@ -33,7 +32,9 @@ export async function fetchQuotes(options: QuoteListOptions): Promise<ListPage<Q
     if (dateFrom) query = query.gte('quote_date', dateFrom);
     if (dateTo) query = query.lte('quote_date', dateTo);
     if (search) {
-      query = query.or(matchTextOrCustomer(['quote_number', 'customer_name'], search, customerIds));
+      query = query.or(
+        holdsTextOrPointsAt(['quote_number', 'customer_name'], search, { customer_id: customerIds }),
+      );
     }
     return query;
   };

@@ -6,6 +6,7 @@ import { NoticeScreen } from '@/ui/notices/NoticeScreen';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useTabBar } from '@/ui/screen/TabBarContext';
+import { counted } from '@/ui/words';
 import { useSession } from '../sessions/SessionContext';
 import { CartList } from './CartList';
 import { QuickNavEdge } from './QuickNav';
@@ -42,7 +43,7 @@ export function SalesBucketScreen() {
   const titles = session.isActive
     ? {
         title: session.customerName || 'Customer Session',
-        subtitle: `${session.sessionNumber || 'Session'} · ${count} ${count === 1 ? 'item' : 'items'}`,
+        subtitle: `${session.sessionNumber || 'Session'} · ${counted(count, 'item')}`,
       }
     : { title: 'Sales Cart', subtitle: `${count} items in cart` };
 

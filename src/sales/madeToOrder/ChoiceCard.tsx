@@ -1,11 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { surchargeText } from '@/ui/amounts/percent';
 import { chosenState } from '@/ui/chosenState';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
 import type { Kind, LookupEntry } from './customDraft';
-import { modifierText } from './customSteps';
 
 /** By what a category or type says it shows. */
 const CATEGORY_ICONS: Readonly<Record<string, IconName>> = {
@@ -38,7 +38,7 @@ interface EntryCardProps {
 }
 
 export function EntryCard({ kind, entry, selected, onPress }: EntryCardProps) {
-  const modifier = modifierText(entry.cost_modifier);
+  const modifier = surchargeText(entry.cost_modifier);
   return (
     <ChoiceCard
       icon={iconOf(kind, entry)}

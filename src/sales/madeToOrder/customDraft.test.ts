@@ -1,3 +1,4 @@
+import { surchargeText } from '@/ui/amounts/percent';
 import { choiceRows } from './choiceRows';
 import {
   buildProductName,
@@ -8,7 +9,7 @@ import {
   specOf,
   withChoice,
 } from './customDraft';
-import { firstOpenStep, modifierText, searchEverything } from './customSteps';
+import { firstOpenStep, searchEverything } from './customSteps';
 
 const sofas = { id: 'sofas', name: 'Sofas' };
 const beds = { id: 'beds', name: 'Beds' };
@@ -108,4 +109,4 @@ test.each([
   [1.15, '+15%'],
   [0.9, '-10%'],
   [1, null],
-])('a cost factor of %d reads %s', (factor, text) => expect(modifierText(factor)).toBe(text));
+])('a cost factor of %d reads %s', (factor, text) => expect(surchargeText(factor)).toBe(text));

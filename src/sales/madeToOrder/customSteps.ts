@@ -46,9 +46,3 @@ export function byRecommendation(
   const fits = ({ group }: LookupEntry) => !!group && groups.includes(group);
   return { recommended: entries.filter(fits), others: entries.filter((entry) => !fits(entry)) };
 }
-
-/** "+15%" for a factor of 1.15. */
-export function modifierText(modifier: number | undefined): string | null {
-  if (!modifier || modifier === 1) return null;
-  return `${modifier > 1 ? '+' : ''}${Math.round((modifier - 1) * 100)}%`;
-}

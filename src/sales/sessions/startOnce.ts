@@ -1,8 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { isOutcomeUnknown } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
+import { listOf } from '@/app/backend/looseValues';
 import { withTimeout } from '@/app/backend/requests';
-import { listIn, storedValue } from '@/app/waiting/storedValue';
+import { storedValue } from '@/app/waiting/storedValue';
 import type { SessionStartResult } from './sessionRecords';
 
 interface Visit {
@@ -24,7 +25,7 @@ interface Start {
 
 /** Kept on the phone, since the app may be ended while it waits. */
 const unanswered = storedValue('unanswered-session-starts', ({ starts }) => ({
-  starts: listIn<Start>(starts).filter(({ at }) => Date.now() - at <= SAME_VISITOR_MS),
+  starts: listOf<Start>(starts).filter(({ at }) => Date.now() - at <= SAME_VISITOR_MS),
 }));
 const awaited = new Set<string>();
 

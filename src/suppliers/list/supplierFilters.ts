@@ -1,4 +1,5 @@
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
+import { occursIn } from '@/ui/words';
 
 type Listed = Pick<SupplierRecord, 'name' | 'contact_person' | 'city' | 'code' | 'status' | 'supplier_type'>;
 
@@ -29,6 +30,6 @@ export function filterSuppliers<Row extends Listed>(
 ) {
   const wanted = search.toLowerCase();
   const isFound = ({ name, contact_person, city, code }: Row) =>
-    [name, contact_person, city, code].some((text) => text?.toLowerCase().includes(wanted));
+    occursIn(wanted, name, contact_person, city, code);
   return suppliers.filter((row) => FILTERS[filter].passes(row) && isFound(row));
 }

@@ -1,4 +1,5 @@
 import { readTypedNumber } from '@/ui/fields/typedNumber';
+import { occursIn } from '@/ui/words';
 import { countOf, daysOf, isCount, textOf } from '../typedTerms';
 import type { LinkedProduct, SupplierProductLinkRecord } from './productLinks';
 
@@ -43,10 +44,5 @@ export const termsOf = (form: LinkForm, stored: Stored) => ({
 /** The first ten matches that the supplier doesn't have yet. */
 export function findProducts(catalogue: readonly LinkedProduct[], text: string, linked: ReadonlySet<string>) {
   const wanted = text.toLowerCase();
-  return catalogue
-    .filter(
-      ({ id, name, sku }) =>
-        !linked.has(id) && [name, sku].some((one) => one?.toLowerCase().includes(wanted)),
-    )
-    .slice(0, 10);
+  return catalogue.filter(({ id, name, sku }) => !linked.has(id) && occursIn(wanted, name, sku)).slice(0, 10);
 }

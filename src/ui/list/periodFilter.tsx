@@ -3,12 +3,7 @@ import { useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { PeriodParams } from '@/app/navigation/route';
-import { dayAndMonth, dayOf } from '../time/dates';
-
-const shortDay = (day: string) => {
-  const date = dayOf(day);
-  return date ? dayAndMonth(date) : '';
-};
+import { dayOf, shortDay } from '../time/dates';
 
 /** "1 Mar – 31 Mar", or the one day. */
 export function formatRange(from: string, to: string): string {

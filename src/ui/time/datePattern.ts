@@ -1,4 +1,4 @@
-import { type DateLike, dayOf, MONTHS } from './dates';
+import { type DateLike, MONTHS, readDate } from './dates';
 
 const WEEKDAYS = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 const two = (value: number) => String(value).padStart(2, '0');
@@ -24,6 +24,6 @@ const FIELD = new RegExp(Object.keys(FIELDS).join('|'), 'g');
 
 /** A date in a form that `dates.ts` has no name for, such as "EEEE, MMM d". It reads its value as the others do. */
 export function formatPattern(value: DateLike, pattern: string): string {
-  const date = (typeof value === 'string' ? dayOf(value) : null) ?? new Date(value);
+  const date = readDate(value);
   return Number.isNaN(date.getTime()) ? '' : pattern.replace(FIELD, (field) => String(FIELDS[field]?.(date)));
 }

@@ -30,7 +30,9 @@ export function dayOf(text: string): Date | null {
   return date.getMonth() === month - 1 && date.getDate() === day ? date : null;
 }
 
-const read = (value: DateLike) => (typeof value === 'string' ? dayOf(value) : null) ?? new Date(value);
+/** The one reading of a date: a plain day is its local midnight. */
+export const readDate = (value: DateLike) =>
+  (typeof value === 'string' ? dayOf(value) : null) ?? new Date(value);
 const isDate = (date: Date) => !Number.isNaN(date.getTime());
 const dayStart = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate());
 
@@ -42,34 +44,40 @@ export const dayAndMonth = (date: Date): string => `${date.getDate()} ${shortMon
 /** "7 Mar 2025" */
 export const dayMonthYear = (date: Date): string => `${dayAndMonth(date)} ${date.getFullYear()}`;
 
+/** "7 Mar" for a plain day; any other text stays as it is. */
+export function shortDay(day: string): string {
+  const date = dayOf(day);
+  return date ? dayAndMonth(date) : day;
+}
+
 /** "Mar 7" */
 export function formatShortDate(value: DateLike): string {
-  const date = read(value);
+  const date = readDate(value);
   return isDate(date) ? `${shortMonth(date)} ${date.getDate()}` : '';
 }
 
 /** "Mar 07, 25" */
 export function formatDayWithYear(value: DateLike): string {
-  const date = read(value);
+  const date = readDate(value);
   const [day, year] = [date.getDate(), date.getFullYear() % 100].map((part) => String(part).padStart(2, '0'));
   return isDate(date) ? `${shortMonth(date)} ${day}, ${year}` : '';
 }
 
 /** "Mar 2025" */
 export function formatMonthAndYear(value: DateLike): string {
-  const date = read(value);
+  const date = readDate(value);
   return isDate(date) ? `${shortMonth(date)} ${date.getFullYear()}` : '';
 }
 
 /** "March 7, 2025" */
 export function formatFullDate(value: DateLike): string {
-  const date = read(value);
+  const date = readDate(value);
   return isDate(date) ? `${MONTHS[date.getMonth()]} ${date.getDate()}, ${date.getFullYear()}` : '';
 }
 
 /** "4:05 PM" */
 export function formatTime(value: DateLike): string {
-  const date = read(value);
+  const date = readDate(value);
   if (!isDate(date)) return '';
   const hour = date.getHours();
   return `${hour % 12 || 12}:${String(date.getMinutes()).padStart(2, '0')} ${hour < 12 ? 'AM' : 'PM'}`;
@@ -77,13 +85,13 @@ export function formatTime(value: DateLike): string {
 
 /** "Mar 7, 4:05 PM" */
 export function formatDateTime(value: DateLike): string {
-  const date = read(value);
+  const date = readDate(value);
   return isDate(date) ? `${formatShortDate(date)}, ${formatTime(date)}` : '';
 }
 
 /** "just now", "5m ago", "yesterday" …, and the short date from a week on. */
 export function formatRelativeTime(value: DateLike): string {
-  const date = read(value);
+  const date = readDate(value);
   if (!isDate(date)) return '';
   const elapsed = Date.now() - date.getTime();
   if (elapsed < MINUTE) return 'just now';
@@ -95,7 +103,7 @@ export function formatRelativeTime(value: DateLike): string {
 
 /** "overdue", "today", "tomorrow", "in 3 days", and the short date from a week on. */
 export function formatDueDate(value: DateLike): string {
-  const due = read(value);
+  const due = readDate(value);
   if (!isDate(due)) return '';
   // A day on which the clock changes is an hour shorter or longer.
   const days = Math.round((dayStart(due).getTime() - dayStart(new Date()).getTime()) / DAY);
@@ -105,7 +113,10 @@ export function formatDueDate(value: DateLike): string {
   return days < 7 ? `in ${days} days` : formatShortDate(due);
 }
 
-export const isPast = (value: DateLike): boolean => read(value).getTime() < Date.now();
+export const isPast = (value: DateLike): boolean => readDate(value).getTime() < Date.now();
 
 export const isToday = (value: DateLike): boolean =>
-  dayStart(read(value)).getTime() === dayStart(new Date()).getTime();
+  dayStart(readDate(value)).getTime() === dayStart(new Date()).getTime();
+
+/** The first day of the month that lies so many months after the day's. */
+export const monthFrom = (day: Date, months = 0) => new Date(day.getFullYear(), day.getMonth() + months, 1);

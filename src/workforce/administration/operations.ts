@@ -1,4 +1,6 @@
 /** The shapes that nearly all of the administration has. None of them reaches a row of another company. */
+
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { requireCompany } from '@/app/backend/ownCompany';
 import type { CompanyRow } from '../records';
@@ -8,8 +10,7 @@ import { getRow, listRows } from '../tables';
 export type PlainRow = CompanyRow & Record<string, unknown>;
 export type Fields<Row> = Partial<Row> & Record<string, unknown>;
 
-export const now = () => new Date().toISOString();
-export const touched = () => ({ updated_at: now() });
+export const touched = () => ({ updated_at: nowIso() });
 
 const OWNERS = {
   worker_id: 'wos_workers',

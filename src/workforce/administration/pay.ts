@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId } from '@/app/backend/client';
 import { requireCompany } from '@/app/backend/ownCompany';
 import type {
@@ -9,7 +10,7 @@ import type {
   WorkerSalaryRecord,
 } from '../records';
 import { getRow, listRows, rowsOf, WORKER_NAME } from '../tables';
-import { activeList, creator, now, touched, updater } from './operations';
+import { activeList, creator, touched, updater } from './operations';
 
 export const getCompensationRules = activeList<CompensationRuleRecord>('wos_compensation_rules');
 export const createCompensationRule = creator<CompensationRuleRecord>('wos_compensation_rules');
@@ -65,5 +66,5 @@ export const approveAdvance = (id: string) =>
   updater<AdvanceRecord>('wos_advances', touched)(id, {
     status: 'approved',
     approved_by: getCurrentUserId(),
-    approved_at: now(),
+    approved_at: nowIso(),
   });

@@ -12,6 +12,7 @@ import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { RefreshScroll } from '@/ui/screen/RefreshScroll';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
+import { monthFrom } from '@/ui/time/dates';
 import { Counts } from '../pieces/Counts';
 import { look } from '../pieces/look';
 import type { AttendanceDailyRecord } from '../records';
@@ -19,13 +20,13 @@ import { NoWorker } from '../workers/NoWorker';
 import { useMyWorker } from '../workers/useMyWorker';
 import { Calendar } from './Calendar';
 import { DaySheet } from './DaySheet';
-import { DAY_STATUS_STYLES, dayIn, loadAttendance, monthAfter } from './month';
+import { DAY_STATUS_STYLES, dayIn, loadAttendance } from './month';
 
 export function AttendanceHistoryScreen() {
   const leave = useLeaveScreen();
   const me = useMyWorker();
   const { companyId, workerId } = me;
-  const [month, setMonth] = useState(() => monthAfter(new Date(), 0));
+  const [month, setMonth] = useState(() => monthFrom(new Date(), 0));
   const [date, setDate] = useState<string | null>(null);
   const attendance = useRead({
     question: ['workforce', 'attendance', 'month', companyId, workerId, localDate(month)],
@@ -44,7 +45,7 @@ export function AttendanceHistoryScreen() {
                 <PeriodBar
                   unit="month"
                   title={formatPattern(month, 'MMMM yyyy')}
-                  onStep={(step) => setMonth(monthAfter(month, step))}
+                  onStep={(step) => setMonth(monthFrom(month, step))}
                 />
                 <OutOfDate read={attendance} flush />
                 {attendance.data?.requests === null && (

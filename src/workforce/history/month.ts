@@ -17,9 +17,6 @@ export const DAY_STATUS_STYLES = {
   pending_review: { label: 'Awaiting review', background: '#FFF7ED', color: '#EA580C' },
 };
 
-export const monthAfter = (month: Date, months: number) =>
-  new Date(month.getFullYear(), month.getMonth() + months, 1);
-
 export function daysOfMonth(month: Date): string[] {
   const [year, index] = [month.getFullYear(), month.getMonth()];
   return Array.from({ length: new Date(year, index + 1, 0).getDate() }, (_, day) =>

@@ -1,5 +1,6 @@
 import { getTenantTimezone, shiftIsoDate, tenantWallTimeToInstant } from '@/app/company/tenantClock';
 import type { FeatherName } from '@/ui/iconName';
+import { counted } from '@/ui/words';
 import type { ShiftRecord, ShiftTimes } from '../records';
 
 export type PunchType = 'IN' | 'OUT' | 'BREAK_START' | 'BREAK_END';
@@ -70,5 +71,5 @@ export function elapsedInWords(time: string, now: number): string {
   const minutes = Math.round((now - Date.parse(time)) / MINUTE);
   if (minutes < 1) return 'less than a minute ago';
   const [count, unit] = minutes < 60 ? [minutes, 'minute'] : [Math.round(minutes / 60), 'hour'];
-  return `${minutes < 60 ? '' : 'about '}${count} ${unit}${count === 1 ? '' : 's'} ago`;
+  return `${minutes < 60 ? '' : 'about '}${counted(count, unit)} ago`;
 }

@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend/client';
+import { nowIso } from '../../backend/changeTime';
 import { done } from './answers';
 
 type Data = Record<string, unknown>;
@@ -16,13 +17,11 @@ async function read<Column extends string, Value>(companyId: string, column: Col
   return data[column];
 }
 
-const now = () => new Date().toISOString();
-
 export const updateOnboardingData = (companyId: string, data: Data): Promise<void> =>
-  change(companyId, { onboarding_data: data, updated_at: now() });
+  change(companyId, { onboarding_data: data, updated_at: nowIso() });
 
 export const completeOnboarding = (companyId: string, data: Data): Promise<void> =>
-  change(companyId, { onboarding_completed: true, onboarding_data: { ...data, completed_at: now() } });
+  change(companyId, { onboarding_completed: true, onboarding_data: { ...data, completed_at: nowIso() } });
 
 export const hasCompletedOnboarding = async (companyId: string): Promise<boolean> =>
   (await read<'onboarding_completed', boolean>(companyId, 'onboarding_completed')) ?? false;
@@ -33,5 +32,5 @@ export const getCompanyAiContext = (companyId: string): Promise<Data | null> =>
 
 export async function updateCompanyAiContext(companyId: string, changes: Data): Promise<void> {
   const context = await getCompanyAiContext(companyId);
-  await change(companyId, { ai_context: { ...context, ...changes }, updated_at: now() });
+  await change(companyId, { ai_context: { ...context, ...changes }, updated_at: nowIso() });
 }

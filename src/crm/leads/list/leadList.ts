@@ -1,7 +1,7 @@
 import { applyOwnershipFilter } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { isMissingTable, isPastTheEnd } from '@/app/backend/failures';
-import { cleanSearchText } from '@/app/backend/searchText';
+import { cleanSearchText, holdsText } from '@/app/backend/searchText';
 import type { Page } from '@/ui/list/pagedReader';
 import type { Choice } from '../../choices';
 import type { LeadRecord } from '../../records';
@@ -36,10 +36,7 @@ function matching(filters: LeadFilters, columns: string, options?: { count: 'exa
     .match({ company_id: companyId, is_deleted: false });
   if (stage !== 'all') query = query.eq('status', stage);
   if (fromIso && toIso) query = query.gte('created_at', fromIso).lte('created_at', toIso);
-  if (search)
-    query = query.or(
-      ['name', 'company_name', 'phone'].map((column) => `${column}.ilike.%${search}%`).join(','),
-    );
+  if (search) query = query.or(holdsText(['name', 'company_name', 'phone'], search));
   return applyOwnershipFilter(query, 'leads', { userId: ownerId });
 }
 

@@ -5,7 +5,7 @@ import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
-import { capitalised } from '@/ui/words';
+import { capitalised, counted } from '@/ui/words';
 import { look } from '../../pieces/look';
 import type { LeaveApplicationRecord } from '../../records';
 import { fullName } from '../../workers/workers';
@@ -46,7 +46,7 @@ export function LeaveCard({ application, decision }: LeaveCardProps) {
       <View style={look.row}>
         <Feather name="calendar" size={14} color={text.secondary} />
         <Text style={[look.body, look.fill]}>{from + formatPattern(end_date, 'MMM d, yyyy')}</Text>
-        <Badge label={`${total_days} ${total_days === 1 ? 'day' : 'days'}`} color={brand.primary} />
+        <Badge label={counted(total_days, 'day')} color={brand.primary} />
       </View>
       {application.is_half_day && (
         <View style={look.row}>
