@@ -1,6 +1,7 @@
 import { BlurView } from 'expo-blur';
 import type { ReactNode } from 'react';
-import { Modal, Platform, StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
+import { Layer } from '@/ui/asking/Layer';
 
 interface NightModalProps {
   visible?: boolean;
@@ -11,19 +12,12 @@ interface NightModalProps {
 }
 
 /** A layer over the whole app, which shows through it dark and blurred. */
-export function NightModal({ visible = true, animationType, blur, onClose, children }: NightModalProps) {
+export function NightModal({ visible, animationType, blur, onClose, children }: NightModalProps) {
   return (
-    <Modal
-      transparent
-      statusBarTranslucent
-      navigationBarTranslucent
-      visible={visible}
-      animationType={animationType}
-      onRequestClose={onClose}
-    >
+    <Layer visible={visible} animationType={animationType} onClose={onClose}>
       <BlurView tint="dark" intensity={blur} style={StyleSheet.absoluteFill} />
       <View style={styles.tint}>{children}</View>
-    </Modal>
+    </Layer>
   );
 }
 

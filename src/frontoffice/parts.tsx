@@ -1,7 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { IconButton } from '@/ui/buttons/IconButton';
 import type { IconName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 
@@ -29,17 +28,6 @@ export function Fact({ icon, color, strong, children }: FactProps) {
 
 export const CodeTag = ({ code }: { code: string | null }) =>
   code ? <Text style={styles.code}>{code}</Text> : null;
-
-export function SheetTitle({ title, onClose }: { title: string; onClose: () => void }) {
-  return (
-    <View style={common.spread}>
-      <Text accessibilityRole="header" style={styles.sheetTitle}>
-        {title}
-      </Text>
-      <IconButton small icon="close" label="Close" onPress={onClose} />
-    </View>
-  );
-}
 
 export const common = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
@@ -80,5 +68,4 @@ const styles = StyleSheet.create({
     fontSize: 11,
     color: colors.text.secondary,
   },
-  sheetTitle: { fontSize: fontSize.lg, fontWeight: fontWeight.semibold, color: colors.text.primary },
 });

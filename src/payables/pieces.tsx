@@ -1,10 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet, Text, View } from 'react-native';
 import type { FeatherName } from '@/ui/iconName';
-import { Paper } from '@/ui/ink';
-import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { theme } from '@/ui/theme';
 
 const { colors, spacing, fontSize, fontWeight } = theme;
@@ -41,48 +38,6 @@ export const Labelled = ({
   </View>
 );
 
-interface PageSheetProps {
-  visible: boolean;
-  title: string;
-  badge?: ReactNode;
-  /** Stands in a bar at the lower edge. */
-  actions: ReactNode;
-  onClose: () => void;
-  children: ReactNode;
-}
-
-/** A sheet of the screen's full height. */
-export function PageSheet({ visible, title, badge, actions, onClose, children }: PageSheetProps) {
-  const { top } = useSafeAreaInsets();
-  return (
-    <Modal
-      visible={visible}
-      animationType="slide"
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={onClose}
-    >
-      <KeyboardAvoidingView behavior="padding" style={styles.sheet}>
-        <Paper>
-          <View style={[pieces.row, styles.head, { paddingTop: top + spacing.md }]}>
-            <Pressable accessibilityRole="button" accessibilityLabel="Close" hitSlop={12} onPress={onClose}>
-              <Feather name="x" size={24} color={colors.text.primary} />
-            </Pressable>
-            <Text accessibilityRole="header" style={[pieces.title, pieces.fill]}>
-              {title}
-            </Text>
-            {badge}
-          </View>
-          <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={pieces.stack}>
-            {children}
-          </ScrollView>
-          <BottomActionBar>{actions}</BottomActionBar>
-        </Paper>
-      </KeyboardAvoidingView>
-    </Modal>
-  );
-}
-
 export const pieces = StyleSheet.create({
   fill: { flex: 1 },
   /** A bar's two buttons. The main one has the longer words. */
@@ -115,12 +70,4 @@ const styles = StyleSheet.create({
   fact: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
   labelled: { flexGrow: 1, flexShrink: 1, gap: 2 },
   value: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
-  sheet: { flex: 1, backgroundColor: colors.neutral.surface },
-  head: {
-    gap: spacing.xs,
-    padding: spacing.md,
-    borderBottomWidth: 1,
-    borderColor: colors.neutral.border,
-    backgroundColor: colors.neutral.white,
-  },
 });

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
+import { SheetHead } from '@/ui/asking/SheetHead';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import type { BlockedExplanation, BlockedTarget } from './rules/blockedExplanations';
@@ -22,21 +23,19 @@ export function BlockedActionSheet({ explanation, onClose, onNavigate }: Blocked
     onNavigate(...([goTo.mobile.screen, goTo.mobile.params] as BlockedTarget));
   };
   return (
-    <BottomSheet visible firm onClose={onClose}>
-      <View style={styles.head}>
-        <Ionicons name="lock-closed" size={20} color={theme.colors.semantic.warning} />
-        <Text accessibilityRole="header" style={styles.title}>
-          {title}
-        </Text>
-      </View>
-      <ScrollView style={styles.texts} contentContainerStyle={styles.content}>
+    <BottomSheet firm onClose={onClose}>
+      <SheetHead
+        title={title}
+        leading={<Ionicons name="lock-closed" size={20} color={theme.colors.semantic.warning} />}
+      />
+      <SheetBody>
         <Text style={styles.because}>{because}</Text>
         <View style={styles.box}>
           <Text style={styles.boxLabel}>WHAT TO DO</Text>
           <Text style={styles.because}>{whatToDo}</Text>
         </View>
         {policy ? <Text style={styles.policy}>{policy}</Text> : null}
-      </ScrollView>
+      </SheetBody>
       {goTo && (
         <Pressable
           accessibilityRole="button"
@@ -53,15 +52,6 @@ export function BlockedActionSheet({ explanation, onClose, onNavigate }: Blocked
 }
 
 const styles = StyleSheet.create({
-  head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  title: {
-    flex: 1,
-    fontSize: theme.fontSize.lg,
-    fontWeight: theme.fontWeight.bold,
-    color: theme.colors.text.primary,
-  },
-  texts: { flexGrow: 0 },
-  content: { gap: theme.spacing.sm },
   because: { fontSize: theme.fontSize.sm, lineHeight: 21, color: theme.colors.text.secondary },
   box: {
     gap: 6,

@@ -34,5 +34,10 @@ const Surface = createContext<Ink>(onGround);
 /** Stands around what is white, such as a sheet, so that a notice inside it is drawn dark. */
 export const Paper = ({ children }: { children: ReactNode }) => <Surface value={onPaper}>{children}</Surface>;
 
+/** Stands around what is dark, wherever that was opened from. */
+export const Ground = ({ children }: { children: ReactNode }) => (
+  <Surface value={onGround}>{children}</Surface>
+);
+
 /** The colours for a piece that can stand on either. */
 export const useInk = () => use(Surface);

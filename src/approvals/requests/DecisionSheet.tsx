@@ -22,7 +22,7 @@ interface DecisionSheetProps {
 export function DecisionSheet({ decision, comment, onComment, onCancel, onConfirm }: DecisionSheetProps) {
   const { title, confirm } = TEXTS[decision];
   return (
-    <BottomSheet visible firm title={title} onClose={onCancel}>
+    <BottomSheet firm title={title} onClose={onCancel}>
       <TextField
         label="Add a comment (optional)"
         placeholder="Enter your comment..."

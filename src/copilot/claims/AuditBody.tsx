@@ -65,7 +65,7 @@ export function AuditBody({ audit, onOpen }: { audit: ClaimAudit; onOpen: OpenRo
 }
 
 const styles = StyleSheet.create({
-  body: { gap: 6, paddingHorizontal: 20 },
+  body: { gap: 6 },
   value: { fontSize: 30, fontWeight: '700', color: night.bright },
   title: { ...eyebrow, marginTop: 14 },
   text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: night.text },

@@ -1,4 +1,4 @@
-import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { VorkaMark } from '@/ui/VorkaMark';
@@ -39,32 +39,30 @@ function Content({
   const dictation = useDictation();
   return (
     <>
-      <KeyboardAvoidingView behavior="padding" style={styles.fills}>
-        <View style={[styles.fills, styles.column, { paddingTop: top + 12, paddingBottom: bottom + 12 }]}>
-          <View style={styles.head}>
-            <VorkaMark height={40} />
-            <View style={styles.fills}>
-              <View style={look.row}>
-                <Text accessibilityRole="header" style={styles.title}>
-                  VORKA Copilot
-                </Text>
-                <Text style={styles.beta}>Beta</Text>
-              </View>
-              <Text style={look.muted}>Your AI business partner</Text>
+      <View style={[styles.fills, styles.column, { paddingTop: top + 12, paddingBottom: bottom + 12 }]}>
+        <View style={styles.head}>
+          <VorkaMark height={40} />
+          <View style={styles.fills}>
+            <View style={look.row}>
+              <Text accessibilityRole="header" style={styles.title}>
+                VORKA Copilot
+              </Text>
+              <Text style={styles.beta}>Beta</Text>
             </View>
-            <IconButton look="veiled" icon="close" label="Close" onPress={onLeave} />
+            <Text style={look.muted}>Your AI business partner</Text>
           </View>
-          <ScrollView style={styles.actions} keyboardShouldPersistTaps="handled">
-            <NextActions onClose={onClose} />
-          </ScrollView>
-          <CopilotChat
-            initialInput={initialInput}
-            pendingTranscript={dictation.transcript}
-            onMicPress={() => void dictation.start()}
-            onClose={onClose}
-          />
+          <IconButton look="veiled" icon="close" label="Close" onPress={onLeave} />
         </View>
-      </KeyboardAvoidingView>
+        <ScrollView style={styles.actions} keyboardShouldPersistTaps="handled">
+          <NextActions onClose={onClose} />
+        </ScrollView>
+        <CopilotChat
+          initialInput={initialInput}
+          pendingTranscript={dictation.transcript}
+          onMicPress={() => void dictation.start()}
+          onClose={onClose}
+        />
+      </View>
       <DictationLayer {...dictation} />
     </>
   );

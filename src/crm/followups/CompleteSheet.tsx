@@ -18,7 +18,7 @@ export function CompleteSheet({ followup, onClose }: { followup: FollowupRecord;
       onClose();
   });
   return (
-    <BottomSheet visible onClose={onClose} title="Complete follow-up" message={followup.subject}>
+    <BottomSheet onClose={onClose} title="Complete follow-up" message={followup.subject}>
       <TextField multiline placeholder="Outcome note (optional)" value={note} onChangeText={setNote} />
       <SubmitButton label="Mark Completed" busy={completing} onPress={complete} />
     </BottomSheet>

@@ -6,6 +6,7 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
+import { DoneDialog } from '@/ui/asking/Dialog';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { getInitials } from '@/ui/display';
 import { SearchField } from '@/ui/fields/SearchField';
@@ -19,7 +20,7 @@ import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { counted } from '@/ui/words';
 import { ChosenCard } from '../parts/ChosenCard';
-import { DoneDialog, layout, TONES } from '../parts/layout';
+import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { type AssignableDriver, assignDriverToDeliveries, fetchAssignableDrivers } from './dispatch';
 

@@ -1,8 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
-import { Modal, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { FeatherName } from '@/ui/iconName';
-import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { texts } from './texts';
 
@@ -60,41 +59,8 @@ export const Fact = ({
   </View>
 );
 
-/** A card with a tick, in the middle of a dimmed screen. */
-export const DoneDialog = ({
-  title,
-  onClose,
-  children,
-}: {
-  title: string;
-  onClose: () => void;
-  children: ReactNode;
-}) => (
-  <Modal transparent animationType="fade" statusBarTranslucent onRequestClose={onClose}>
-    <View style={styles.overlay}>
-      <Card style={styles.dialog}>
-        <View style={layout.centred}>
-          <Feather name="check-circle" size={44} color={semantic.success} />
-          <Text accessibilityRole="header" style={texts.heading}>
-            {title}
-          </Text>
-        </View>
-        {children}
-      </Card>
-    </View>
-  </Modal>
-);
-
 const styles = StyleSheet.create({
   fact: { flexDirection: 'row', flexShrink: 1, gap: 6 },
   factIcon: { marginTop: 3 },
   shrink: { flexShrink: 1 },
-  overlay: {
-    flex: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    padding: 12,
-    backgroundColor: theme.colors.neutral.overlay,
-  },
-  dialog: { width: '100%', maxWidth: 344, gap: 12, padding: 16 },
 });

@@ -1,6 +1,7 @@
 import { FlatList, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { centsBy } from '@/ui/amounts/sums';
+import { FullSheet } from '@/ui/asking/FullSheet';
 import { CheckBox } from '@/ui/fields/CheckBox';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
@@ -10,7 +11,6 @@ import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { formatRelativeTime } from '@/ui/time/dates';
 import { counted, dotted } from '@/ui/words';
 import { ChosenCard, toggled } from '../parts/ChosenCard';
-import { FullSheet } from '../parts/FullSheet';
 import { layout } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { methodLabel } from '../vocabulary';

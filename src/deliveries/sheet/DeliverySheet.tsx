@@ -2,6 +2,7 @@ import Feather from '@expo/vector-icons/Feather';
 import { useRef, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
+import { FullSheet } from '@/ui/asking/FullSheet';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { Stepper } from '@/ui/fields/Stepper';
 import { Toggle } from '@/ui/fields/Toggle';
@@ -11,7 +12,6 @@ import { counted } from '@/ui/words';
 import { PhotoProof } from '../evidence/PhotoProof';
 import { CashFields, ReceivedBy } from '../evidence/ProofFields';
 import { SignaturePad, type SignaturePadHandle } from '../evidence/SignaturePad';
-import { FullSheet } from '../parts/FullSheet';
 import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { type SheetProps, useDeliverySheet } from './useDeliverySheet';
@@ -33,7 +33,7 @@ export function DeliverySheet(props: SheetProps) {
   return (
     <FullSheet
       title={stop.customer_name}
-      subtitle={stop.delivery_number}
+      message={stop.delivery_number}
       busy={sheet.submitting}
       onClose={sheet.close}
     >

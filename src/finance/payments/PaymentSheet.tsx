@@ -1,10 +1,10 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { SheetHead } from '@/ui/asking/SheetHead';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { formatDateTime, formatShortDate } from '@/ui/time/dates';
 import { cardStyle } from '../cardPieces';
 import { STATUS_LOOKS } from '../looks';
-import { SheetHead } from '../SheetHead';
 import { SignedAmount } from './PaymentCard';
 import { methodLook, subtypeLook } from './paymentLooks';
 import type { PaymentListItem } from './paymentRows';
@@ -23,7 +23,7 @@ export function PaymentSheet({ item, onClose }: { item: PaymentListItem; onClose
     Recorded: item.created_at && formatDateTime(item.created_at),
   }).filter(([, value]) => value);
   return (
-    <BottomSheet visible onClose={onClose}>
+    <BottomSheet onClose={onClose}>
       <SheetHead title={item.transaction_number} onClose={onClose} />
       <ScrollView style={styles.body}>
         <View style={styles.amount}>

@@ -2,6 +2,7 @@ import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
 import { FlatList, Keyboard, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { SheetHead } from '@/ui/asking/SheetHead';
 import { chosenState } from '@/ui/chosenState';
 import { SearchField } from '@/ui/fields/SearchField';
 import { Notice } from '@/ui/notices/Notice';
@@ -10,7 +11,6 @@ import type { Read } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
 import { occursIn } from '@/ui/words';
 import { IconTile } from '../IconTile';
-import { SheetHead } from '../SheetHead';
 import type { Picker, PickerLine } from './pickers';
 
 export interface PickerProps<Row> {
@@ -43,7 +43,7 @@ export function PickerSheet<Row extends { id: string }>({
     close();
   };
   return (
-    <BottomSheet visible onClose={close}>
+    <BottomSheet onClose={close}>
       <SheetHead title={picker.title} onClose={close} />
       <SearchField
         autoFocus

@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
+import { Dialog } from '@/ui/asking/Dialog';
 import { PeriodBar } from '@/ui/buttons/PeriodBar';
 import { chosenState } from '@/ui/chosenState';
-import { Paper } from '@/ui/ink';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { dayOf, formatFullDate, formatMonthAndYear, monthFrom } from '@/ui/time/dates';
@@ -24,7 +24,7 @@ interface MonthCalendarProps {
 }
 
 const WEEKDAYS = ['Su', 'Mo', 'Tu', 'We', 'Th', 'Fr', 'Sa'];
-const CELL = 41;
+const CELL = 38;
 const RED = theme.colors.semantic.danger;
 
 /** A day is picked from a month. It opens on the month that it showed last. */
@@ -48,78 +48,67 @@ export function MonthCalendar({
   };
 
   return (
-    <Modal transparent animationType="fade" statusBarTranslucent onRequestClose={onClose}>
-      <View style={styles.frame}>
-        <Pressable accessible={false} style={styles.backdrop} onPress={onClose} />
-        <View accessibilityViewIsModal style={styles.card}>
-          {caption ? <Text style={common.detail}>{caption}</Text> : null}
-          <Paper>
-            <PeriodBar
-              unit="month"
-              title={formatMonthAndYear(month)}
-              onStep={(step) => setMonth(monthFrom(month, step))}
-            />
-          </Paper>
-          <View style={styles.grid}>
-            {WEEKDAYS.map((name) => (
-              <Text key={name} style={[common.small, styles.weekday]}>
-                {name}
+    <Dialog onClose={onClose}>
+      {caption ? <Text style={common.detail}>{caption}</Text> : null}
+
+      <PeriodBar
+        unit="month"
+        title={formatMonthAndYear(month)}
+        onStep={(step) => setMonth(monthFrom(month, step))}
+      />
+
+      <View style={styles.grid}>
+        {WEEKDAYS.map((name) => (
+          <Text key={name} style={[common.small, styles.weekday]}>
+            {name}
+          </Text>
+        ))}
+        <View style={{ width: empty * CELL }} />
+        {days.map((each, before) => {
+          const barred = (!!min && each < min) || (!!max && each > max);
+          const chosen = each === day;
+          return (
+            <Pressable
+              key={each}
+              accessibilityRole="button"
+              accessibilityLabel={formatFullDate(each)}
+              {...chosenState(chosen)}
+              disabled={barred}
+              onPress={() => onChoose(each)}
+              style={[
+                styles.day,
+                each === today && styles.today,
+                chosen && styles.chosen,
+                barred && styles.barred,
+              ]}
+            >
+              <Text style={[styles.number, each === today && { color: RED }, chosen && styles.chosenNumber]}>
+                {before + 1}
               </Text>
-            ))}
-            <View style={{ width: empty * CELL }} />
-            {days.map((each, before) => {
-              const barred = (!!min && each < min) || (!!max && each > max);
-              const chosen = each === day;
-              return (
-                <Pressable
-                  key={each}
-                  accessibilityRole="button"
-                  accessibilityLabel={formatFullDate(each)}
-                  {...chosenState(chosen)}
-                  disabled={barred}
-                  onPress={() => onChoose(each)}
-                  style={[
-                    styles.day,
-                    each === today && styles.today,
-                    chosen && styles.chosen,
-                    barred && styles.barred,
-                  ]}
-                >
-                  <Text
-                    style={[styles.number, each === today && { color: RED }, chosen && styles.chosenNumber]}
-                  >
-                    {before + 1}
-                  </Text>
-                </Pressable>
-              );
-            })}
-          </View>
-          {clear && (
-            <View style={common.spread}>
-              <Paper>
-                <Button title={clear.label} variant="ghost" size="sm" onPress={clear.onPress} />
-                <Button title="Today" size="sm" onPress={chooseToday} />
-              </Paper>
-            </View>
-          )}
-        </View>
+            </Pressable>
+          );
+        })}
       </View>
-    </Modal>
+      {clear && (
+        <View style={common.spread}>
+          <Button title={clear.label} variant="ghost" size="sm" onPress={clear.onPress} />
+          <Button title="Today" size="sm" onPress={chooseToday} />
+        </View>
+      )}
+    </Dialog>
   );
 }
 
 const styles = StyleSheet.create({
-  frame: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.5)' },
-  card: {
-    width: 320,
-    gap: theme.spacing.sm,
-    padding: theme.spacing.md,
-    borderRadius: theme.radius.lg,
-    backgroundColor: theme.colors.neutral.white,
-  },
   // Six weeks high in every month, so that the arrows stay under the finger.
-  grid: { flexDirection: 'row', flexWrap: 'wrap', alignContent: 'flex-start', height: 6 * CELL + 24 },
+  grid: {
+    alignSelf: 'center',
+    width: 7 * CELL,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignContent: 'flex-start',
+    height: 6 * CELL + 24,
+  },
   weekday: { width: CELL, height: 24, textAlign: 'center' },
   day: { width: CELL, height: CELL, alignItems: 'center', justifyContent: 'center', borderRadius: CELL / 2 },
   today: { borderWidth: 1, borderColor: RED },

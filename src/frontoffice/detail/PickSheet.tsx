@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { SheetHead } from '@/ui/asking/SheetHead';
 import { SearchField } from '@/ui/fields/SearchField';
 import { theme } from '@/ui/theme';
-import { common, SheetTitle } from '../parts';
+import { common } from '../parts';
 
 interface PickSheetProps {
   visible: boolean;
@@ -37,7 +38,7 @@ export function PickSheet({
   };
   return (
     <BottomSheet visible={visible} onClose={onHide}>
-      <SheetTitle title={title} onClose={close} />
+      <SheetHead title={title} onClose={close} />
       <SearchField
         autoFocus
         accessibilityLabel={placeholder}

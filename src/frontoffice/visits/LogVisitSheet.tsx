@@ -1,7 +1,8 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { DateField } from '@/platform/DateField';
-import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
+import { SheetHead } from '@/ui/asking/SheetHead';
 import { chosenState } from '@/ui/chosenState';
 import { SearchField } from '@/ui/fields/SearchField';
 import { TextField } from '@/ui/fields/TextField';
@@ -9,7 +10,7 @@ import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { ChosenCustomer } from '../ChosenCustomer';
 import { Matches } from '../Matches';
-import { common, SheetTitle } from '../parts';
+import { common } from '../parts';
 import { useCustomerSearch } from '../useCustomerSearch';
 import { VISIT_PURPOSES } from './purposes';
 import type { VisitFormState } from './useVisitForm';
@@ -21,8 +22,8 @@ export function LogVisitSheet({ companyId, state }: { companyId: string; state: 
   const matches = useCustomerSearch(companyId, form.search, { columns: ['name', 'phone'], limit: 10 });
   return (
     <BottomSheet firm visible={form.open} onClose={() => edit({ open: false })}>
-      <SheetTitle title="Log Customer Visit" onClose={close} />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.fields}>
+      <SheetHead title="Log Customer Visit" onClose={close} />
+      <SheetBody>
         {form.customer ? (
           <ChosenCustomer name={form.customer.name} onClear={() => edit({ customer: null })} />
         ) : (
@@ -71,7 +72,7 @@ export function LogVisitSheet({ companyId, state }: { companyId: string; state: 
           value={form.notes}
           onChangeText={(notes) => edit({ notes })}
         />
-      </ScrollView>
+      </SheetBody>
       <Button
         title="Log Visit"
         size="lg"
@@ -84,7 +85,6 @@ export function LogVisitSheet({ companyId, state }: { companyId: string; state: 
 }
 
 const styles = StyleSheet.create({
-  fields: { gap: theme.spacing.sm },
   purposes: { flexDirection: 'row', flexWrap: 'wrap', gap: theme.spacing.xs },
   purpose: {
     justifyContent: 'center',

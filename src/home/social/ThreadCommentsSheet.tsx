@@ -1,16 +1,7 @@
 import { useRef } from 'react';
-import {
-  ActivityIndicator,
-  KeyboardAvoidingView,
-  Modal,
-  Pressable,
-  ScrollView,
-  StyleSheet,
-  Text,
-  View,
-} from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { IconButton } from '@/ui/buttons/IconButton';
+import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { SheetHead } from '@/ui/asking/SheetHead';
 import { useRead } from '@/ui/read/useRead';
 import { FeedButton, Line } from '../feedKit';
 import { feedColors, feedLayout, feedSolid, feedText } from '../feedTheme';
@@ -34,38 +25,18 @@ export function ThreadCommentsSheet({
   subjectType,
   subjectId,
 }: ThreadCommentsSheetProps) {
-  const { bottom } = useSafeAreaInsets();
   if (!visible) return null;
   const subject = { subjectType, subjectId };
   return (
-    <Modal
-      transparent
-      animationType="slide"
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={onClose}
-    >
-      <KeyboardAvoidingView behavior="padding" style={styles.frame}>
-        <Pressable accessible={false} style={styles.backdrop} onPress={onClose} />
-        <View accessibilityViewIsModal style={[styles.sheet, { paddingBottom: bottom + 10 }]}>
-          <View style={feedLayout.row}>
-            <View style={feedLayout.fill}>
-              <Text accessibilityRole="header" style={feedText.title}>
-                Comments
-              </Text>
-              <Line style={feedText.small}>{subjectLabel}</Line>
-            </View>
-            <IconButton look="veiled" icon="close" label="Close" onPress={onClose} />
-          </View>
-          <Text style={[feedText.muted, styles.note]}>
-            Comments are conversation, not the official record — they never change this subject's status,
-            dates or totals.
-          </Text>
-          <Comments subject={subject} />
-          <Composer subject={subject} />
-        </View>
-      </KeyboardAvoidingView>
-    </Modal>
+    <BottomSheet ground={feedSolid.card} onClose={onClose}>
+      <SheetHead title="Comments" message={subjectLabel} onClose={onClose} />
+      <Text style={[feedText.muted, styles.note]}>
+        Comments are conversation, not the official record — they never change this subject's status, dates or
+        totals.
+      </Text>
+      <Comments subject={subject} />
+      <Composer subject={subject} />
+    </BottomSheet>
   );
 }
 
@@ -110,19 +81,6 @@ function Comments({ subject }: { subject: Subject }) {
 }
 
 const styles = StyleSheet.create({
-  frame: { flex: 1, justifyContent: 'flex-end' },
-  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.55)' },
-  sheet: {
-    width: '100%',
-    maxWidth: 520,
-    maxHeight: '78%',
-    alignSelf: 'center',
-    gap: 10,
-    padding: 16,
-    borderTopLeftRadius: 22,
-    borderTopRightRadius: 22,
-    backgroundColor: feedSolid.card,
-  },
   note: { fontStyle: 'italic' },
   list: { gap: 14, minHeight: 96, paddingVertical: 10, justifyContent: 'center' },
   comment: { flexDirection: 'row', gap: 10 },

@@ -15,7 +15,7 @@ interface VendorSheetProps {
 }
 
 export const VendorSheet = ({ vendors, chosen, onChoose, onClose }: VendorSheetProps) => (
-  <BottomSheet visible title="Select Vendor" onClose={onClose}>
+  <BottomSheet title="Select Vendor" onClose={onClose}>
     <FlatList
       style={styles.vendors}
       data={vendors}
@@ -41,7 +41,7 @@ interface DaySheetProps {
 export function DaySheet({ title, day, min, max, onDone, onClose }: DaySheetProps) {
   const [chosen, setChosen] = useState(day ?? max);
   return (
-    <BottomSheet visible onClose={onClose}>
+    <BottomSheet onClose={onClose}>
       <DateField label={title} value={chosen} min={min} max={max} onChange={setChosen} />
       <View style={look.row}>
         <Button title="Cancel" variant="secondary" style={look.fill} onPress={onClose} />

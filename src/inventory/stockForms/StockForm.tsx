@@ -1,9 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useState } from 'react';
-import { ActivityIndicator, Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { Camera } from '@/platform/camera/Camera';
 import { showAlert } from '@/ui/asking/alerts';
+import { Layer } from '@/ui/asking/Layer';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
 import { NoticeScreen } from '@/ui/notices/NoticeScreen';
@@ -123,7 +124,7 @@ export function StockForm({
             }}
           />
           {scan.isOpen && (
-            <Modal animationType="slide" statusBarTranslucent onRequestClose={scan.close}>
+            <Layer onClose={scan.close}>
               <Camera
                 style={styles.camera}
                 formats={ALL_FORMATS}
@@ -138,7 +139,7 @@ export function StockForm({
                 hint="Align barcode within the frame"
                 onClose={scan.close}
               />
-            </Modal>
+            </Layer>
           )}
         </>
       )}

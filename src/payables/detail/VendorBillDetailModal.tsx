@@ -1,14 +1,16 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
 import { formatCurrency } from '@/ui/amounts/money';
+import { FullSheet } from '@/ui/asking/FullSheet';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { Badge, Card } from '@/ui/kit';
+import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { theme } from '@/ui/theme';
 import { formatShortDate } from '@/ui/time/dates';
 import type { VendorBillDetail } from '../bills/billReads';
 import { balanceOf, isPayable, statusOn } from '../list/billList';
 import { AMBER, GREEN, RED, statusLook } from '../list/billLooks';
-import { Fact, Labelled, PageSheet, pieces } from '../pieces';
+import { Fact, Labelled, pieces } from '../pieces';
 import { Decision, Payment } from './billActions';
 import { LineItems, LinkedDocuments, Matching } from './billCards';
 
@@ -26,46 +28,48 @@ export function VendorBillDetailModal({ visible, ...props }: VendorBillDetailMod
   const { label, color, background } = statusLook(status);
   const money = (amount: number) => formatCurrency(amount, bill.currency);
   return (
-    <PageSheet
+    <FullSheet
       {...{ visible, onClose }}
       title={bill.bill_number}
-      badge={<Badge label={label} color={color} backgroundColor={background} />}
-      actions={
-        status === 'pending_approval' ? <Decision {...props} /> : isPayable(bill) && <Payment {...props} />
-      }
+      action={<Badge label={label} color={color} backgroundColor={background} />}
     >
-      <Card elevated style={styles.amounts}>
-        <Text style={pieces.hint}>Total Amount</Text>
-        <Text style={styles.total}>{money(bill.total_amount)}</Text>
-        {bill.amount_paid > 0 && (
-          <View style={[pieces.wrap, styles.paid]}>
-            <Text style={[pieces.strong, { color: GREEN }]}>Paid: {money(bill.amount_paid)}</Text>
-            <Text style={[pieces.strong, { color: AMBER }]}>Balance: {money(balanceOf(bill))}</Text>
-          </View>
-        )}
-      </Card>
-      <DetailCard title="Vendor Details">
-        <Fact icon="truck">{bill.supplier_name || 'Unknown'}</Fact>
-        {bill.supplier_invoice_number ? (
-          <Fact icon="file-text">Inv: {bill.supplier_invoice_number}</Fact>
-        ) : null}
-      </DetailCard>
-      <DetailCard title="Dates">
-        <View style={pieces.row}>
-          <Labelled label="Bill Date" value={formatShortDate(bill.bill_date)} />
-          {bill.due_date ? (
-            <Labelled
-              label="Due Date"
-              value={formatShortDate(bill.due_date)}
-              color={status === 'overdue' ? RED : undefined}
-            />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={pieces.stack}>
+        <Card elevated style={styles.amounts}>
+          <Text style={pieces.hint}>Total Amount</Text>
+          <Text style={styles.total}>{money(bill.total_amount)}</Text>
+          {bill.amount_paid > 0 && (
+            <View style={[pieces.wrap, styles.paid]}>
+              <Text style={[pieces.strong, { color: GREEN }]}>Paid: {money(bill.amount_paid)}</Text>
+              <Text style={[pieces.strong, { color: AMBER }]}>Balance: {money(balanceOf(bill))}</Text>
+            </View>
+          )}
+        </Card>
+        <DetailCard title="Vendor Details">
+          <Fact icon="truck">{bill.supplier_name || 'Unknown'}</Fact>
+          {bill.supplier_invoice_number ? (
+            <Fact icon="file-text">Inv: {bill.supplier_invoice_number}</Fact>
           ) : null}
-        </View>
-      </DetailCard>
-      <LineItems bill={bill} />
-      <LinkedDocuments bill={bill} onClose={onClose} />
-      <Matching bill={bill} />
-    </PageSheet>
+        </DetailCard>
+        <DetailCard title="Dates">
+          <View style={pieces.row}>
+            <Labelled label="Bill Date" value={formatShortDate(bill.bill_date)} />
+            {bill.due_date ? (
+              <Labelled
+                label="Due Date"
+                value={formatShortDate(bill.due_date)}
+                color={status === 'overdue' ? RED : undefined}
+              />
+            ) : null}
+          </View>
+        </DetailCard>
+        <LineItems bill={bill} />
+        <LinkedDocuments bill={bill} onClose={onClose} />
+        <Matching bill={bill} />
+      </ScrollView>
+      <BottomActionBar>
+        {status === 'pending_approval' ? <Decision {...props} /> : isPayable(bill) && <Payment {...props} />}
+      </BottomActionBar>
+    </FullSheet>
   );
 }
 

@@ -1,20 +1,22 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
+import { FullSheet } from '@/ui/asking/FullSheet';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { TextField } from '@/ui/fields/TextField';
 import { Button, Card } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
+import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
 import { withJournalWarning } from '../bills/billJournal';
 import { BILLS, type BillableReceipt } from '../bills/billReads';
 import { BLUE } from '../list/billLooks';
-import { Fact, PageSheet, pieces } from '../pieces';
+import { Fact, pieces } from '../pieces';
 import { dateFault } from '../typedDate';
 
 const MATCH_LINES: Readonly<Record<string, string>> = {
@@ -61,10 +63,47 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
   });
 
   return (
-    <PageSheet
-      {...{ visible, onClose }}
-      title="Create Vendor Bill"
-      actions={
+    <FullSheet {...{ visible, onClose }} title="Create Vendor Bill">
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={pieces.stack}>
+        <Card elevated style={pieces.row}>
+          <Feather name="package" size={28} color={BLUE} />
+          <View style={pieces.fill}>
+            <Text style={pieces.title}>{receipt.grn_number}</Text>
+            <Text style={pieces.hint}>{receipt.supplier?.name}</Text>
+            {estimate ? <Text style={pieces.strong}>Est. Amount: {formatCurrency(estimate)}</Text> : null}
+          </View>
+        </Card>
+        <DetailCard title="Supplier Invoice Details (Optional)">
+          <TextField
+            label="Supplier Invoice Number"
+            placeholder="e.g., INV-2026-001"
+            value={number}
+            onChangeText={setNumber}
+          />
+          <TextField
+            label="Supplier Invoice Date"
+            placeholder="YYYY-MM-DD"
+            value={date}
+            error={dateError}
+            onChangeText={(text) => {
+              setDate(text.trim());
+              setDateError(undefined);
+            }}
+          />
+          <TextField
+            multiline
+            label="Notes"
+            placeholder="Any additional notes..."
+            value={notes}
+            onChangeText={setNotes}
+          />
+        </DetailCard>
+        <Fact icon="info">
+          A vendor bill will be created with line items from the GRN. 3-way matching will be performed
+          automatically.
+        </Fact>
+      </ScrollView>
+      <BottomActionBar>
         <View style={pieces.row}>
           <Button title="Cancel" variant="secondary" onPress={onClose} style={pieces.sideAction} />
           <Button
@@ -75,45 +114,7 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
             style={pieces.mainAction}
           />
         </View>
-      }
-    >
-      <Card elevated style={pieces.row}>
-        <Feather name="package" size={28} color={BLUE} />
-        <View style={pieces.fill}>
-          <Text style={pieces.title}>{receipt.grn_number}</Text>
-          <Text style={pieces.hint}>{receipt.supplier?.name}</Text>
-          {estimate ? <Text style={pieces.strong}>Est. Amount: {formatCurrency(estimate)}</Text> : null}
-        </View>
-      </Card>
-      <DetailCard title="Supplier Invoice Details (Optional)">
-        <TextField
-          label="Supplier Invoice Number"
-          placeholder="e.g., INV-2026-001"
-          value={number}
-          onChangeText={setNumber}
-        />
-        <TextField
-          label="Supplier Invoice Date"
-          placeholder="YYYY-MM-DD"
-          value={date}
-          error={dateError}
-          onChangeText={(text) => {
-            setDate(text.trim());
-            setDateError(undefined);
-          }}
-        />
-        <TextField
-          multiline
-          label="Notes"
-          placeholder="Any additional notes..."
-          value={notes}
-          onChangeText={setNotes}
-        />
-      </DetailCard>
-      <Fact icon="info">
-        A vendor bill will be created with line items from the GRN. 3-way matching will be performed
-        automatically.
-      </Fact>
-    </PageSheet>
+      </BottomActionBar>
+    </FullSheet>
   );
 }

@@ -1,15 +1,14 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import type { ProductCategoryRecord } from '@/inventory/lookups/lookupRecords';
-import { BottomSheet } from '@/ui/asking/BottomSheet';
-import { IconButton } from '@/ui/buttons/IconButton';
+import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
+import { SheetHead } from '@/ui/asking/SheetHead';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { colors, spacing } from '@/ui/theme';
+import { colors } from '@/ui/theme';
 import type { ProductFormData } from '../form/formData';
 import { looks } from '../looks';
-import { SheetHead } from '../pickers/PickerSheet';
 import { KINDS } from '../pickers/pickerRows';
 import { CategoryFields } from './CategoryFields';
 import { bound, CostModifierField, SizeNote, SupplierFields } from './entryFields';
@@ -34,12 +33,9 @@ export function AddNewSheet({ start, product, categories, busy, onAdd, onClose }
   const changesCost = kind === 'material' || kind === 'finish';
 
   return (
-    <BottomSheet visible onClose={onClose}>
-      <SheetHead
-        title={`Add New ${KINDS[kind]}`}
-        action={<IconButton look="quiet" icon="close" label="Close" onPress={onClose} />}
-      />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ gap: spacing.sm }}>
+    <BottomSheet onClose={onClose}>
+      <SheetHead title={`Add New ${KINDS[kind]}`} onClose={onClose} />
+      <SheetBody>
         <TextField
           autoFocus
           required
@@ -63,7 +59,7 @@ export function AddNewSheet({ start, product, categories, busy, onAdd, onClose }
         )}
         {kind === 'supplier' && <SupplierFields {...fields} />}
         {kind === 'size' && <SizeNote product={product} />}
-      </ScrollView>
+      </SheetBody>
       <View style={looks.pair}>
         <Button title="Cancel" variant="secondary" disabled={busy} onPress={onClose} style={looks.fill} />
         <Button

@@ -1,9 +1,10 @@
 import { useRef } from 'react';
-import { Modal, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Camera } from '@/platform/camera/Camera';
 import type { Code } from '@/platform/camera/Camera.types';
 import { showAlert } from '@/ui/asking/alerts';
+import { Layer } from '@/ui/asking/Layer';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { colors, fontSize, input, radius, spacing } from '@/ui/theme';
 import { looks } from '../looks';
@@ -33,7 +34,7 @@ export function BarcodeScanner({ onRead, onClose }: BarcodeScannerProps) {
   }
 
   return (
-    <Modal animationType="slide" statusBarTranslucent onRequestClose={onClose}>
+    <Layer onClose={onClose}>
       <View style={[styles.sheet, { paddingTop: top, paddingBottom: bottom }]}>
         <View style={styles.bar}>
           <IconButton look="veiled" icon="close" label="Close scanner" onPress={onClose} />
@@ -49,7 +50,7 @@ export function BarcodeScanner({ onRead, onClose }: BarcodeScannerProps) {
           </View>
         </View>
       </View>
-    </Modal>
+    </Layer>
   );
 }
 

@@ -1,18 +1,9 @@
 import type { ReactNode } from 'react';
-import { FlatList, type FlatListProps, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { FlatList, type FlatListProps, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { SheetHead } from '@/ui/asking/SheetHead';
 import { SearchField } from '@/ui/fields/SearchField';
-import { colors, fontSize, spacing } from '@/ui/theme';
-import { looks } from '../looks';
-
-export const SheetHead = ({ title, action }: { title: string; action?: ReactNode }) => (
-  <View style={looks.row}>
-    <Text accessibilityRole="header" style={[looks.fill, styles.title]}>
-      {title}
-    </Text>
-    {action}
-  </View>
-);
+import { colors, spacing } from '@/ui/theme';
 
 interface PickerSheetProps<Row>
   extends Pick<FlatListProps<Row>, 'data' | 'renderItem' | 'ListHeaderComponent' | 'ListFooterComponent'> {
@@ -38,7 +29,7 @@ export function PickerSheet<Row extends { id: string }>({
 }: PickerSheetProps<Row>) {
   const { height } = useWindowDimensions();
   return (
-    <BottomSheet visible onClose={onClose}>
+    <BottomSheet onClose={onClose}>
       <View style={styles.handle} />
       <SheetHead title={title} action={action} />
       <SearchField
@@ -70,5 +61,4 @@ const styles = StyleSheet.create({
     borderRadius: 2,
     backgroundColor: colors.text.disabled,
   },
-  title: { fontSize: fontSize.lg, fontWeight: '600', color: colors.text.primary },
 });

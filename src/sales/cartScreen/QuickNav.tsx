@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
-import { Animated, Modal, PanResponder, Platform, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Animated, PanResponder, Platform, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { showAlert } from '@/ui/asking/alerts';
+import { Backdrop, Layer } from '@/ui/asking/Layer';
 import type { IconName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 
@@ -57,9 +58,9 @@ function QuickNavSheet({ onClose }: { onClose: () => void }) {
   };
 
   return (
-    <Modal transparent statusBarTranslucent animationType="none" onRequestClose={onClose}>
+    <Layer animationType="none" onClose={onClose}>
       <Animated.View style={[StyleSheet.absoluteFill, { opacity: shown }]}>
-        <Pressable accessible={false} style={styles.backdrop} onPress={onClose} />
+        <Backdrop onPress={onClose} />
         <Animated.View
           accessibilityViewIsModal
           style={[
@@ -89,13 +90,12 @@ function QuickNavSheet({ onClose }: { onClose: () => void }) {
           ))}
         </Animated.View>
       </Animated.View>
-    </Modal>
+    </Layer>
   );
 }
 
 const styles = StyleSheet.create({
   edge: { flex: 1 },
-  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: theme.colors.neutral.overlay },
   sheet: { width: WIDTH, height: '100%', backgroundColor: theme.colors.neutral.white },
   title: {
     paddingHorizontal: theme.spacing.lg,

@@ -71,7 +71,7 @@ export function QuickAddDialog({ kind, builder, onClose }: QuickAddDialogProps) 
   });
 
   return (
-    <BottomSheet visible title={`Add New ${label}`} onClose={onClose}>
+    <BottomSheet title={`Add New ${label}`} onClose={onClose}>
       <TextField
         autoFocus
         accessibilityLabel={`${label} name`}

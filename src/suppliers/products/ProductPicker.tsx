@@ -2,12 +2,13 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { fetchProducts } from '@/inventory/catalogue/products';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { SheetHead } from '@/ui/asking/SheetHead';
 import { SearchField } from '@/ui/fields/SearchField';
 import { ListItem } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
 import { NotReady } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
-import { SheetHead } from '../relations/RelationSheet';
+import { CancelButton } from '../relations/RelationSheet';
 import { findProducts } from './linkForm';
 import type { LinkedProduct } from './productLinks';
 
@@ -41,8 +42,8 @@ export function ProductPicker({ visible, linked, onPick, onClose }: ProductPicke
 
   if (!visible) return null;
   return (
-    <BottomSheet visible onClose={onClose}>
-      <SheetHead title="Select Product" onCancel={onClose} />
+    <BottomSheet onClose={onClose}>
+      <SheetHead title="Select Product" leading={<CancelButton onPress={onClose} />} />
       <SearchField
         autoFocus
         accessibilityLabel="Search products"

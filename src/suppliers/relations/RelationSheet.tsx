@@ -1,26 +1,15 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { showAlert } from '@/ui/asking/alerts';
-import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
+import { SheetHead } from '@/ui/asking/SheetHead';
 import { Button } from '@/ui/kit';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { looks } from '../looks';
 import { changeRelation } from './relationChanges';
 
-interface SheetHeadProps {
-  title: string;
-  onCancel: () => void;
-  children?: ReactNode;
-}
-
-export const SheetHead = ({ title, onCancel, children }: SheetHeadProps) => (
-  <View style={styles.head}>
-    <Button title="Cancel" variant="ghost" size="sm" onPress={onCancel} style={styles.cancel} />
-    <Text accessibilityRole="header" style={[looks.title, styles.title]}>
-      {title}
-    </Text>
-    <View style={styles.end}>{children}</View>
-  </View>
+/** A supplier's sheets are left by this word, not by a cross. */
+export const CancelButton = ({ onPress }: { onPress: () => void }) => (
+  <Button title="Cancel" variant="ghost" size="sm" onPress={onPress} style={styles.cancel} />
 );
 
 interface RelationSheetProps {
@@ -50,20 +39,17 @@ export function RelationSheet({
     else if (await changeRelation(save, failure)) onClose();
   });
   return (
-    <BottomSheet visible firm onClose={onClose}>
-      <SheetHead title={title} onCancel={onClose}>
-        <Button title={saveLabel} size="sm" loading={saving} onPress={handleSave} />
-      </SheetHead>
-      <ScrollView contentContainerStyle={looks.stack} keyboardShouldPersistTaps="handled">
-        {children}
-      </ScrollView>
+    <BottomSheet firm onClose={onClose}>
+      <SheetHead
+        title={title}
+        leading={<CancelButton onPress={onClose} />}
+        action={<Button title={saveLabel} size="sm" loading={saving} onPress={handleSave} />}
+      />
+      <SheetBody>{children}</SheetBody>
     </BottomSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  head: { flexDirection: 'row', alignItems: 'center' },
-  cancel: { minWidth: 76, justifyContent: 'flex-start', paddingHorizontal: 0 },
-  title: { flex: 1, textAlign: 'center' },
-  end: { minWidth: 76 },
+  cancel: { paddingHorizontal: 0 },
 });

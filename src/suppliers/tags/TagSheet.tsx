@@ -1,12 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { showAlert } from '@/ui/asking/alerts';
-import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
+import { SheetHead } from '@/ui/asking/SheetHead';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { IconAction } from '../cardParts';
 import { looks } from '../looks';
 import { Chip } from '../relations/Chip';
 import type { Fields } from '../relations/useFields';
@@ -33,14 +33,9 @@ export function TagSheet({ fields: { form, set, text, clear }, onCreate, onClose
     else if (await onCreate(form)) finish();
   });
   return (
-    <BottomSheet visible onClose={onClose}>
-      <View style={looks.row}>
-        <Text accessibilityRole="header" style={[looks.title, looks.fill]}>
-          Create New Tag
-        </Text>
-        <IconAction label="Close" icon="close" onPress={onClose} />
-      </View>
-      <ScrollView contentContainerStyle={looks.stack} keyboardShouldPersistTaps="handled">
+    <BottomSheet onClose={onClose}>
+      <SheetHead title="Create New Tag" onClose={onClose} />
+      <SheetBody>
         <TextField
           label="Tag Name"
           required
@@ -60,7 +55,7 @@ export function TagSheet({ fields: { form, set, text, clear }, onCreate, onClose
         <View style={looks.row}>
           <Chip label={form.name || 'Tag Name'} color={form.color} chosen />
         </View>
-      </ScrollView>
+      </SheetBody>
       <View style={looks.widePair}>
         <Button title="Cancel" variant="secondary" onPress={finish} style={looks.grow} />
         <Button

@@ -1,55 +1,68 @@
-import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import type { ComponentProps, ReactNode } from 'react';
+import { Animated, ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Paper } from '../ink';
+import { Ground, Paper } from '../ink';
 import { theme } from '../theme';
+import { Backdrop, Layer } from './Layer';
+import { SheetHead } from './SheetHead';
 
 interface BottomSheetProps {
-  visible: boolean;
+  visible?: boolean;
   /** Asked by the phone's back button, and by a tap beside the sheet unless `firm`. */
   onClose: () => void;
   /** A tap beside the sheet does nothing. */
   firm?: boolean;
+  /** A head with more than these two is a `SheetHead` among the children. */
   title?: string;
   message?: string;
+  /** A dark colour in place of white; what stands on it is drawn light. */
+  ground?: string;
+  style?: ComponentProps<typeof Animated.View>['style'];
   children: ReactNode;
 }
 
-/** A white sheet that slides up from the lower edge and stays above the keyboard. */
-export function BottomSheet({ visible, onClose, firm = false, title, message, children }: BottomSheetProps) {
+/** A sheet that slides up from the lower edge and stays above the keyboard. */
+export function BottomSheet({
+  visible,
+  onClose,
+  firm,
+  title,
+  message,
+  ground,
+  style,
+  children,
+}: BottomSheetProps) {
   const { bottom } = useSafeAreaInsets();
+  const Surface = ground ? Ground : Paper;
   return (
-    <Modal
-      transparent
-      visible={visible}
-      animationType="slide"
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={onClose}
-    >
-      <KeyboardAvoidingView behavior="padding" style={styles.frame}>
-        <Pressable accessible={false} style={styles.backdrop} onPress={firm ? undefined : onClose} />
-        <View accessibilityViewIsModal style={[styles.sheet, { paddingBottom: Math.max(bottom, 16) }]}>
-          <Paper>
-            {title && (
-              <View style={styles.head}>
-                <Text accessibilityRole="header" style={styles.title}>
-                  {title}
-                </Text>
-                {message ? <Text style={styles.message}>{message}</Text> : null}
-              </View>
-            )}
-            {children}
-          </Paper>
-        </View>
-      </KeyboardAvoidingView>
-    </Modal>
+    <Layer visible={visible} onClose={onClose} style={styles.frame}>
+      <Backdrop onPress={firm ? undefined : onClose} />
+      <Animated.View
+        accessibilityViewIsModal
+        style={[
+          styles.sheet,
+          style,
+          { paddingBottom: Math.max(bottom, 16), backgroundColor: ground ?? theme.colors.neutral.white },
+        ]}
+      >
+        <Surface>
+          {title ? <SheetHead title={title} message={message} /> : null}
+          {children}
+        </Surface>
+      </Animated.View>
+    </Layer>
   );
 }
 
+/** The part of a sheet that scrolls, between its head and its buttons. */
+export const SheetBody = ({ children }: { children: ReactNode }) => (
+  <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
+    {children}
+  </ScrollView>
+);
+
 const styles = StyleSheet.create({
-  frame: { flex: 1, justifyContent: 'flex-end' },
-  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.45)' },
+  frame: { justifyContent: 'flex-end' },
   sheet: {
     width: '100%',
     maxWidth: 520,
@@ -59,13 +72,6 @@ const styles = StyleSheet.create({
     padding: theme.spacing.lg,
     borderTopLeftRadius: theme.radius.xl,
     borderTopRightRadius: theme.radius.xl,
-    backgroundColor: theme.colors.neutral.white,
   },
-  head: { gap: theme.spacing.xxs },
-  title: {
-    fontSize: theme.fontSize.lg,
-    fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.primary,
-  },
-  message: { fontSize: theme.fontSize.sm, lineHeight: 20, color: theme.colors.text.secondary },
+  body: { gap: theme.spacing.sm, paddingBottom: theme.spacing.xxs },
 });

@@ -22,7 +22,7 @@ export interface Question {
 export function ChoiceList({ choice, answer }: Question) {
   const cancel = () => answer(null);
   return (
-    <BottomSheet visible title={choice.title} message={choice.message} onClose={cancel}>
+    <BottomSheet title={choice.title} message={choice.message} onClose={cancel}>
       <ScrollView style={styles.options}>
         {choice.options.map(({ label, value, icon }) => (
           <Pressable

@@ -1,8 +1,10 @@
 import { useState } from 'react';
-import { KeyboardAvoidingView, type KeyboardTypeOptions, Modal, StyleSheet, Text, View } from 'react-native';
+import { type KeyboardTypeOptions, StyleSheet, View } from 'react-native';
 import { TextField } from '../fields/TextField';
-import { Button, Card } from '../kit';
+import { Button } from '../kit';
 import { theme } from '../theme';
+import { Dialog } from './Dialog';
+import { SheetHead } from './SheetHead';
 
 interface PromptModalProps {
   visible: boolean;
@@ -21,17 +23,9 @@ interface PromptModalProps {
 /** Asks for one line of text. It checks nothing and never hides itself: both are its caller's. */
 export function PromptModal({ visible, ...prompt }: PromptModalProps) {
   return (
-    <Modal
-      transparent
-      visible={visible}
-      animationType="fade"
-      statusBarTranslucent
-      onRequestClose={prompt.onCancel}
-    >
-      <KeyboardAvoidingView behavior="padding" style={styles.overlay}>
-        {visible && <Prompt key={prompt.defaultValue} {...prompt} />}
-      </KeyboardAvoidingView>
-    </Modal>
+    <Dialog firm visible={visible} onClose={prompt.onCancel}>
+      {visible && <Prompt key={prompt.defaultValue} {...prompt} />}
+    </Dialog>
   );
 }
 
@@ -48,11 +42,8 @@ function Prompt({
 }: Omit<PromptModalProps, 'visible'>) {
   const [text, setText] = useState(defaultValue);
   return (
-    <Card style={styles.card}>
-      <Text accessibilityRole="header" style={styles.title}>
-        {title}
-      </Text>
-      {message ? <Text style={styles.message}>{message}</Text> : null}
+    <>
+      <SheetHead title={title} message={message} />
       <TextField
         autoFocus
         selectTextOnFocus
@@ -66,20 +57,10 @@ function Prompt({
         <Button title={cancelLabel} variant="ghost" onPress={onCancel} />
         <Button title={confirmLabel} onPress={() => onConfirm(text)} />
       </View>
-    </Card>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  overlay: {
-    flex: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingHorizontal: theme.spacing.xl,
-    backgroundColor: theme.colors.neutral.overlay,
-  },
-  card: { width: '100%', maxWidth: 400, gap: theme.spacing.sm, padding: theme.spacing.lg },
-  title: { ...theme.typography.heading.small, color: theme.colors.text.primary },
-  message: { ...theme.typography.body.small, color: theme.colors.text.secondary },
   buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: theme.spacing.xs },
 });

@@ -2,6 +2,7 @@ import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { BottomSheet } from '../asking/BottomSheet';
+import { SheetHead } from '../asking/SheetHead';
 import { chosenState } from '../chosenState';
 import { theme } from '../theme';
 
@@ -17,16 +18,21 @@ interface FilterSheetProps {
 export function FilterSheet({ title, visible, onClose, onClear, children }: FilterSheetProps) {
   return (
     <BottomSheet visible={visible} onClose={onClose}>
-      <View style={styles.head}>
-        <Text accessibilityRole="header" style={styles.title}>
-          {title}
-        </Text>
-        {onClear && (
-          <Pressable accessibilityRole="button" accessibilityLabel="Clear all" hitSlop={12} onPress={onClear}>
-            <Text style={styles.clear}>Clear all</Text>
-          </Pressable>
-        )}
-      </View>
+      <SheetHead
+        title={title}
+        action={
+          onClear && (
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel="Clear all"
+              hitSlop={12}
+              onPress={onClear}
+            >
+              <Text style={styles.clear}>Clear all</Text>
+            </Pressable>
+          )
+        }
+      />
       <ScrollView style={styles.sections}>{children}</ScrollView>
     </BottomSheet>
   );
@@ -93,12 +99,6 @@ export function FilterSection<Key extends string>({
 }
 
 const styles = StyleSheet.create({
-  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  title: {
-    fontSize: theme.fontSize.lg,
-    fontWeight: theme.fontWeight.bold,
-    color: theme.colors.text.primary,
-  },
   clear: {
     fontSize: theme.fontSize.sm,
     fontWeight: theme.fontWeight.semibold,

@@ -1,5 +1,6 @@
 import { type ReactNode, useRef } from 'react';
-import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Backdrop, Layer } from '../asking/Layer';
 import { chosenState } from '../chosenState';
 import { Paper } from '../ink';
 import { theme } from '../theme';
@@ -24,14 +25,8 @@ export function HeaderMenu({ visible, top, onClose, children }: HeaderMenuProps)
   // It goes at once: at the end of a fade a browser takes the focus back, which breaks off a long press begun meanwhile.
   const animation = visible ? 'fade' : 'none';
   return (
-    <Modal
-      transparent
-      visible={visible}
-      animationType={animation}
-      statusBarTranslucent
-      onRequestClose={onClose}
-    >
-      <Pressable accessible={false} style={styles.backdrop} onPress={onClose} />
+    <Layer visible={visible} animationType={animation} onClose={onClose}>
+      <Backdrop onPress={onClose} />
       <View accessibilityViewIsModal style={[styles.card, { top: top + 8 }]}>
         <ScrollView
           ref={rows}
@@ -42,7 +37,7 @@ export function HeaderMenu({ visible, top, onClose, children }: HeaderMenuProps)
           <Paper>{children}</Paper>
         </ScrollView>
       </View>
-    </Modal>
+    </Layer>
   );
 }
 
@@ -78,7 +73,6 @@ export function MenuRow({ icon, label, selected, color, check, nested, onPress }
 }
 
 const styles = StyleSheet.create({
-  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.35)' },
   card: {
     position: 'absolute',
     right: 12,

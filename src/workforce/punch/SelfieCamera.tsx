@@ -1,10 +1,11 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useRef } from 'react';
-import { Modal, Pressable, StatusBar, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StatusBar, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Camera } from '@/platform/camera/Camera';
 import type { CameraHandle } from '@/platform/camera/Camera.types';
 import { showAlert } from '@/ui/asking/alerts';
+import { Layer } from '@/ui/asking/Layer';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { look } from '../pieces/look';
@@ -20,7 +21,7 @@ export function SelfieCamera({ onDone }: { onDone: (address: string | null) => v
   const camera = useRef<CameraHandle>(null);
   const [takePhoto, taking] = useSingleRun(async () => camera.current?.takePicture(0.5).then(onDone, failed));
   return (
-    <Modal statusBarTranslucent navigationBarTranslucent onRequestClose={() => onDone(null)}>
+    <Layer animationType="none" onClose={() => onDone(null)}>
       <View style={[styles.page, { paddingTop: top + 16, paddingBottom: bottom + 32 }]}>
         <StatusBar barStyle="light-content" />
         <Camera ref={camera} facing="front" style={StyleSheet.absoluteFill} onError={failed} />
@@ -41,7 +42,7 @@ export function SelfieCamera({ onDone }: { onDone: (address: string | null) => v
           </Pressable>
         </View>
       </View>
-    </Modal>
+    </Layer>
   );
 }
 

@@ -1,10 +1,9 @@
 import { useEffect, useMemo, useRef } from 'react';
-import { Animated, KeyboardAvoidingView, Modal, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppSelector } from '@/app/store';
-import { Paper } from '@/ui/ink';
-import { colors, radius } from '@/ui/theme';
+import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { colors } from '@/ui/theme';
 import { look } from '../../look';
 import type { QrScanResult } from '../scanService';
 import { useSwipeDown } from '../useSwipeDown';
@@ -34,7 +33,6 @@ interface ProductSheetProps {
 
 /** One scan's product. What is typed on it goes with it. */
 export function ProductSheet({ product, context, onClose }: ProductSheetProps) {
-  const { bottom } = useSafeAreaInsets();
   const rights = useSheetRights(context);
   const discount = useDiscount(product, rights);
   const scrolled = useRef(0);
@@ -54,65 +52,35 @@ export function ProductSheet({ product, context, onClose }: ProductSheetProps) {
   ]);
 
   return (
-    <Modal
-      transparent
-      animationType="slide"
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={onClose}
-    >
-      <KeyboardAvoidingView behavior="padding" style={styles.backdrop}>
-        <Animated.View
-          accessibilityViewIsModal
-          style={[styles.sheet, { paddingBottom: Math.max(bottom, 12) }, moved]}
+    <BottomSheet firm onClose={onClose} style={[styles.sheet, moved]}>
+      <View style={styles.handle} {...byHandle}>
+        <View style={styles.grip} />
+        <Text selectable={false} style={look.small}>
+          Swipe down to close
+        </Text>
+      </View>
+      <View style={styles.body} {...byContent}>
+        <ScrollView
+          contentContainerStyle={look.cards}
+          keyboardShouldPersistTaps="handled"
+          scrollEventThrottle={16}
+          onScroll={({ nativeEvent }) => {
+            scrolled.current = nativeEvent.contentOffset.y;
+          }}
         >
-          <Paper>
-            <View style={styles.handle} {...byHandle}>
-              <View style={styles.grip} />
-              <Text selectable={false} style={look.small}>
-                Swipe down to close
-              </Text>
-            </View>
-            <View style={styles.body} {...byContent}>
-              <ScrollView
-                contentContainerStyle={look.cards}
-                keyboardShouldPersistTaps="handled"
-                scrollEventThrottle={16}
-                onScroll={({ nativeEvent }) => {
-                  scrolled.current = nativeEvent.contentOffset.y;
-                }}
-              >
-                <ProductHead product={product} rights={rights} />
-                <PriceCard product={product} rights={rights} />
-                {rights.canApplyDiscount && <DiscountSection discount={discount} />}
-                <Particulars product={product} rights={rights} />
-              </ScrollView>
-            </View>
-            <SheetActions
-              productId={product.productId}
-              rights={rights}
-              discount={discount}
-              onClose={onClose}
-            />
-          </Paper>
-        </Animated.View>
-      </KeyboardAvoidingView>
-    </Modal>
+          <ProductHead product={product} rights={rights} />
+          <PriceCard product={product} rights={rights} />
+          {rights.canApplyDiscount && <DiscountSection discount={discount} />}
+          <Particulars product={product} rights={rights} />
+        </ScrollView>
+      </View>
+      <SheetActions productId={product.productId} rights={rights} discount={discount} onClose={onClose} />
+    </BottomSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  backdrop: { flex: 1, justifyContent: 'flex-end', backgroundColor: 'rgba(0, 0, 0, 0.45)' },
-  sheet: {
-    width: '100%',
-    maxWidth: 520,
-    minHeight: '60%',
-    maxHeight: '92%',
-    alignSelf: 'center',
-    borderTopLeftRadius: radius.xl,
-    borderTopRightRadius: radius.xl,
-    backgroundColor: colors.neutral.white,
-  },
+  sheet: { minHeight: '60%', maxHeight: '92%', gap: 0, padding: 0 },
   handle: { alignItems: 'center', gap: 4, paddingVertical: 10 },
   grip: { width: 40, height: 4, borderRadius: 2, backgroundColor: colors.text.disabled },
   body: { flexGrow: 1, flexShrink: 1 },

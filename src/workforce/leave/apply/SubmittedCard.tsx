@@ -1,6 +1,6 @@
-import Feather from '@expo/vector-icons/Feather';
-import { Modal, StyleSheet, Text, View } from 'react-native';
-import { Button, Card } from '@/ui/kit';
+import { StyleSheet, Text, View } from 'react-native';
+import { DoneDialog } from '@/ui/asking/Dialog';
+import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
 import { counted } from '@/ui/words';
@@ -22,38 +22,23 @@ export function SubmittedCard({
 }: SubmittedCardProps) {
   const dates = [...new Set([start_date, end_date])].map((date) => formatPattern(date, 'MMM d, yyyy'));
   return (
-    <Modal transparent statusBarTranslucent animationType="fade" onRequestClose={onClose}>
-      <View style={styles.overlay}>
-        <Card style={styles.card}>
-          <Feather name="check-circle" size={48} color={theme.colors.brand.primary} />
-          <Text accessibilityRole="header" style={look.figure}>
-            Request Submitted
-          </Text>
-          <Text style={[look.hint, look.centred]}>Your leave request has been sent for approval.</Text>
-          <View style={[look.row, styles.pill]}>
-            <View style={[look.dot, { backgroundColor: type?.color || theme.colors.brand.primary }]} />
-            <Text style={look.body}>{type?.name ?? 'Leave'}</Text>
-          </View>
-          <Text style={look.title}>{dates.join(' — ')}</Text>
-          <Text style={look.hint}>{counted(total_days, 'working day')}</Text>
-          <Button title="View My Requests" fullWidth onPress={onRequests} />
-          <Button title="Apply Another Leave" variant="ghost" fullWidth onPress={onClose} />
-        </Card>
+    <DoneDialog title="Request Submitted" onClose={onClose}>
+      <Text style={[look.hint, look.centred]}>Your leave request has been sent for approval.</Text>
+      <View style={[look.row, styles.pill]}>
+        <View style={[look.dot, { backgroundColor: type?.color || theme.colors.brand.primary }]} />
+        <Text style={look.body}>{type?.name ?? 'Leave'}</Text>
       </View>
-    </Modal>
+      <Text style={[look.title, look.centred]}>{dates.join(' — ')}</Text>
+      <Text style={[look.hint, look.centred]}>{counted(total_days, 'working day')}</Text>
+      <Button title="View My Requests" fullWidth onPress={onRequests} />
+      <Button title="Apply Another Leave" variant="ghost" fullWidth onPress={onClose} />
+    </DoneDialog>
   );
 }
 
 const styles = StyleSheet.create({
-  overlay: {
-    flex: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    padding: 24,
-    backgroundColor: theme.colors.neutral.overlay,
-  },
-  card: { width: '100%', maxWidth: 420, alignItems: 'center', gap: 10, padding: 24 },
   pill: {
+    alignSelf: 'center',
     paddingHorizontal: 12,
     paddingVertical: 6,
     borderRadius: 16,

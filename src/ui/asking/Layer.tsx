@@ -1,0 +1,51 @@
+import type { ReactNode } from 'react';
+import {
+  KeyboardAvoidingView,
+  Modal,
+  type ModalProps,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  type ViewStyle,
+} from 'react-native';
+
+interface LayerProps extends Pick<ModalProps, 'animationType'> {
+  /** Left out by a layer that is open for as long as it is drawn. */
+  visible?: boolean;
+  /** Asked by the phone's back button. */
+  onClose: () => void;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+/** What every sheet, dialog and menu stands on: the whole window, under both system bars and above the keyboard. */
+export const Layer = ({ visible = true, animationType = 'slide', onClose, style, children }: LayerProps) => (
+  <Modal
+    transparent
+    statusBarTranslucent
+    navigationBarTranslucent
+    visible={visible}
+    animationType={animationType}
+    onRequestClose={onClose}
+  >
+    <KeyboardAvoidingView behavior="padding" style={[styles.window, style]}>
+      {children}
+    </KeyboardAvoidingView>
+  </Modal>
+);
+
+/** Dims the screen behind a layer. */
+export const Backdrop = ({ onPress }: { onPress?: () => void }) => (
+  <Pressable
+    accessible={!!onPress}
+    accessibilityLabel={onPress && 'Close'}
+    tabIndex={-1}
+    style={styles.backdrop}
+    onPress={onPress}
+  />
+);
+
+const styles = StyleSheet.create({
+  window: { flex: 1 },
+  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.5)' },
+});
