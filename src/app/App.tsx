@@ -1,9 +1,9 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { StatusBar } from 'expo-status-bar';
 import { StyleSheet } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
+import { GestureRoot } from '@/platform/GestureRoot';
 import { SessionProvider } from '@/sales/sessions/SessionContext';
 import { ChoiceSheetHost } from '@/ui/asking/ChoiceSheet';
 import { QUIBO_GREEN_BOTTOM } from '@/ui/screen/FloatingHeader';
@@ -16,7 +16,7 @@ import { store } from './store';
 /** Nothing of the signed-in app starts before the version gate has let it through. */
 export function App() {
   return (
-    <GestureHandlerRootView style={styles.root}>
+    <GestureRoot style={styles.root}>
       <Provider store={store}>
         <QueryClientProvider client={queryClient}>
           <SafeAreaProvider initialMetrics={initialWindowMetrics}>
@@ -31,7 +31,7 @@ export function App() {
           </SafeAreaProvider>
         </QueryClientProvider>
       </Provider>
-    </GestureHandlerRootView>
+    </GestureRoot>
   );
 }
 

@@ -11,19 +11,18 @@ if (SUPABASE_URL && publishableKey) {
   console.warn('Set EXPO_PUBLIC_SUPABASE_URL and EXPO_PUBLIC_SUPABASE_ANON_KEY.');
 }
 
+const key = publishableKey || 'placeholder';
+
 /**
  * The one client for tables, procedures, functions, storage and row changes. It carries the publishable key only and never
  * a user session: who is asking travels as the company and user ids below.
  */
-export const supabase = createClient(
-  SUPABASE_URL || 'https://placeholder.supabase.co',
-  publishableKey || 'placeholder',
-  {
-    auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
-    // An Android phone would wait for a lost answer for ever.
-    db: { timeout: 30_000 },
-  },
-);
+export const supabase = createClient(SUPABASE_URL || 'https://placeholder.supabase.co', key, {
+  // With a token given, the library starts no sign-in of its own, and no request waits for it.
+  accessToken: async () => key,
+  // An Android phone would wait for a lost answer for ever.
+  db: { timeout: 30_000 },
+});
 
 // The library would repeat a failed read for seven seconds before anybody hears of it. Who wants to try again, says so.
 supabase['rest'].retry = false;

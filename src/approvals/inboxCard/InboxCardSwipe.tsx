@@ -1,8 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text } from 'react-native';
-import ReanimatedSwipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
-import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
+import { Animated, Pressable, StyleSheet, Text } from 'react-native';
+import Swipeable from 'react-native-gesture-handler/Swipeable';
 import type { FeatherName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 
@@ -15,12 +14,12 @@ interface SwipeProps {
 
 /** Swiping right reads or unreads, swiping left archives; the pressed action closes the row. */
 export function InboxCardSwipe({ isRead, onToggleRead, onArchive, children }: SwipeProps) {
-  const press = (row: SwipeableMethods, action: () => void) => () => {
+  const press = (row: Swipeable, action: () => void) => () => {
     row.close();
     action();
   };
   return (
-    <ReanimatedSwipeable
+    <Swipeable
       friction={2}
       leftThreshold={40}
       rightThreshold={40}
@@ -46,7 +45,7 @@ export function InboxCardSwipe({ isRead, onToggleRead, onArchive, children }: Sw
       )}
     >
       {children}
-    </ReanimatedSwipeable>
+    </Swipeable>
   );
 }
 
@@ -62,15 +61,15 @@ interface SwipeActionProps {
   label: string;
   icon: FeatherName;
   color: string;
-  position: SharedValue<number>;
+  position: Animated.AnimatedInterpolation<number>;
   path: Path;
   onPress: () => void;
 }
 
 function SwipeAction({ label, icon, color, position, path, onPress }: SwipeActionProps) {
-  const moved = useAnimatedStyle(() => ({
-    transform: [{ translateX: interpolate(position.value, path.from, path.to) }],
-  }));
+  const moved = {
+    transform: [{ translateX: position.interpolate({ inputRange: path.from, outputRange: path.to }) }],
+  };
   return (
     <Pressable
       accessibilityRole="button"
