@@ -1,12 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
-import { chosenState } from '@/ui/chosenState';
 import type { IconName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { DEEP_GREEN, type StatusLook, shared } from './looks';
+import { type StatusLook, shared } from './looks';
 
 export const StatusBadge = ({ look: { label, color, background, icon } }: { look: StatusLook }) => (
   <View style={[styles.badge, { backgroundColor: background }]}>
@@ -94,30 +93,6 @@ export const IconLine = ({
   </View>
 );
 
-interface ChipsProps<Value> {
-  options: readonly { value: Value; label: string }[];
-  selected: Value | null;
-  onSelect: (value: Value) => void;
-}
-
-export const Chips = <Value extends string>({ options, selected, onSelect }: ChipsProps<Value>) => (
-  <View style={styles.chips}>
-    {options.map(({ value, label }) => (
-      <Pressable
-        key={value}
-        accessibilityRole="button"
-        {...chosenState(value === selected)}
-        onPress={() => onSelect(value)}
-        style={[styles.chip, value === selected && { backgroundColor: DEEP_GREEN }]}
-      >
-        <Text style={[styles.value, value === selected && { color: theme.colors.text.inverse }]}>
-          {label}
-        </Text>
-      </Pressable>
-    ))}
-  </View>
-);
-
 const styles = StyleSheet.create({
   badge: {
     flexDirection: 'row',
@@ -136,12 +111,4 @@ const styles = StyleSheet.create({
   fact: { flexShrink: 1, gap: 2 },
   label: { fontSize: 12, color: theme.colors.text.secondary },
   value: { fontSize: 13, fontWeight: '600', color: theme.colors.text.primary },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  chip: {
-    justifyContent: 'center',
-    minHeight: 38,
-    paddingHorizontal: 14,
-    borderRadius: 19,
-    backgroundColor: theme.colors.neutral.card,
-  },
 });

@@ -5,7 +5,7 @@ import type { OpenRoute } from '@/app/navigation/openInApp';
 import { insightTarget } from '../links/insightLinks';
 import type { Block } from './answerFormat';
 import { look } from './blockStyles';
-import { Chip } from './Chip';
+import { Suggestion } from './Suggestion';
 
 export interface AnswerHandlers {
   onAsk: (question: string) => void;
@@ -17,11 +17,11 @@ export function ActionsBlock({ block, onAsk, onNavigate }: AnswerHandlers & { bl
   const { canOpen } = useAccess();
   const chips = block.items.flatMap(({ label, prompt, deepLink }, index) => {
     if (prompt)
-      return <Chip key={index} icon="chatbubble-outline" text={label} onPress={() => onAsk(prompt)} />;
+      return <Suggestion key={index} icon="chatbubble-outline" text={label} onPress={() => onAsk(prompt)} />;
     const target = insightTarget(deepLink);
     if (!onNavigate || !target || !canOpen(target.route)) return [];
     return (
-      <Chip
+      <Suggestion
         key={index}
         icon="open-outline"
         text={label}

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { look } from './blockStyles';
-import { Chip } from './Chip';
+import { Suggestion } from './Suggestion';
 
 export function FollowUps({ items, onAsk }: { items?: string[]; onAsk: (question: string) => void }) {
   if (!items?.length) return null;
@@ -8,7 +8,7 @@ export function FollowUps({ items, onAsk }: { items?: string[]; onAsk: (question
     <View style={look.stack}>
       <Text style={look.muted}>What would you like to do next?</Text>
       {[...new Set(items)].map((question) => (
-        <Chip key={question} icon="arrow-forward" text={question} onPress={() => onAsk(question)} />
+        <Suggestion key={question} icon="arrow-forward" text={question} onPress={() => onAsk(question)} />
       ))}
     </View>
   );

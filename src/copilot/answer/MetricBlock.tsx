@@ -7,7 +7,7 @@ import { ClaimAuditSheet } from '../claims/ClaimAuditSheet';
 import { night } from '../night';
 import type { Block, Metric } from './answerFormat';
 import { look } from './blockStyles';
-import { Chip } from './Chip';
+import { Suggestion } from './Suggestion';
 
 export function MetricBlock({ block, onNavigate }: { block: Block<'metrics'>; onNavigate?: OpenRoute }) {
   const [verifying, setVerifying] = useState<string | null>(null);
@@ -23,7 +23,7 @@ export function MetricBlock({ block, onNavigate }: { block: Block<'metrics'>; on
           <View style={[look.row, styles.foot]}>
             <Text style={look.source}>{source}</Text>
             {claimId ? (
-              <Chip
+              <Suggestion
                 icon="checkmark-circle-outline"
                 text="Verify"
                 accessibilityLabel="Verify this number"

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { type OpenRoute, openInApp } from '@/app/navigation/openInApp';
 import { look } from '../answer/blockStyles';
-import { Chip } from '../answer/Chip';
+import { Suggestion } from '../answer/Suggestion';
 import { StatusLine } from '../StatusLine';
 import { Bubble } from './Bubble';
 import { InputRow } from './InputRow';
@@ -62,7 +62,7 @@ export function CopilotChat({ onClose, initialInput = '', pendingTranscript, onM
         {!messages.length && (
           <View style={look.wrap}>
             {STARTERS.map((question) => (
-              <Chip key={question} text={question} onPress={() => onAsk(question)} />
+              <Suggestion key={question} text={question} onPress={() => onAsk(question)} />
             ))}
           </View>
         )}

@@ -5,7 +5,7 @@ import type { NextBestAction } from '@/app/assistant/assistantRecords';
 import { openGuide } from '@/app/navigation/openInApp';
 import { useRead } from '@/ui/read/useRead';
 import { look } from '../answer/blockStyles';
-import { Chip } from '../answer/Chip';
+import { Suggestion } from '../answer/Suggestion';
 import { night } from '../night';
 
 const ICONS = new Map([
@@ -35,7 +35,7 @@ export function NextActions({ onClose }: { onClose: () => void }) {
     return (
       <View style={[look.row, styles.place]}>
         <Text style={[look.muted, styles.title]}>Couldn't load your priority actions.</Text>
-        <Chip text="Retry" onPress={actions.retry} />
+        <Suggestion text="Retry" onPress={actions.retry} />
       </View>
     );
   if (!actions.data) return <ActivityIndicator color={night.accent} style={styles.place} />;
@@ -51,7 +51,9 @@ export function NextActions({ onClose }: { onClose: () => void }) {
           <Text numberOfLines={2} style={[look.text, styles.title]}>
             {action.title}
           </Text>
-          {action.subject_type === 'purchase_order' && <Chip text="Open" onPress={() => open(action)} />}
+          {action.subject_type === 'purchase_order' && (
+            <Suggestion text="Open" onPress={() => open(action)} />
+          )}
         </View>
       ))}
     </View>

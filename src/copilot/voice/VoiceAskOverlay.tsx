@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
-import { Chip } from '../answer/Chip';
+import { Suggestion } from '../answer/Suggestion';
 import { MarkdownText } from '../markdown/MarkdownText';
 import { NightModal } from '../NightModal';
 import { night } from '../night';
@@ -54,7 +54,7 @@ export function VoiceAskOverlay({
               {status && <StatusLine text={status} />}
             </>
           )}
-          <Chip icon="expand-outline" text="Open Copilot" onPress={onOpenAssistant} />
+          <Suggestion icon="expand-outline" text="Open Copilot" onPress={onOpenAssistant} />
         </View>
       </View>
     </NightModal>

@@ -1,11 +1,10 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { useAuth } from '@/app/signin/useAuth';
+import { CheckBox } from '@/ui/fields/CheckBox';
+import { Paper } from '@/ui/ink';
 import { common } from '../cards';
 import { FormShell, NoCompany } from '../form/FormShell';
 import { ChipSelect, Field, SectionLabel, TextField } from '../form/fields';
-import { FC } from '../form/palette';
 import { AssigneeField, CounterpartyFields } from '../form/peopleFields';
 import { SubmitButton } from '../form/SubmitButton';
 import { WhenFields } from '../form/WhenFields';
@@ -52,23 +51,15 @@ export function ScheduleVisitScreen() {
 
       <SectionLabel>When</SectionLabel>
       <WhenFields {...choice('when')} min={deviceToday()} />
-      <Pressable
-        accessibilityRole="checkbox"
-        accessibilityLabel="Also add to Follow-ups"
-        aria-checked={values.remind}
-        onPress={() => set('remind')(!values.remind)}
-        style={[common.card, common.row]}
-      >
-        <Ionicons
-          name={values.remind ? 'checkbox' : 'square-outline'}
-          size={24}
-          color={values.remind ? FC.green : FC.inkFaint}
+      <Paper>
+        <CheckBox
+          label="Also add to Follow-ups"
+          hint="Puts the visit on the CRM overview's Upcoming Follow-ups list."
+          checked={values.remind}
+          style={common.card}
+          onChange={set('remind')}
         />
-        <View style={common.fill}>
-          <Text style={common.strong}>Also add to Follow-ups</Text>
-          <Text style={common.small}>Puts the visit on the CRM overview's Upcoming Follow-ups list.</Text>
-        </View>
-      </Pressable>
+      </Paper>
 
       <SectionLabel>Ownership</SectionLabel>
       <AssigneeField companyId={companyId} {...choice('assignee')} />

@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, use } from 'react';
-import { Pressable, StyleSheet, Text, TextInput, type TextInputProps, View } from 'react-native';
-import { chosenState } from '@/ui/chosenState';
+import { StyleSheet, Text, TextInput, type TextInputProps, View } from 'react-native';
+import { PALE_GREEN } from '@/ui/fields/Chip';
+import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { FC } from './palette';
 
 /** The label of the field that a control stands in: the control's spoken name. */
@@ -58,28 +59,9 @@ interface ChipSelectProps<Value> {
   onChange: (value: Value) => void;
 }
 
-export function ChipSelect<Value extends string>({
-  options,
-  value: chosen,
-  onChange,
-}: ChipSelectProps<Value>) {
-  return (
-    <View style={styles.chips}>
-      {options.map(({ value, label }) => (
-        <Pressable
-          key={value}
-          accessibilityRole="button"
-          accessibilityLabel={label}
-          {...chosenState(value === chosen)}
-          onPress={() => onChange(value)}
-          style={[styles.chip, value === chosen && styles.chosen]}
-        >
-          <Text style={[styles.chipLabel, value === chosen && styles.chosenLabel]}>{label}</Text>
-        </Pressable>
-      ))}
-    </View>
-  );
-}
+export const ChipSelect = <Value extends string>({ options, value, onChange }: ChipSelectProps<Value>) => (
+  <ChoiceChips {...PALE_GREEN} options={options} selected={value} onSelect={onChange} />
+);
 
 export const SectionLabel = ({ children }: { children: string }) => (
   <Text accessibilityRole="header" style={styles.section}>
@@ -107,18 +89,6 @@ const styles = StyleSheet.create({
   hint: { fontSize: 12, lineHeight: 17, color: FC.inkFaint },
   tall: { minHeight: 96, paddingVertical: 12, textAlignVertical: 'top' },
   invalid: { borderColor: FC.red, backgroundColor: '#FFF5F5' },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  chip: {
-    paddingHorizontal: 14,
-    paddingVertical: 9,
-    borderRadius: 20,
-    borderWidth: 1.5,
-    borderColor: FC.border,
-    backgroundColor: FC.card,
-  },
-  chosen: { borderColor: FC.green, backgroundColor: FC.greenSoft },
-  chipLabel: { fontSize: 13.5, fontWeight: '600', color: FC.inkSoft },
-  chosenLabel: { color: FC.greenDark },
   section: {
     marginTop: 8,
     fontSize: 11.5,

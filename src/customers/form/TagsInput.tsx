@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { Chip } from '@/ui/fields/Chip';
 import { TextField } from '@/ui/fields/TextField';
 import type { CustomerTagRecord } from '../records';
-import { Chip, formStyles } from './formParts';
+import { formStyles } from './formParts';
 import { tagGroups, withCustomTag } from './tagGroups';
 
 interface TagsInputProps {
@@ -34,9 +35,9 @@ export function TagsInput({ label, tags, tagOptions = [], onTagsChange }: TagsIn
               <Chip
                 key={name}
                 label={icon ? `${icon} ${name}` : name}
-                color={color}
-                mark="check"
-                selected={tags.includes(name)}
+                color={color || undefined}
+                iconAfter={tags.includes(name) ? 'checkmark' : undefined}
+                chosen={tags.includes(name)}
                 onPress={() => toggle(name)}
               />
             ))}
@@ -56,7 +57,14 @@ export function TagsInput({ label, tags, tagOptions = [], onTagsChange }: TagsIn
       {custom.length > 0 && (
         <View style={formStyles.chips}>
           {custom.map((tag) => (
-            <Chip key={tag} label={tag} mark="x" selected onPress={() => toggle(tag)} />
+            <Chip
+              key={tag}
+              label={tag}
+              spoken={`Remove ${tag}`}
+              iconAfter="close"
+              chosen
+              onPress={() => toggle(tag)}
+            />
           ))}
         </View>
       )}

@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { chosenState } from '@/ui/chosenState';
+import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 
@@ -45,33 +45,6 @@ export function CollapsibleSection({ title, icon, badge, isExpanded, onToggle, c
   );
 }
 
-interface ChipProps {
-  label: string;
-  selected: boolean;
-  /** The fill while it is selected. */
-  color?: string | null;
-  /** Follows the label while it is selected. */
-  mark?: 'check' | 'x';
-  onPress?: () => void;
-}
-
-export function Chip({ label, selected, color, mark, onPress }: ChipProps) {
-  const fill = color || colors.brand.primary;
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={mark === 'x' ? `Remove ${label}` : label}
-      {...chosenState(selected)}
-      hitSlop={4}
-      onPress={onPress}
-      style={[styles.chip, selected && { backgroundColor: fill, borderColor: fill }]}
-    >
-      <Text style={[styles.chipLabel, selected && styles.chosenLabel]}>{label}</Text>
-      {selected && mark && <Feather name={mark} size={14} color={colors.neutral.white} />}
-    </Pressable>
-  );
-}
-
 interface OptionPickerProps {
   label: string;
   value: string;
@@ -82,16 +55,7 @@ interface OptionPickerProps {
 export const OptionPicker = ({ label, value, options, onSelect }: OptionPickerProps) => (
   <View style={formStyles.group}>
     <Text style={formStyles.label}>{label}</Text>
-    <View style={formStyles.chips}>
-      {options.map((option) => (
-        <Chip
-          key={option.value}
-          label={option.label}
-          selected={option.value === value}
-          onPress={() => onSelect?.(option.value)}
-        />
-      ))}
-    </View>
+    <ChoiceChips options={options} selected={value} onSelect={(chosen) => onSelect?.(chosen)} />
   </View>
 );
 
@@ -111,23 +75,4 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 52, paddingHorizontal: 14 },
   badge: { alignSelf: 'center' },
   body: { gap: 12, paddingHorizontal: 14, paddingBottom: 14 },
-  chip: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 4,
-    maxWidth: '100%',
-    minHeight: 36,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderRadius: 18,
-    borderColor: colors.neutral.border,
-    backgroundColor: colors.neutral.surface,
-  },
-  chipLabel: {
-    flexShrink: 1,
-    fontSize: 13,
-    fontWeight: theme.fontWeight.medium,
-    color: colors.text.secondary,
-  },
-  chosenLabel: { color: colors.neutral.white },
 });

@@ -4,6 +4,8 @@ import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { CheckBox } from '@/ui/fields/CheckBox';
+import { PALE_GREEN } from '@/ui/fields/Chip';
+import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { Stepper } from '@/ui/fields/Stepper';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
@@ -14,7 +16,7 @@ import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { counted } from '@/ui/words';
 import type { DeliveryDetail } from '../details/deliveryDetail';
 import { PhotoProof } from '../evidence/PhotoProof';
-import { CashFields, Option, ReceivedBy } from '../evidence/ProofFields';
+import { CashFields, ReceivedBy } from '../evidence/ProofFields';
 import { Fact, layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { SignatureCard } from './SignatureCard';
@@ -92,23 +94,25 @@ function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => vo
   );
 }
 
+const COLLECTING = [
+  { value: 'collect', label: 'Collect Payment', icon: 'feather:check-circle', ...PALE_GREEN },
+  {
+    value: 'leave',
+    label: 'Not Collected',
+    icon: 'feather:x-circle',
+    color: TONES.bad.color,
+    soft: TONES.bad.background,
+  },
+] as const;
+
 const Payment = ({ form }: { form: Completion }) => (
   <DetailCard title="COD Payment" action={<Text style={[texts.small, texts.bad]}>Required</Text>}>
-    <View style={layout.wrap}>
-      <Option
-        label="Collect Payment"
-        icon="check-circle"
-        chosen={form.collecting}
-        onPress={() => form.setCollecting(true)}
-      />
-      <Option
-        label="Not Collected"
-        icon="x-circle"
-        tone={TONES.bad}
-        chosen={!form.collecting}
-        onPress={() => form.setCollecting(false)}
-      />
-    </View>
+    <ChoiceChips
+      paired
+      options={COLLECTING}
+      selected={form.collecting ? 'collect' : 'leave'}
+      onSelect={(choice) => form.setCollecting(choice === 'collect')}
+    />
     {form.collecting && <CashFields cash={form.cash} methodTitle="Payment Method" onChange={form.setCash} />}
   </DetailCard>
 );

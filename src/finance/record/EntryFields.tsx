@@ -1,16 +1,20 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import { TextLink } from '@/ui/buttons/TextLink';
+import { Chip } from '@/ui/fields/Chip';
+import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { IconTile } from '../IconTile';
-import { Chips, Section } from './formPieces';
+import { Section } from './formPieces';
 import { JournalPreview } from './JournalPreview';
 import { accountsFor, PAYMENT_METHODS } from './methods';
 import { type FieldsProps, PartyFields } from './PartyFields';
 import { PickerField } from './PickerField';
 import { ACCOUNTS } from './pickers';
+
+const BLUE = '#3B82F6';
 
 /** The form, once its category is chosen. */
 export function EntryFields({ entry, category, lists }: FieldsProps) {
@@ -25,10 +29,11 @@ export function EntryFields({ entry, category, lists }: FieldsProps) {
       </Card>
       {businessUnits.length > 0 && (
         <Section title="Business Unit">
-          <Chips
-            chips={businessUnits.map(({ id, code, name }) => ({ id, label: code || name }))}
-            selectedId={entry.businessUnitId}
-            onSelect={({ id }) => entry.setBusinessUnitId(id)}
+          <ChoiceChips
+            color={BLUE}
+            options={businessUnits.map(({ id, code, name }) => ({ value: id, label: code || name }))}
+            selected={entry.businessUnitId}
+            onSelect={entry.setBusinessUnitId}
           />
         </Section>
       )}
@@ -46,7 +51,18 @@ export function EntryFields({ entry, category, lists }: FieldsProps) {
         />
       </Section>
       <Section title="Payment Method">
-        <Chips chips={PAYMENT_METHODS} selectedId={form.paymentMethod} onSelect={entry.selectMethod} />
+        <View style={styles.methods}>
+          {PAYMENT_METHODS.map((method) => (
+            <Chip
+              key={method.id}
+              label={method.label}
+              icon={`feather:${method.icon}`}
+              color={BLUE}
+              chosen={method.id === form.paymentMethod}
+              onPress={() => entry.selectMethod(method)}
+            />
+          ))}
+        </View>
       </Section>
       <PickerField
         title="Account (Cash/Bank) *"
@@ -82,6 +98,7 @@ export function EntryFields({ entry, category, lists }: FieldsProps) {
 }
 
 const styles = StyleSheet.create({
+  methods: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   category: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 10 },
   categoryName: { flex: 1, fontSize: 16, fontWeight: '600', color: theme.colors.text.primary },
   amount: { fontSize: 28, fontWeight: '700' },

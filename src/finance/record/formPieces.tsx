@@ -1,7 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { chosenState } from '@/ui/chosenState';
+import { StyleSheet, Text, View } from 'react-native';
 import type { FeatherName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
 
@@ -23,40 +22,6 @@ export const Section = ({ title, icon, children }: SectionProps) => (
   </View>
 );
 
-interface ChipsProps<Chip> {
-  chips: readonly Chip[];
-  selectedId?: string;
-  onSelect: (chip: Chip) => void;
-}
-
-export function Chips<Chip extends { id: string; label: string; icon?: FeatherName }>({
-  chips,
-  selectedId,
-  onSelect,
-}: ChipsProps<Chip>) {
-  return (
-    <View style={styles.chips}>
-      {chips.map((chip) => {
-        const chosen = chip.id === selectedId;
-        const color = chosen ? '#FFFFFF' : '#374151';
-        return (
-          <Pressable
-            key={chip.id}
-            accessibilityRole="button"
-            accessibilityLabel={chip.label}
-            {...chosenState(chosen)}
-            onPress={() => onSelect(chip)}
-            style={[styles.chip, chosen && styles.chosen]}
-          >
-            {chip.icon && <Feather name={chip.icon} size={15} color={color} />}
-            <Text style={[styles.label, { color }]}>{chip.label}</Text>
-          </Pressable>
-        );
-      })}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   section: { gap: 8 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 6 },
@@ -67,16 +32,4 @@ const styles = StyleSheet.create({
     textTransform: 'uppercase',
     color: onGround.hint,
   },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  chip: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 6,
-    height: 40,
-    paddingHorizontal: 14,
-    borderRadius: 20,
-    backgroundColor: '#FFFFFF',
-  },
-  chosen: { backgroundColor: '#3B82F6' },
-  label: { fontSize: 14, fontWeight: '600' },
 });

@@ -1,10 +1,9 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { endSalesSession } from '@/sales/sessions/sessions';
 import { showAlert } from '@/ui/asking/alerts';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
-import { chosenState } from '@/ui/chosenState';
+import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -41,28 +40,12 @@ export function EndSessionSheet({ sessionId, onEnded, onClose }: EndSessionSheet
     >
       <ScrollView keyboardShouldPersistTaps="handled">
         <View style={styles.outcomes}>
-          {SESSION_OUTCOMES.map(({ value, label, icon, color }) => {
-            const chosen = value === outcome;
-            return (
-              <Pressable
-                key={value}
-                accessibilityRole="button"
-                accessibilityLabel={label}
-                {...chosenState(chosen)}
-                onPress={() => setOutcome(value)}
-                style={[
-                  common.row,
-                  styles.outcome,
-                  chosen && { borderColor: color, backgroundColor: `${color}15` },
-                ]}
-              >
-                <Ionicons name={icon} size={20} color={chosen ? color : theme.colors.text.muted} />
-                <Text style={[common.detail, chosen && { color, fontWeight: theme.fontWeight.bold }]}>
-                  {label}
-                </Text>
-              </Pressable>
-            );
-          })}
+          <ChoiceChips
+            paired
+            options={SESSION_OUTCOMES.map((each) => ({ ...each, soft: `${each.color}15` }))}
+            selected={outcome}
+            onSelect={setOutcome}
+          />
         </View>
         <TextField
           multiline
@@ -88,14 +71,5 @@ export function EndSessionSheet({ sessionId, onEnded, onClose }: EndSessionSheet
 }
 
 const styles = StyleSheet.create({
-  outcomes: { flexDirection: 'row', flexWrap: 'wrap', gap: theme.spacing.xs, marginBottom: theme.spacing.sm },
-  outcome: {
-    flexBasis: '45%',
-    flexGrow: 1,
-    minHeight: 52,
-    paddingHorizontal: 10,
-    borderWidth: 1.5,
-    borderRadius: theme.radius.md,
-    borderColor: theme.colors.neutral.border,
-  },
+  outcomes: { marginBottom: theme.spacing.sm },
 });

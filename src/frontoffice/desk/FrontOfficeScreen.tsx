@@ -71,7 +71,7 @@ function ShownTab({ desk, frame }: { desk: Desk; frame: ScreenFrame }) {
   const { tab, show, loadInitialData } = desk;
   const options = [
     { value: 'assign', label: 'Assign' },
-    { value: 'queue', label: desk.queue.tabLabel, wide: true },
+    { value: 'queue', label: desk.queue.tabLabel },
     { value: 'visits', label: 'Visits' },
   ] as const;
   const shared = {

@@ -1,8 +1,7 @@
-import { Pressable, StyleSheet, View } from 'react-native';
-import { onGround } from '@/ui/ink';
+import { StyleSheet, View } from 'react-native';
+import { CheckBox } from '@/ui/fields/CheckBox';
 import { FilterChips } from '@/ui/list/FilterChips';
 import { theme } from '@/ui/theme';
-import { Fact } from '../parts';
 import type { Detail } from './useSessionDetail';
 
 export function DetailTabs({ detail }: { detail: Detail }) {
@@ -19,23 +18,17 @@ export function DetailTabs({ detail }: { detail: Detail }) {
     <View>
       <FilterChips chips={tabs} selected={detail.tab} onSelect={detail.setTab} />
       {detail.onJourney && (
-        <Pressable
-          accessibilityRole="checkbox"
-          accessibilityLabel="Full history"
-          aria-checked={fullHistory}
-          hitSlop={10}
-          onPress={() => detail.setFullHistory(!fullHistory)}
+        <CheckBox
+          label="Full history"
+          checked={fullHistory}
           style={styles.history}
-        >
-          <Fact icon={fullHistory ? 'checkbox' : 'square-outline'} color={onGround.text}>
-            Full history
-          </Fact>
-        </Pressable>
+          onChange={detail.setFullHistory}
+        />
       )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  history: { alignSelf: 'flex-start', marginHorizontal: theme.spacing.lg, marginBottom: theme.spacing.sm },
+  history: { alignSelf: 'flex-start', marginHorizontal: theme.spacing.lg, marginBottom: theme.spacing.xxs },
 });

@@ -1,13 +1,12 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { DateField } from '@/platform/DateField';
 import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
-import { chosenState } from '@/ui/chosenState';
+import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { SearchField } from '@/ui/fields/SearchField';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { theme } from '@/ui/theme';
 import { ChosenCustomer } from '../ChosenCustomer';
 import { Matches } from '../Matches';
 import { common } from '../parts';
@@ -45,19 +44,11 @@ export function LogVisitSheet({ companyId, state }: { companyId: string; state: 
           </>
         )}
         <Text style={common.detail}>Purpose</Text>
-        <View style={styles.purposes}>
-          {VISIT_PURPOSES.map(({ key, label, color }) => (
-            <Pressable
-              key={key}
-              accessibilityRole="button"
-              {...chosenState(key === form.purpose)}
-              onPress={() => edit({ purpose: key })}
-              style={[styles.purpose, key === form.purpose && { backgroundColor: color }]}
-            >
-              <Text style={[common.detail, key === form.purpose && styles.chosen]}>{label}</Text>
-            </Pressable>
-          ))}
-        </View>
+        <ChoiceChips
+          options={VISIT_PURPOSES.map(({ key, label, color }) => ({ value: key, label, color }))}
+          selected={form.purpose}
+          onSelect={(purpose) => edit({ purpose })}
+        />
         <DateField
           label="Visit Date"
           value={form.day ?? deviceToday()}
@@ -83,15 +74,3 @@ export function LogVisitSheet({ companyId, state }: { companyId: string; state: 
     </BottomSheet>
   );
 }
-
-const styles = StyleSheet.create({
-  purposes: { flexDirection: 'row', flexWrap: 'wrap', gap: theme.spacing.xs },
-  purpose: {
-    justifyContent: 'center',
-    height: 36,
-    paddingHorizontal: 14,
-    borderRadius: 18,
-    backgroundColor: theme.colors.neutral.card,
-  },
-  chosen: { color: theme.colors.text.inverse },
-});

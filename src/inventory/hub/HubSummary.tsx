@@ -1,18 +1,18 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { chosenState } from '@/ui/chosenState';
+import { IconTabs } from '@/ui/fields/IconTabs';
 import { Card } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { Tally } from '../pieces';
 import type { Catalogue } from './productList';
 
 const TABS = [
-  { name: 'products', label: 'Products', icon: 'cube-outline' },
-  { name: 'warehouses', label: 'Warehouses', icon: 'business-outline' },
-  { name: 'alerts', label: 'Alerts', icon: 'alert-circle-outline' },
+  { key: 'products', label: 'Products', icon: 'cube-outline' },
+  { key: 'warehouses', label: 'Warehouses', icon: 'business-outline' },
+  { key: 'alerts', label: 'Alerts', icon: 'alert-circle-outline' },
 ] as const;
 
-export type HubTab = (typeof TABS)[number]['name'];
+export type HubTab = (typeof TABS)[number]['key'];
 
 const { danger, warning, warningSoft } = colors.semantic;
 
@@ -49,26 +49,12 @@ export function HubSummary({ counts, incompleteOnly, onToggleIncomplete, tab, on
           </>
         )}
       </Card>
-      <Card style={[styles.card, styles.tabs]}>
-        {TABS.map(({ name, label, icon }) => {
-          const color = name === tab ? colors.brand.primaryDark : colors.text.secondary;
-          return (
-            <Pressable
-              key={name}
-              accessibilityRole="tab"
-              aria-selected={name === tab}
-              onPress={() => onTab(name)}
-              style={[styles.tab, name === tab && styles.active]}
-            >
-              <Ionicons name={icon} size={16} color={color} />
-              <Text style={[styles.label, { color }]}>
-                {label}
-                {name === 'alerts' && alerts > 0 && <Text style={{ color: danger }}>{` (${alerts})`}</Text>}
-              </Text>
-            </Pressable>
-          );
-        })}
-      </Card>
+      <IconTabs
+        tabs={TABS.map((each) => (each.key === 'alerts' ? { ...each, alerts } : each))}
+        selected={tab}
+        style={styles.tabs}
+        onSelect={onTab}
+      />
     </>
   );
 }
@@ -83,14 +69,5 @@ const styles = StyleSheet.create({
   },
   divider: { alignSelf: 'center', width: 1, height: 28, backgroundColor: colors.neutral.border },
   toggle: { flexGrow: 1, flexBasis: 0, minWidth: 72, flexDirection: 'row', borderRadius: 8 },
-  tabs: { paddingVertical: 4 },
-  tab: {
-    flexGrow: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    height: 44,
-    borderRadius: 9,
-  },
-  active: { backgroundColor: colors.brand.primarySoft },
-  label: { fontSize: 13, fontWeight: '600' },
+  tabs: { marginHorizontal: 16 },
 });

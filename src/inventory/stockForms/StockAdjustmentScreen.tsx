@@ -1,13 +1,14 @@
 import { useState } from 'react';
-import { View } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { showAlert } from '@/ui/asking/alerts';
 import { DetailCard } from '@/ui/cards/DetailCard';
+import { ChoiceChips } from '@/ui/fields/ChoiceChips';
+import { Segments } from '@/ui/fields/Segments';
 import { Button } from '@/ui/kit';
-import { look, STOCK_TONES } from '../look';
+import { STOCK_TONES } from '../look';
 import { adjustStock } from '../stock/adjustment';
-import { NotesCard, Option, QuantityField } from './fields';
+import { NotesCard, QuantityField } from './fields';
 import { typedUnits } from './quantities';
 import { ADJUSTMENT_TYPE_BY_REASON, type Direction, STOCK_ADJUSTMENT_REASONS } from './reasons';
 import { StockForm } from './StockForm';
@@ -19,6 +20,8 @@ const DIRECTIONS = {
   add: { label: 'Add Stock', icon: 'add-circle', ...STOCK_TONES.ok },
   remove: { label: 'Remove Stock', icon: 'remove-circle', ...STOCK_TONES.out },
 } as const;
+
+const DIRECTION_OPTIONS = (['add', 'remove'] as const).map((value) => ({ value, ...DIRECTIONS[value] }));
 
 /** What is longer is a barcode in the wrong field, and its journal would cost the accounts their cents. */
 const MOST_UNITS = 9_999_999;
@@ -87,36 +90,25 @@ function Adjustment({ productId, mode }: { productId?: string; mode: Direction }
       }
     >
       <DetailCard title="Adjustment Type">
-        <View style={look.pair}>
-          {(['add', 'remove'] as const).map((choice) => (
-            <Option
-              key={choice}
-              {...DIRECTIONS[choice]}
-              fills
-              isChosen={choice === direction}
-              onPress={() => {
-                setDirection(choice);
-                setReason('');
-              }}
-            />
-          ))}
-        </View>
+        <Segments
+          options={DIRECTION_OPTIONS}
+          selected={direction}
+          onSelect={(choice) => {
+            setDirection(choice);
+            setReason('');
+          }}
+        />
       </DetailCard>
       <WarehouseCard warehouses={warehouses} chosenId={warehouseId} onChoose={setWarehouseId} />
       <DetailCard title="Quantity">
         <QuantityField text={quantity} onChange={setQuantity} />
       </DetailCard>
       <DetailCard title="Reason">
-        <View style={look.wrap}>
-          {STOCK_ADJUSTMENT_REASONS[direction].map((option) => (
-            <Option
-              key={option.label}
-              {...option}
-              isChosen={option.label === reason}
-              onPress={() => setReason(option.label)}
-            />
-          ))}
-        </View>
+        <ChoiceChips
+          options={STOCK_ADJUSTMENT_REASONS[direction].map((option) => ({ ...option, value: option.label }))}
+          selected={reason}
+          onSelect={setReason}
+        />
       </DetailCard>
       <NotesCard placeholder="Add any additional notes..." text={notes} onChange={setNotes} />
     </StockForm>

@@ -1,11 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { DetailCard } from '@/ui/cards/DetailCard';
+import { PALE_GREEN } from '@/ui/fields/Chip';
+import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { Button } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { look } from '../look';
-import { NotesCard, Option, QuantityField } from './fields';
+import { NotesCard, QuantityField } from './fields';
 import { quickQuantities } from './quantities';
 import { StockForm } from './StockForm';
 import { FromTo, TransferSummary, WarehousePicker } from './TransferCards';
@@ -65,16 +67,15 @@ function Transfer({ productId, fromWarehouseId }: { productId?: string; fromWare
             }
           >
             <QuantityField text={form.quantity} most={available} onChange={form.typeQuantity} />
-            <View style={look.wrap}>
-              {quickQuantities(available).map((quick) => (
-                <Option
-                  key={quick}
-                  label={quick === available ? 'All' : String(quick)}
-                  isChosen={quick === units}
-                  onPress={() => form.typeQuantity(String(quick))}
-                />
-              ))}
-            </View>
+            <ChoiceChips
+              {...PALE_GREEN}
+              options={quickQuantities(available).map((value) => ({
+                value,
+                label: value === available ? 'All' : String(value),
+              }))}
+              selected={units}
+              onSelect={(quick) => form.typeQuantity(String(quick))}
+            />
           </DetailCard>
           <NotesCard placeholder="Add transfer notes..." text={form.notes} onChange={form.setNotes} />
           {!!sourceId && !!destinationId && units > 0 && (

@@ -1,11 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DetailCard } from '@/ui/cards/DetailCard';
+import { Chip, PALE_GREEN } from '@/ui/fields/Chip';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
 import { colors } from '@/ui/theme';
 import { look } from '../look';
-import { Option } from './fields';
 
 interface WarehousePickerProps {
   label: string;
@@ -36,12 +36,13 @@ export const WarehousePicker = ({
       {warehouses
         .filter(({ id }) => id !== excludeId)
         .map(({ id, name }) => (
-          <Option
+          <Chip
             key={id}
             label={name}
             detail={unitsIn && `${unitsIn(id)} units`}
             icon={id === value ? 'radio-button-on' : 'radio-button-off'}
-            isChosen={id === value}
+            {...PALE_GREEN}
+            chosen={id === value}
             onPress={() => onSelect(id)}
           />
         ))}

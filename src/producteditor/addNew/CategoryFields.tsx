@@ -1,11 +1,17 @@
 import { ScrollView, Text, View } from 'react-native';
+import { Chip } from '@/ui/fields/Chip';
+import { Segments } from '@/ui/fields/Segments';
 import { TextField } from '@/ui/fields/TextField';
 import { colors } from '@/ui/theme';
-import { ChoiceChip } from '../ChoiceChip';
 import { looks } from '../looks';
 import type { Option } from '../pickers/pickerRows';
 import { bound, type EntryFields } from './entryFields';
 import { gstRateOf } from './newEntry';
+
+const TYPES = [
+  { value: 'parent', label: 'Parent Category', icon: 'folder' },
+  { value: 'subcategory', label: 'Subcategory', icon: 'folder-open' },
+] as const;
 
 const red = { color: colors.semantic.danger };
 
@@ -22,20 +28,13 @@ export function CategoryFields({ parents, ...fields }: EntryFields & { parents: 
     <>
       <View style={looks.stack}>
         <Required label="Category Type" />
-        <View style={[looks.row, looks.wrapping]}>
-          <ChoiceChip
-            label="Parent Category"
-            icon="folder"
-            chosen={!entry.isSubcategory}
-            onPress={() => change({ isSubcategory: false, parentId: '' })}
-          />
-          <ChoiceChip
-            label="Subcategory"
-            icon="folder-open"
-            chosen={entry.isSubcategory}
-            onPress={() => change({ isSubcategory: true })}
-          />
-        </View>
+        <Segments
+          options={TYPES}
+          selected={entry.isSubcategory ? 'subcategory' : 'parent'}
+          onSelect={(type) =>
+            change(type === 'parent' ? { isSubcategory: false, parentId: '' } : { isSubcategory: true })
+          }
+        />
       </View>
       {entry.isSubcategory && (
         <View style={looks.stack}>
@@ -47,7 +46,7 @@ export function CategoryFields({ parents, ...fields }: EntryFields & { parents: 
             contentContainerStyle={looks.row}
           >
             {parents.map(({ id, name }) => (
-              <ChoiceChip
+              <Chip
                 key={id}
                 label={name}
                 icon={id === entry.parentId ? 'checkmark' : 'folder-outline'}

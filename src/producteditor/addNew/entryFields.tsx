@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
+import { Segments } from '@/ui/fields/Segments';
 import { TextField } from '@/ui/fields/TextField';
 import { Badge } from '@/ui/kit';
 import { colors } from '@/ui/theme';
-import { ChoiceChip } from '../ChoiceChip';
 import type { ProductFormData } from '../form/formData';
 import { CHEAPER, DEARER, looks } from '../looks';
 import { costModifierOf, type NewEntry } from './newEntry';
@@ -38,8 +38,8 @@ export const CostModifierField = (fields: EntryFields) => (
 );
 
 const SUPPLIER_TYPES = [
-  { type: 'external_vendor', label: 'External Vendor', color: colors.brand.primary },
-  { type: 'internal_manufacturing', label: 'Own Mfg', color: colors.executive.accent },
+  { value: 'external_vendor', label: 'External Vendor', color: colors.brand.primary },
+  { value: 'internal_manufacturing', label: 'Own Mfg', color: colors.executive.accent },
 ] as const;
 
 export const SupplierFields = (fields: EntryFields) => (
@@ -70,16 +70,11 @@ export const SupplierFields = (fields: EntryFields) => (
     <TextField label="City" placeholder="e.g., Dubai" autoCapitalize="words" {...bound(fields, 'city')} />
     <View style={looks.stack}>
       <Text style={looks.label}>Supplier Type</Text>
-      <View style={[looks.row, looks.wrapping]}>
-        {SUPPLIER_TYPES.map(({ type, ...chip }) => (
-          <ChoiceChip
-            key={type}
-            {...chip}
-            chosen={type === fields.entry.supplierType}
-            onPress={() => fields.change({ supplierType: type })}
-          />
-        ))}
-      </View>
+      <Segments
+        options={SUPPLIER_TYPES}
+        selected={fields.entry.supplierType}
+        onSelect={(supplierType) => fields.change({ supplierType })}
+      />
     </View>
   </>
 );

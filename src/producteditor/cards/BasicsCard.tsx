@@ -1,15 +1,15 @@
 import { Pressable, Text, View } from 'react-native';
 import { DetailCard } from '@/ui/cards/DetailCard';
+import { Segments } from '@/ui/fields/Segments';
 import { Toggle } from '@/ui/fields/Toggle';
 import { colors } from '@/ui/theme';
-import { ChoiceChip } from '../ChoiceChip';
 import { looks } from '../looks';
 import { type CardProps, FormInput, nameIn, Selector } from './fields';
 
 const STATUSES = [
-  { status: 'active', label: 'Active', color: colors.semantic.success },
-  { status: 'inactive', label: 'Inactive', color: colors.semantic.warning },
-  { status: 'discontinued', label: 'Discontinued', color: colors.semantic.danger },
+  { value: 'active', label: 'Active', color: colors.semantic.success },
+  { value: 'inactive', label: 'Inactive', color: colors.semantic.warning },
+  { value: 'discontinued', label: 'Discontinued', color: colors.semantic.danger },
 ] as const;
 
 const FLAGS = [
@@ -42,16 +42,11 @@ export function BasicsCard({ form, lists, openPicker, showsStatus }: CardProps &
       {showsStatus && (
         <View style={looks.stack}>
           <Text style={looks.label}>Status</Text>
-          <View style={[looks.row, looks.wrapping]}>
-            {STATUSES.map(({ status, ...chip }) => (
-              <ChoiceChip
-                key={status}
-                {...chip}
-                chosen={status === formData.status}
-                onPress={() => form.set({ status })}
-              />
-            ))}
-          </View>
+          <Segments
+            options={STATUSES}
+            selected={formData.status}
+            onSelect={(status) => form.set({ status })}
+          />
         </View>
       )}
       {FLAGS.map(({ flag, label, hint }) => (

@@ -5,6 +5,7 @@ import { getCurrentUserId } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { showAlert } from '@/ui/asking/alerts';
+import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { NumberField } from '@/ui/fields/NumberField';
 import { Segments } from '@/ui/fields/Segments';
 import { TextField } from '@/ui/fields/TextField';
@@ -12,7 +13,7 @@ import { useNumberFields } from '@/ui/fields/useNumberFields';
 import { Button } from '@/ui/kit';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { shared } from '../looks';
-import { Chips, Panel } from '../pieces';
+import { Panel } from '../pieces';
 import type { GoodsReceiptItemRecord as Line } from '../records';
 import { buildQAPayload, decisionOf, QA_REJECTION_REASONS } from './decisions';
 import { completeGRNItemInspection } from './inspection';
@@ -81,7 +82,7 @@ export function LineEditor({ line, onSaved }: { line: Line; onSaved: (line: Line
       {payload.rejected_qty > 0 && (
         <>
           <Text style={shared.detail}>Rejection reason (required)</Text>
-          <Chips options={REASONS} selected={reason} onSelect={setReason} />
+          <ChoiceChips options={REASONS} selected={reason} onSelect={setReason} />
         </>
       )}
       <TextField

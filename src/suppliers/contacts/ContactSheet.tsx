@@ -1,9 +1,8 @@
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { CheckBox } from '@/ui/fields/CheckBox';
+import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
-import { theme } from '@/ui/theme';
 import { looks } from '../looks';
-import { Chip } from '../relations/Chip';
 import { RelationSheet } from '../relations/RelationSheet';
 import { useFields } from '../relations/useFields';
 import type { OpenSheet } from '../relations/useSheet';
@@ -39,17 +38,7 @@ export function ContactSheet({ supplierId, sheet: { id, subject: stored, close }
     >
       <TextField label="Name" required placeholder="Contact name" {...text('name')} />
       <Text style={looks.label}>Role</Text>
-      <View style={looks.wrap}>
-        {CONTACT_ROLES.map(({ value, label }) => (
-          <Chip
-            key={value}
-            label={label}
-            color={theme.colors.brand.primary}
-            chosen={value === form.role}
-            onPress={() => set({ role: value })}
-          />
-        ))}
-      </View>
+      <ChoiceChips options={CONTACT_ROLES} selected={form.role} onSelect={(role) => set({ role })} />
       <TextField label="Phone" placeholder="+971-50-XXX-XXXX" inputMode="tel" {...text('phone')} />
       <TextField
         label="Email"

@@ -2,13 +2,14 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useTenant } from '@/app/useTenant';
 import { DetailCard } from '@/ui/cards/DetailCard';
+import { Segments } from '@/ui/fields/Segments';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { looks } from '../looks';
 import { RatingStars } from './RatingStars';
 import type { TextName } from './supplierForm';
-import { TypeButtons } from './TypeButtons';
+import { TYPES } from './supplierTypes';
 import type { SupplierForm } from './useSupplierForm';
 
 export function InfoTab({ form }: { form: SupplierForm }) {
@@ -28,7 +29,8 @@ export function InfoTab({ form }: { form: SupplierForm }) {
     <View style={looks.page}>
       <DetailCard title="Basic Information">
         <Text style={looks.label}>Type</Text>
-        <TypeButtons
+        <Segments
+          options={TYPES}
           selected={values.supplier_type}
           disabled={locked}
           onSelect={(type) => edit('supplier_type', type)}

@@ -11,7 +11,7 @@ import { SupplierProductsTab } from '../products/SupplierProductsTab';
 import { SupplierTagsTab } from '../tags/SupplierTagsTab';
 import { InfoTab } from './InfoTab';
 import { SupplierTabBar, type TabKey } from './SupplierTabBar';
-import { typeOf } from './TypeButtons';
+import { typeOf } from './supplierTypes';
 import { type SupplierFormOptions, useSupplierForm } from './useSupplierForm';
 
 const RELATIONS = {

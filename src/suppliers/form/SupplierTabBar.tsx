@@ -1,6 +1,5 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { onGround } from '@/ui/ink';
+import { StyleSheet } from 'react-native';
+import { IconTabs } from '@/ui/fields/IconTabs';
 import { theme } from '@/ui/theme';
 
 const TABS = [
@@ -21,37 +20,9 @@ export function SupplierTabBar({
   selected: TabKey;
   onSelect: (tab: TabKey) => void;
 }) {
-  return (
-    <View accessibilityRole="tablist" style={styles.bar}>
-      {TABS.map(({ key, label, icon }) => (
-        <Pressable
-          key={key}
-          accessibilityRole="tab"
-          accessibilityLabel={label}
-          aria-selected={key === selected}
-          onPress={() => onSelect(key)}
-          style={[styles.tab, key === selected && styles.selected]}
-        >
-          <Ionicons name={icon} size={20} color={onGround.text} />
-          <Text numberOfLines={1} style={styles.label}>
-            {label}
-          </Text>
-        </Pressable>
-      ))}
-    </View>
-  );
+  return <IconTabs tabs={TABS} selected={selected} style={styles.bar} onSelect={onSelect} />;
 }
 
 const styles = StyleSheet.create({
-  bar: {
-    flexDirection: 'row',
-    marginTop: theme.spacing.xs,
-    marginHorizontal: theme.spacing.md,
-    padding: 4,
-    borderRadius: theme.radius.md,
-    backgroundColor: onGround.veil,
-  },
-  tab: { flexGrow: 1, flexShrink: 1, alignItems: 'center', gap: 2, paddingVertical: 7, borderRadius: 9 },
-  selected: { backgroundColor: theme.colors.brand.primary },
-  label: { fontSize: 11, fontWeight: theme.fontWeight.semibold, color: onGround.text },
+  bar: { marginTop: theme.spacing.xs, marginHorizontal: theme.spacing.md },
 });

@@ -6,10 +6,10 @@ import { NotReady } from '@/ui/read/ReadView';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { looks } from '../looks';
-import { Chip } from '../relations/Chip';
 import type { RelationTabProps } from '../relations/RelationList';
 import { useFields } from '../relations/useFields';
 import { useSheet } from '../relations/useSheet';
+import { TagFace } from './TagFace';
 import { NEW_TAG, TagSheet } from './TagSheet';
 import { colorOf } from './tagColors';
 import { type ShownTag, type SupplierTags, useSupplierTags } from './useSupplierTags';
@@ -76,7 +76,7 @@ export function SupplierTagsTab({ supplierId, isViewMode, paddingBottom }: Relat
 function TagChip({ tag, tags, isViewMode }: { tag: ShownTag; tags: SupplierTags; isViewMode: boolean }) {
   const [toggle, busy] = useSingleRun(() => tags.handleToggleTag(tag));
   return (
-    <Chip
+    <TagFace
       label={tag.name}
       color={colorOf(tag.color)}
       chosen={tag.isAssigned}

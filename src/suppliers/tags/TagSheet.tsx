@@ -8,9 +8,9 @@ import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { looks } from '../looks';
-import { Chip } from '../relations/Chip';
 import type { Fields } from '../relations/useFields';
 import { ColorField } from './ColorField';
+import { TagFace } from './TagFace';
 import { BLUE } from './tagColors';
 import type { TagForm } from './useSupplierTags';
 
@@ -53,7 +53,7 @@ export function TagSheet({ fields: { form, set, text, clear }, onCreate, onClose
         />
         <Text style={looks.label}>Preview</Text>
         <View style={looks.row}>
-          <Chip label={form.name || 'Tag Name'} color={form.color} chosen />
+          <TagFace label={form.name || 'Tag Name'} color={form.color} chosen />
         </View>
       </SheetBody>
       <View style={looks.widePair}>

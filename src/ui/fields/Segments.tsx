@@ -1,39 +1,45 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { touch } from '../buttons/touch';
 import { chosenState } from '../chosenState';
+import { Glyph, type GlyphName } from '../Glyph';
 import { theme } from '../theme';
 
 interface SegmentsProps<Value> {
-  /** A `wide` one gets more room than the others. */
-  options: readonly { label: string; value: Value; wide?: boolean }[];
+  /** An option's own colour holds over that of the row. */
+  options: readonly { label: string; value: Value; icon?: GlyphName; color?: string }[];
   selected: Value | null;
   onSelect: (value: Value) => void;
   /** Fills the one that holds. */
   color?: string;
+  disabled?: boolean;
 }
 
-/** A few choices side by side, of which one holds. */
+/** A few choices side by side, of which one holds. Each takes what its label needs, and they share the rest. */
 export function Segments<Value extends string | number>({
   options,
   selected,
   onSelect,
-  color = theme.colors.brand.primary,
+  color: usual = theme.colors.brand.primary,
+  disabled,
 }: SegmentsProps<Value>) {
   return (
-    <View style={styles.row}>
-      {options.map(({ label, value, wide }) => {
+    <View style={[styles.row, disabled && touch.pressed]}>
+      {options.map(({ label, value, icon, color = usual }) => {
         const active = value === selected;
+        const ink = active ? theme.colors.text.inverse : theme.colors.text.secondary;
         return (
           <Pressable
             key={value}
             accessibilityRole="button"
             accessibilityLabel={label}
             {...chosenState(active)}
+            disabled={disabled}
+            hitSlop={{ top: RIM, bottom: RIM }}
             onPress={() => onSelect(value)}
-            style={[styles.segment, wide && styles.wide, active && { backgroundColor: color }]}
+            style={[styles.segment, active && { backgroundColor: color }]}
           >
-            <Text numberOfLines={1} style={[styles.label, active && styles.activeLabel]}>
-              {label}
-            </Text>
+            {icon && <Glyph name={icon} size={18} color={ink} />}
+            <Text style={[styles.label, { color: ink }]}>{label}</Text>
           </Pressable>
         );
       })}
@@ -41,25 +47,25 @@ export function Segments<Value extends string | number>({
   );
 }
 
+const RIM = 4;
+
 const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
-    padding: 4,
+    padding: RIM,
     borderRadius: theme.radius.md,
     backgroundColor: theme.colors.neutral.card,
   },
   segment: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     alignItems: 'center',
     justifyContent: 'center',
+    gap: 2,
     minHeight: 40,
+    paddingVertical: 4,
+    paddingHorizontal: 2,
     borderRadius: 9,
   },
-  wide: { flex: 1.5 },
-  label: {
-    fontSize: theme.fontSize.sm,
-    fontWeight: theme.fontWeight.medium,
-    color: theme.colors.text.secondary,
-  },
-  activeLabel: { color: theme.colors.text.inverse },
+  label: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.medium, textAlign: 'center' },
 });

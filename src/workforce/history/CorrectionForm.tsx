@@ -1,14 +1,13 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/asking/alerts';
-import { chosenState } from '@/ui/chosenState';
+import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
-import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { requestAttendanceCorrection } from '../attendance/corrections';
 import { look } from '../pieces/look';
@@ -52,21 +51,11 @@ export function CorrectionForm({
   return (
     <>
       <Text style={look.title}>What should this day be?</Text>
-      <View style={look.wrap}>
-        {CORRECTION_STATUS_OPTIONS.map((status) => (
-          <Pressable
-            key={status}
-            accessibilityRole="button"
-            {...chosenState(status === form.status)}
-            onPress={() => setForm({ ...form, status })}
-            style={[styles.chip, status === form.status && styles.chosen]}
-          >
-            <Text style={[look.body, status === form.status && look.white]}>
-              {DAY_STATUS_STYLES[status].label}
-            </Text>
-          </Pressable>
-        ))}
-      </View>
+      <ChoiceChips
+        options={CORRECTION_STATUS_OPTIONS.map((value) => ({ value, label: DAY_STATUS_STYLES[value].label }))}
+        selected={form.status}
+        onSelect={(status) => setForm({ ...form, status })}
+      />
       <View style={look.row}>
         <TextField label="Check in (HH:MM)" placeholder="09:00" {...time} {...field('checkIn')} />
         <TextField label="Check out (HH:MM)" placeholder="18:00" {...time} {...field('checkOut')} />
@@ -103,13 +92,3 @@ export function CorrectionForm({
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  chip: {
-    paddingHorizontal: 14,
-    paddingVertical: 9,
-    borderRadius: 19,
-    backgroundColor: theme.colors.neutral.card,
-  },
-  chosen: { backgroundColor: theme.colors.brand.primary },
-});

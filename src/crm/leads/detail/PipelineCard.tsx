@@ -1,8 +1,8 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
-import { chosenState } from '@/ui/chosenState';
+import { Chip } from '@/ui/fields/Chip';
 import { Card, common } from '../../cards';
 import { TextField } from '../../form/fields';
 import { FC } from '../../form/palette';
@@ -47,17 +47,15 @@ function Moves({ lead, onMoved }: PipelineProps) {
           const { label, color, background } = LEAD_STATUS_PILLS[stage];
           const own = stage === lead.status;
           return (
-            <Pressable
+            <Chip
               key={stage}
-              accessibilityRole="button"
-              accessibilityLabel={label}
-              {...chosenState(own)}
+              label={label}
+              color={color}
+              soft={background}
+              chosen={own}
               disabled={own || !!running}
               onPress={() => void setStage(stage)}
-              style={[styles.chip, own && { borderColor: color, backgroundColor: background }]}
-            >
-              <Text style={[common.body, own && { color, fontWeight: '700' }]}>{label}</Text>
-            </Pressable>
+            />
           );
         })}
       </View>
@@ -98,14 +96,3 @@ function Moves({ lead, onMoved }: PipelineProps) {
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  chip: {
-    paddingHorizontal: 13,
-    paddingVertical: 8,
-    borderRadius: 18,
-    borderWidth: 1,
-    borderColor: FC.border,
-    backgroundColor: FC.page,
-  },
-});

@@ -3,12 +3,12 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import type { IconName } from '@/ui/iconName';
 import { Button } from '@/ui/kit';
 import { ReadView } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { RED, shared, TEAL } from '../../looks';
-import { Chips } from '../../pieces';
 import { getGRNDocumentTypeLabel } from '../../receipts/evidence';
 import { getLinkableScannedDocuments, type ScannedDocument } from '../../receipts/scannedDocuments';
 import { fileSize, isPhoto } from '../requirements';
@@ -94,7 +94,11 @@ export function Papers({ evidence }: { evidence: Evidence }) {
           )}
         </FileRow>
       )}
-      <Chips options={TYPE_OPTIONS} selected={evidence.documentType} onSelect={evidence.setDocumentType} />
+      <ChoiceChips
+        options={TYPE_OPTIONS}
+        selected={evidence.documentType}
+        onSelect={evidence.setDocumentType}
+      />
       <View style={[shared.row, { flexWrap: 'wrap' }]}>
         <Button
           variant="secondary"

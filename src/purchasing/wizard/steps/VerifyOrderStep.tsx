@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import type { IconName } from '@/ui/iconName';
 import { Button } from '@/ui/kit';
 import { AMBER, DEEP_GREEN, GREY, RED, shared } from '../../looks';
-import { Chips, Counters, IconLine, Panel, Tally } from '../../pieces';
+import { Counters, IconLine, Panel, Tally } from '../../pieces';
 import { less, quantityOf } from '../../quantities';
 import { NextButton, NO_EVIDENCE, type StepProps } from './stepPieces';
 
@@ -90,7 +91,7 @@ function Warehouse({ wizard: { data, grn, warehouseId, setWarehouseId } }: StepP
     );
   }
   const options = data.warehouses.map(({ id, name }) => ({ value: id, label: name }));
-  return <Chips options={options} selected={warehouseId} onSelect={setWarehouseId} />;
+  return <ChoiceChips options={options} selected={warehouseId} onSelect={setWarehouseId} />;
 }
 
 export const VerifyOrderFooter = ({ wizard: { lines, warehouseId, starting, start } }: StepProps) => (

@@ -3,14 +3,14 @@ import type { ComponentProps } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { night } from '../night';
 
-interface ChipProps {
+interface SuggestionProps {
   text: string;
   icon?: ComponentProps<typeof Ionicons>['name'];
   accessibilityLabel?: string;
   onPress: () => void;
 }
 
-export function Chip({ text, icon, accessibilityLabel = text, onPress }: ChipProps) {
+export function Suggestion({ text, icon, accessibilityLabel = text, onPress }: SuggestionProps) {
   return (
     <Pressable
       accessibilityRole="button"

@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native';
+import { slopFor } from '@/ui/buttons/touch';
 import { chosenState } from '@/ui/chosenState';
 import { theme } from '@/ui/theme';
 import { looks } from '../looks';
 
-interface ChipProps {
+interface TagFaceProps {
   label: string;
   color: string;
   /** Filled, with a tick. */
@@ -17,11 +18,13 @@ interface ChipProps {
   onLongPress?: () => void;
 }
 
-export function Chip({ label, color, chosen, locked, busy, onPress, onLongPress }: ChipProps) {
+/** A tag in its own colour, whether the supplier has it or not. */
+export function TagFace({ label, color, chosen, locked, busy, onPress, onLongPress }: TagFaceProps) {
   const ink = chosen ? theme.colors.text.inverse : color;
   return (
     <Pressable
       {...(onPress && { accessibilityRole: 'button', accessibilityLabel: label, ...chosenState(chosen) })}
+      hitSlop={slopFor(36)}
       aria-busy={busy}
       disabled={!onPress || busy}
       onPress={onPress}
