@@ -1,11 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { DateTimePickerAndroid } from '@react-native-community/datetimepicker';
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { useState } from 'react';
+import { Platform, Pressable, StyleSheet, Text } from 'react-native';
 import { localDate } from '@/app/company/tenantClock';
 import { FieldFrame } from '@/ui/fields/FieldFrame';
 import { theme } from '@/ui/theme';
 import { dayOf, formatShortDate, formatTime } from '@/ui/time/dates';
 import type { DateFieldProps } from './DateField.types';
+import { DateWheel } from './DateWheel';
 
 const day = (text?: string | null) => (text ? (dayOf(text) ?? undefined) : undefined);
 const clock = (instant: Date) =>
@@ -14,6 +16,14 @@ const clock = (instant: Date) =>
 function atTime(time: string): Date {
   const [hours = 0, minutes = 0] = time.split(':').map(Number);
   return new Date(2000, 0, 1, hours, minutes);
+}
+
+/** The chosen day or today, moved within the bounds: a picker shows no day beyond them. */
+function startDay(value: string | null, min?: string, max?: string): Date {
+  const wanted = day(value) ?? new Date();
+  const [first = wanted, last] = [day(min), day(max)];
+  if (wanted < first) return first;
+  return last && wanted > last ? last : wanted;
 }
 
 /** A day or a time of day, chosen with the phone's own picker. */
@@ -33,16 +43,18 @@ export function DateField({
   const isDay = mode === 'date';
   const written = (chosen: string) =>
     isDay ? `${formatShortDate(chosen)}, ${chosen.slice(0, 4)}` : formatTime(atTime(chosen));
+  const [wheelShown, setWheelShown] = useState(false);
+  const picker = () => ({
+    mode,
+    value: isDay ? startDay(value, min, max) : value ? atTime(value) : new Date(),
+    minimumDate: day(min),
+    maximumDate: day(max),
+  });
+  const take = (chosen: Date) => onChange(isDay ? localDate(chosen) : clock(chosen));
   const pick = () =>
-    DateTimePickerAndroid.open({
-      mode,
-      value: (isDay ? day(value) : value ? atTime(value) : undefined) ?? new Date(),
-      minimumDate: day(min),
-      maximumDate: day(max),
-      onChange: ({ type }, chosen) => {
-        if (type === 'set' && chosen) onChange(isDay ? localDate(chosen) : clock(chosen));
-      },
-    });
+    Platform.OS === 'ios'
+      ? setWheelShown(true)
+      : DateTimePickerAndroid.open({ ...picker(), onValueChange: (_, chosen) => take(chosen) });
 
   return (
     <FieldFrame label={hideLabel ? undefined : label} locked={disabled} {...frame}>
@@ -63,6 +75,9 @@ export function DateField({
           color={theme.colors.text.secondary}
         />
       </Pressable>
+      {wheelShown && (
+        <DateWheel title={label} {...picker()} onChoose={take} onClose={() => setWheelShown(false)} />
+      )}
     </FieldFrame>
   );
 }
