@@ -1,14 +1,13 @@
-import Feather from '@expo/vector-icons/Feather';
 import type { ReactElement, ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { PagedList } from '@/ui/list/PagedList';
 import type { PagedListState } from '@/ui/list/usePagedList';
 import { Loading } from '@/ui/notices/Notice';
 import { FiguresFailed } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
+import { ADD_BUTTON, AddButton } from '@/ui/screen/AddButton';
 import type { ScreenFrame } from '@/ui/screen/FloatingScreen';
 import { useFloor } from '@/ui/screen/useFloor';
-import { theme } from '@/ui/theme';
 
 interface TransactionListProps<Row> {
   /** "payments" or "expenses" */
@@ -22,8 +21,6 @@ interface TransactionListProps<Row> {
   empty: ReactElement;
   add: { label: string; onPress: () => void };
 }
-
-const BUTTON = 56;
 
 /** The body of the two finance lists: figures, rows, and the button that records another. */
 export function TransactionList<Row extends { id: string }>({
@@ -45,7 +42,7 @@ export function TransactionList<Row extends { id: string }>({
       {hasAnswers && <View style={styles.summary}>{summary}</View>}
       <PagedList
         list={list}
-        contentContainerStyle={{ paddingBottom: paddingBottom + BUTTON + 16 }}
+        contentContainerStyle={{ paddingBottom: paddingBottom + ADD_BUTTON + 16 }}
         initialNumToRender={12}
         windowSize={11}
         onEndReachedThreshold={0.4}
@@ -55,16 +52,7 @@ export function TransactionList<Row extends { id: string }>({
         failedTitle={`Couldn't load ${what}`}
         empty={empty}
       />
-      {hasAnswers && (
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={add.label}
-          onPress={add.onPress}
-          style={[styles.add, { bottom: floor }]}
-        >
-          <Feather name="plus" size={26} color="#FFFFFF" />
-        </Pressable>
-      )}
+      {hasAnswers && <AddButton {...add} bottom={floor} />}
     </View>
   );
 }
@@ -73,15 +61,4 @@ const styles = StyleSheet.create({
   body: { flex: 1 },
   summary: { gap: 10, paddingHorizontal: 16, paddingTop: 4, paddingBottom: 10 },
   row: { paddingHorizontal: 16, paddingBottom: 10 },
-  add: {
-    position: 'absolute',
-    right: 16,
-    width: BUTTON,
-    height: BUTTON,
-    borderRadius: BUTTON / 2,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: theme.colors.brand.primary,
-    ...theme.shadow.modal,
-  },
 });

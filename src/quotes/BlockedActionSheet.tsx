@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
 import { Button } from '@/ui/kit';
@@ -37,14 +37,13 @@ export function BlockedActionSheet({ explanation, onClose, onNavigate }: Blocked
         {policy ? <Text style={styles.policy}>{policy}</Text> : null}
       </SheetBody>
       {goTo && (
-        <Pressable
-          accessibilityRole="button"
+        <Button
+          size="lg"
+          title={goTo.label}
+          iconAfter="arrow-forward"
+          color={theme.colors.text.primary}
           onPress={follow}
-          style={({ pressed }) => [styles.link, pressed && styles.pressed]}
-        >
-          <Text style={styles.linkLabel}>{goTo.label}</Text>
-          <Ionicons name="arrow-forward" size={18} color={theme.colors.text.inverse} />
-        </Pressable>
+        />
       )}
       <Button title="Close" variant="ghost" onPress={onClose} />
     </BottomSheet>
@@ -68,23 +67,4 @@ const styles = StyleSheet.create({
     color: theme.colors.text.muted,
   },
   policy: { fontSize: theme.fontSize.xs, lineHeight: 17, color: theme.colors.text.muted },
-  link: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 10,
-    minHeight: 48,
-    paddingHorizontal: 16,
-    paddingVertical: 10,
-    borderRadius: theme.button.radius,
-    backgroundColor: theme.colors.text.primary,
-  },
-  linkLabel: {
-    flexShrink: 1,
-    fontSize: 15,
-    fontWeight: theme.fontWeight.semibold,
-    textAlign: 'center',
-    color: theme.colors.text.inverse,
-  },
-  pressed: { opacity: 0.7 },
 });

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactElement, ReactNode } from 'react';
 import {
   ActivityIndicator,
   Pressable,
@@ -10,18 +10,28 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { formatCurrency } from './amounts/money';
+import { slopFor } from './buttons/touch';
+import { Glyph, type GlyphName } from './Glyph';
 import { Paper, useInk } from './ink';
 import { theme } from './theme';
 
 const { colors } = theme;
 
 const variants = {
-  primary: { fill: colors.brand.primary, ink: colors.neutral.white, border: null },
-  secondary: { fill: colors.neutral.white, ink: colors.brand.primary, border: colors.brand.primary },
-  danger: { fill: colors.semantic.danger, ink: colors.neutral.white, border: null },
+  primary: (color: string = colors.brand.primary) => filled(color),
+  danger: (color: string = colors.semantic.danger) => filled(color),
+  secondary: (color: string = colors.brand.primary) => ({
+    ink: color,
+    face: { backgroundColor: colors.neutral.white, borderWidth: 1, borderColor: color },
+  }),
   /** Takes its colour from what it stands on. */
-  ghost: { fill: 'transparent', ink: undefined, border: null },
-} as const;
+  ghost: (color?: string) => ({ ink: color, face: null }),
+};
+
+const filled = (backgroundColor: string) => ({
+  ink: colors.neutral.white,
+  face: { backgroundColor, ...theme.shadow.button },
+});
 
 interface ButtonProps {
   title: string;
@@ -33,7 +43,11 @@ interface ButtonProps {
   disabled?: boolean;
   /** Busy: a spinner in place of the label, and no further presses. */
   loading?: boolean;
-  icon?: ReactNode;
+  /** A name is drawn in the label's colour. */
+  icon?: GlyphName | ReactElement | false;
+  iconAfter?: GlyphName;
+  /** In place of the variant's green or red. */
+  color?: string;
   fullWidth?: boolean;
   style?: StyleProp<ViewStyle>;
 }
@@ -47,27 +61,26 @@ export function Button({
   disabled = false,
   loading = false,
   icon,
+  iconAfter,
+  color,
   fullWidth = false,
   style,
 }: ButtonProps) {
   const { accent } = useInk();
-  const { fill, ink = accent, border } = variants[variant];
+  const { face, ink = accent } = variants[variant](color);
+  const minHeight = theme.button.height[size];
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={label}
       aria-busy={loading}
       disabled={disabled || loading}
-      onPress={onPress}
+      hitSlop={slopFor(minHeight)}
+      onPress={() => onPress()}
       style={({ pressed }) => [
         styles.button,
-        {
-          height: theme.button.height[size],
-          paddingHorizontal: theme.button.paddingHorizontal[size],
-          backgroundColor: fill,
-        },
-        border && { borderWidth: 1, borderColor: border },
-        (variant === 'primary' || variant === 'danger') && theme.shadow.button,
+        { minHeight, paddingHorizontal: theme.button.paddingHorizontal[size] },
+        face,
         fullWidth && styles.fullWidth,
         pressed && styles.pressed,
         disabled && styles.disabled,
@@ -78,10 +91,19 @@ export function Button({
         <ActivityIndicator color={ink} />
       ) : (
         <>
-          {icon && <View style={styles.buttonIcon}>{icon}</View>}
-          <Text numberOfLines={1} style={[styles.buttonLabel, { color: ink }, disabled && styles.disabled]}>
+          {icon && (
+            <View style={styles.buttonIcon}>
+              {typeof icon === 'string' ? <Glyph name={icon} size={18} color={ink} /> : icon}
+            </View>
+          )}
+          <Text numberOfLines={2} style={[styles.buttonLabel, { color: ink }, disabled && styles.disabled]}>
             {title}
           </Text>
+          {iconAfter && (
+            <View style={styles.buttonIconAfter}>
+              <Glyph name={iconAfter} size={18} color={ink} />
+            </View>
+          )}
         </>
       )}
     </Pressable>
@@ -225,7 +247,8 @@ const styles = StyleSheet.create({
     borderRadius: theme.button.radius,
   },
   buttonIcon: { marginLeft: 4, marginRight: 8 },
-  buttonLabel: { ...strong, flexShrink: 1 },
+  buttonIconAfter: { marginLeft: 8 },
+  buttonLabel: { ...strong, flexShrink: 1, textAlign: 'center' },
   fullWidth: { width: '100%' },
   pressed: { opacity: 0.7 },
   disabled: { opacity: 0.5 },

@@ -79,7 +79,7 @@ export function DeleteAccountScreen() {
                 title="Delete my account"
                 variant="danger"
                 size="lg"
-                icon={<Ionicons name="trash-outline" size={18} color="#FFFFFF" />}
+                icon="trash-outline"
                 disabled={!confirmed}
                 loading={removing}
                 onPress={askToDelete}

@@ -146,7 +146,7 @@ export function SettingsScreen() {
               variant="secondary"
               size="lg"
               loading={signingOut}
-              icon={<Feather name="log-out" size={18} color={theme.colors.brand.primary} />}
+              icon="feather:log-out"
               onPress={askToSignOut}
             />
             <View style={styles.footer}>

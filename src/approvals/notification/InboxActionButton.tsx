@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: theme.button.radius,
   },
-  small: { minHeight: 40, borderRadius: theme.radius.sm },
+  small: { minHeight: 44, borderRadius: theme.radius.sm },
   label: { flexShrink: 1, fontSize: theme.fontSize.base, fontWeight: theme.fontWeight.semibold },
   smallLabel: { fontSize: theme.fontSize.sm },
   pressed: { opacity: 0.7 },

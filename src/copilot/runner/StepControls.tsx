@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import type { SopStep } from '@/app/assistant/assistantRecords';
 import { messageOf } from '@/app/backend/failures';
@@ -6,7 +5,6 @@ import { takePhoto } from '@/platform/pickers';
 import { showAlert } from '@/ui/asking/alerts';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { theme } from '@/ui/theme';
 import { needsText } from '../procedures/stepRules';
 import type { Runner } from '../procedures/useSOPRunnerMobile';
 import { look } from './runnerStyles';
@@ -56,7 +54,7 @@ export function StepControls({
           <Button
             variant="secondary"
             title={photo ? 'Retake photo' : 'Take photo'}
-            icon={<Ionicons name="camera-outline" size={18} color={theme.colors.brand.primary} />}
+            icon="camera-outline"
             onPress={() => void photograph()}
           />
           {photo && (

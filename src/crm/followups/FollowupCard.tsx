@@ -1,5 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { Button } from '@/ui/kit';
 import { dayAndMonth } from '@/ui/time/dates';
 import { Card, common, Pill } from '../cards';
 import { FC } from '../form/palette';
@@ -37,15 +38,14 @@ export function FollowupCard({ followup, onComplete }: { followup: ListedFollowu
         <Feather name={overdue ? 'alert-circle' : 'clock'} size={14} color={overdue ? FC.red : FC.inkSoft} />
         <Text style={[common.small, common.fill, overdue && common.overdue]}>{label}</Text>
         {pending ? (
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={`Complete ${subject}`}
+          <Button
+            size="sm"
+            variant="secondary"
+            icon="feather:check"
+            title="Complete"
+            label={`Complete ${subject}`}
             onPress={onComplete}
-            style={[common.tight, styles.complete]}
-          >
-            <Feather name="check" size={15} color={FC.greenDark} />
-            <Text style={[common.strong, { color: FC.greenDark }]}>Complete</Text>
-          </Pressable>
+          />
         ) : (
           <Text style={common.small}>
             {completed_at ? `Done ${dayAndMonth(new Date(completed_at))}` : 'Done'}
@@ -58,6 +58,5 @@ export function FollowupCard({ followup, onComplete }: { followup: ListedFollowu
 }
 
 const styles = StyleSheet.create({
-  complete: { paddingHorizontal: 14, paddingVertical: 9, borderRadius: 18, backgroundColor: FC.greenSoft },
   notes: { paddingTop: 10, borderTopWidth: 1, borderColor: FC.border },
 });

@@ -1,7 +1,8 @@
 import { createContext, type ReactNode, use } from 'react';
-import { StyleSheet, Text, TextInput, type TextInputProps, View } from 'react-native';
+import { StyleSheet, Text, type TextInputProps, View } from 'react-native';
 import { PALE_GREEN } from '@/ui/fields/Chip';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
+import { TextField as AppTextField } from '@/ui/fields/TextField';
 import { FC } from './palette';
 
 /** The label of the field that a control stands in: the control's spoken name. */
@@ -34,18 +35,15 @@ export function Field({ label, required, error, hint, children }: FieldProps) {
   );
 }
 
-export function TextField({ invalid, multiline, ...input }: TextInputProps & { invalid?: boolean }) {
-  return (
-    <TextInput
-      accessibilityLabel={use(FieldLabel) ?? input.placeholder}
-      placeholderTextColor={FC.inkFaint}
-      multiline={multiline}
-      numberOfLines={multiline ? 4 : 1}
-      {...input}
-      style={[inputStyles.box, inputStyles.text, multiline && styles.tall, invalid && styles.invalid]}
-    />
-  );
-}
+/** The app's text field, named by the `Field` that it stands in. */
+export const TextField = ({ invalid, ...input }: TextInputProps & { invalid?: boolean }) => (
+  <AppTextField
+    accessibilityLabel={use(FieldLabel) ?? input.placeholder}
+    numberOfLines={input.multiline ? 4 : 1}
+    {...input}
+    frameStyle={invalid && styles.invalid}
+  />
+);
 
 export interface ChipOption<Value> {
   value: Value;
@@ -87,7 +85,6 @@ const styles = StyleSheet.create({
   required: { color: FC.red },
   error: { fontSize: 12.5, fontWeight: '700', color: FC.red },
   hint: { fontSize: 12, lineHeight: 17, color: FC.inkFaint },
-  tall: { minHeight: 96, paddingVertical: 12, textAlignVertical: 'top' },
   invalid: { borderColor: FC.red, backgroundColor: '#FFF5F5' },
   section: {
     marginTop: 8,

@@ -11,3 +11,6 @@ export const FC = {
   greenSoft: '#DCFCE7',
   red: '#EF4444',
 } as const;
+
+/** The buttons of the summary. */
+export const DEEP_GREEN = '#0F5132';

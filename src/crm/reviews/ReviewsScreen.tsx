@@ -1,15 +1,13 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useAuth } from '@/app/signin/useAuth';
 import { Segments } from '@/ui/fields/Segments';
+import { Button } from '@/ui/kit';
 import { Loading } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
 import { counted } from '@/ui/words';
 import { common, MessageCard } from '../cards';
 import { FormShell } from '../form/FormShell';
-import { FC } from '../form/palette';
-import { SubmitButton } from '../form/SubmitButton';
 import { useSheet } from '../useSheet';
 import { EntryCard, positiveShare, SummaryCard } from './reviewCards';
 import { RecordSheet, RequestSheet } from './reviewSheets';
@@ -56,18 +54,9 @@ export function ReviewsScreen() {
       read={reviews}
       footer={
         <View style={common.row}>
-          <SubmitButton
-            label="Request"
-            outlined
-            icon={<Ionicons name="logo-whatsapp" size={18} color={FC.green} />}
-            onPress={ask}
-          />
+          <Button size="lg" title="Request" variant="secondary" icon="logo-whatsapp" onPress={ask} />
           <View style={common.fill}>
-            <SubmitButton
-              label="Record a review"
-              icon={<Ionicons name="star" size={17} color={FC.card} />}
-              onPress={() => record(undefined)}
-            />
+            <Button size="lg" title="Record a review" icon="star" onPress={() => record(undefined)} />
           </View>
         </View>
       }

@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { Button } from '@/ui/kit';
 import { dayAndMonth, dayMonthYear } from '@/ui/time/dates';
 import { counted } from '@/ui/words';
 import { Card, common, Pill } from '../cards';
 import { FC } from '../form/palette';
-import { SubmitButton } from '../form/SubmitButton';
 import { pctOf } from '../overview/formats';
 import { type ReviewEntry, type ReviewSummary, ratingBand } from './reviews';
 import { BAND_LOOKS, Stars } from './Stars';
@@ -61,7 +61,7 @@ export function EntryCard({ entry, onRecord }: { entry: ReviewEntry; onRecord: (
         {rating ? <Pill {...BAND_LOOKS[ratingBand(rating)]} /> : null}
       </View>
       {text ? <Text style={common.quote}>{`“${text}”`}</Text> : null}
-      {!given && <SubmitButton label="Record their reply" outlined onPress={onRecord} />}
+      {!given && <Button size="lg" title="Record their reply" variant="secondary" onPress={onRecord} />}
       {given && givenAt ? <Text style={common.small}>{dayMonthYear(new Date(givenAt))}</Text> : null}
     </Card>
   );

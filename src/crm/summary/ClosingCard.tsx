@@ -1,12 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Button } from '@/ui/kit';
 import type { StoryDeck } from '@/ui/story/useStoryDeck';
 import { counted } from '@/ui/words';
 import { common, LegendRow } from '../cards';
-import { FC } from '../form/palette';
-import { SubmitButton } from '../form/SubmitButton';
+import { DEEP_GREEN, FC } from '../form/palette';
 import type { SummaryStory } from '../overview/summaryStories';
-import { DEEP_GREEN } from './ArrowButton';
 
 export function ClosingCard({
   stories,
@@ -42,7 +41,7 @@ export function ClosingCard({
           </Pressable>
         ))}
       </ScrollView>
-      <SubmitButton label="Back to CRM" color={DEEP_GREEN} onPress={deck.close} />
+      <Button size="lg" title="Back to CRM" color={DEEP_GREEN} onPress={deck.close} />
     </View>
   );
 }

@@ -1,12 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
+import { Button } from '@/ui/kit';
 import type { StoryDeck } from '@/ui/story/useStoryDeck';
 import { counted } from '@/ui/words';
 import { common } from '../cards';
-import { FC } from '../form/palette';
+import { DEEP_GREEN, FC } from '../form/palette';
 import type { SummaryStory } from '../overview/summaryStories';
-import { ArrowButton } from './ArrowButton';
 import { TrendArrow } from './Trend';
 
 /** Every figure of the period on one card. */
@@ -44,7 +44,13 @@ export function DigestCard({ stories, deck }: { stories: SummaryStory[]; deck: S
             ),
         )}
       </View>
-      <ArrowButton label="Explore full summary" onPress={deck.goNext} />
+      <Button
+        size="lg"
+        iconAfter="arrow-forward"
+        color={DEEP_GREEN}
+        title="Explore full summary"
+        onPress={deck.goNext}
+      />
       <View style={[common.tight, common.centred]}>
         <Ionicons name="add-circle-outline" size={15} color={FC.inkSoft} />
         <Text style={common.small}>Swipe to explore each metric</Text>

@@ -3,11 +3,11 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
 import { compactMoney } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { Button } from '@/ui/kit';
 import { common, IconBubble, Pill } from '../cards';
 import { FC } from '../form/palette';
 import { grouped } from '../overview/formats';
 import type { SummaryStory } from '../overview/summaryStories';
-import { ArrowButton } from './ArrowButton';
 import { CompareBars, CompositionDonut, wholeOf } from './charts';
 import type { SummaryDetail } from './summaryDetail';
 import { TopGroups } from './TopGroups';
@@ -62,9 +62,11 @@ export function MetricCard({
         <View style={common.row}>
           <View style={common.fill}>
             {onOpenList && (
-              <ArrowButton
-                label={story.ctaLabel}
-                spoken={`Open ${label} for ${periodLabel}`}
+              <Button
+                size="lg"
+                iconAfter="arrow-forward"
+                title={story.ctaLabel}
+                label={`Open ${label} for ${periodLabel}`}
                 color={tint}
                 onPress={onOpenList}
               />

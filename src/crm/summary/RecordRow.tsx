@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { compactMoney } from '@/ui/amounts/money';
+import { Button } from '@/ui/kit';
 import { shortDay } from '@/ui/time/dates';
 import { common } from '../cards';
 import { FC } from '../form/palette';
-import { SubmitButton } from '../form/SubmitButton';
 import { pretty } from '../overview/formats';
 import type { SummaryDetailItem, SummaryDetailRow } from './summaryDetail';
 
@@ -94,22 +94,24 @@ export function RecordRow({
           )}
           <View style={common.wrap}>
             {onOpenRecord && (
-              <SubmitButton
-                outlined
+              <Button
+                size="lg"
+                variant="secondary"
                 color={accent}
-                label="Open full record"
-                spoken={`Open the full record for ${title}`}
-                icon={<Ionicons name="arrow-forward" size={16} color={accent} />}
+                title="Open full record"
+                label={`Open the full record for ${title}`}
+                icon="arrow-forward"
                 onPress={() => onOpenRecord(row)}
               />
             )}
             {customer_id && onOpenCustomer ? (
-              <SubmitButton
-                outlined
+              <Button
+                size="lg"
+                variant="secondary"
                 color={FC.inkSoft}
-                label="Customer"
-                spoken={`Open the customer ${title}`}
-                icon={<Ionicons name="person-outline" size={16} color={FC.inkSoft} />}
+                title="Customer"
+                label={`Open the customer ${title}`}
+                icon="person-outline"
                 onPress={() => onOpenCustomer(customer_id)}
               />
             ) : null}

@@ -2,12 +2,12 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { Button } from '@/ui/kit';
 import { Loading } from '@/ui/notices/Notice';
 import type { Read } from '@/ui/read/useRead';
 import { Bar, common, MessageCard, NOT_LOADING } from '../cards';
-import { FC } from '../form/palette';
+import { DEEP_GREEN, FC } from '../form/palette';
 import { grouped } from '../overview/formats';
-import { ArrowButton } from './ArrowButton';
 import { RecordRow } from './RecordRow';
 import { capNote, type SummaryDetail, type SummaryDetailRow } from './summaryDetail';
 
@@ -86,9 +86,12 @@ export function SummaryDetailSheet({
           ListFooterComponentStyle={styles.footer}
           ListFooterComponent={
             links.onOpenList && (
-              <ArrowButton
-                label={listWords}
-                spoken={`${listWords} for ${periodLabel}`}
+              <Button
+                size="lg"
+                iconAfter="arrow-forward"
+                color={DEEP_GREEN}
+                title={listWords}
+                label={`${listWords} for ${periodLabel}`}
                 onPress={links.onOpenList}
               />
             )

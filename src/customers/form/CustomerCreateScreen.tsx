@@ -1,4 +1,3 @@
-import Feather from '@expo/vector-icons/Feather';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
@@ -9,7 +8,6 @@ import { ReadView } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
-import { theme } from '@/ui/theme';
 import type { CustomerRecord } from '../records';
 import { readCustomer } from '../service/customers';
 import { AddressSection } from './AddressSection';
@@ -87,7 +85,7 @@ function Form({ stored }: { stored?: CustomerRecord }) {
               />
               <Button
                 title={stored ? 'Update Customer' : 'Create Customer'}
-                icon={<Feather name="check" size={18} color={theme.colors.neutral.white} />}
+                icon="feather:check"
                 loading={form.saving}
                 onPress={() => void form.handleSubmit()}
                 style={styles.submit}

@@ -45,7 +45,7 @@ export function TeamSection({ form }: { form: CustomerForm }) {
         <Button
           title="Load Team Members"
           variant="secondary"
-          icon={<Feather name="users" size={16} color={brand.primary} />}
+          icon="feather:users"
           loading={team.reading}
           onPress={wanted ? team.retry : () => setWanted(true)}
         />

@@ -1,20 +1,16 @@
-import Feather from '@expo/vector-icons/Feather';
 import { useCallback, useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { PagedList } from '@/ui/list/PagedList';
 import { Loading, Notice } from '@/ui/notices/Notice';
+import { ADD_BUTTON, AddButton } from '@/ui/screen/AddButton';
 import { HeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { HeaderSearch } from '@/ui/screen/HeaderSearch';
 import { useFloor } from '@/ui/screen/useFloor';
-import { theme } from '@/ui/theme';
 import { useDebounced } from '@/ui/useDebounced';
 import { CustomerCard } from './CustomerCard';
 import { SegmentMenu } from './SegmentMenu';
 import { type SegmentFilter, useCustomerList } from './useCustomerList';
-
-const ADD_BUTTON = 56;
 
 /** The company's customers by name. */
 export function CustomersScreen() {
@@ -78,14 +74,12 @@ export function CustomersScreen() {
               />
             }
           />
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel="Add customer"
+          <AddButton
+            label="Add customer"
+            icon="feather:user-plus"
+            bottom={floor}
             onPress={() => navigation.navigate('CustomerCreate')}
-            style={[styles.add, { bottom: floor }]}
-          >
-            <Feather name="user-plus" size={24} color={theme.colors.neutral.white} />
-          </Pressable>
+          />
           <SegmentMenu
             visible={menuOpen}
             top={contentInset.paddingTop}
@@ -99,17 +93,3 @@ export function CustomersScreen() {
     </FloatingScreen>
   );
 }
-
-const styles = StyleSheet.create({
-  add: {
-    position: 'absolute',
-    right: 20,
-    width: ADD_BUTTON,
-    height: ADD_BUTTON,
-    borderRadius: ADD_BUTTON / 2,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: theme.colors.brand.primary,
-    ...theme.shadow.button,
-  },
-});

@@ -71,7 +71,7 @@ export function DeliveryMissionCard() {
       {canOpen('DriverRoute') && (
         <Button
           title="START MY ROUTE"
-          icon={<Feather name="arrow-right" size={18} color="#FFFFFF" />}
+          icon="feather:arrow-right"
           onPress={() => navigation.navigate('DriverRoute')}
         />
       )}

@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { Button, Card } from '@/ui/kit';
@@ -10,7 +9,7 @@ import { workerName } from '../workerName';
 import { Figures, Section } from './Section';
 import type { SessionDetail } from './sessionDetail';
 
-const { semantic, brand } = theme.colors;
+const { semantic } = theme.colors;
 const NAMED_ENDS = ['completed', 'abandoned', 'transferred'];
 
 interface OverviewProps {
@@ -49,12 +48,7 @@ export function Overview({ session, marks, onLink, onTransfer }: OverviewProps) 
         ) : (
           <>
             <Text style={[common.detail, common.italic]}>Walk-in Customer</Text>
-            <Button
-              title="Link Customer"
-              variant="secondary"
-              icon={<Ionicons name="link" size={18} color={brand.primary} />}
-              onPress={onLink}
-            />
+            <Button title="Link Customer" variant="secondary" icon="link" onPress={onLink} />
           </>
         )}
       </Section>
@@ -62,12 +56,7 @@ export function Overview({ session, marks, onLink, onTransfer }: OverviewProps) 
         <Text style={common.name}>{salesman ? workerName(salesman) : 'Unassigned'}</Text>
         {salesman?.employee_code ? <Text style={common.detail}>Code: {salesman.employee_code}</Text> : null}
         {(status === 'active' || isTransferUnfinished(session)) && (
-          <Button
-            title="Transfer Session"
-            variant="secondary"
-            icon={<Ionicons name="swap-horizontal" size={18} color={brand.primary} />}
-            onPress={onTransfer}
-          />
+          <Button title="Transfer Session" variant="secondary" icon="swap-horizontal" onPress={onTransfer} />
         )}
       </Section>
       <Section title="Session Timeline">

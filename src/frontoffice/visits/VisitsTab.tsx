@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { onGround } from '@/ui/ink';
@@ -44,12 +43,7 @@ export function VisitsTab({ frame, tabRow, log: { visits, day }, onCalendar, onL
               dot={!!day}
               onPress={onCalendar}
             />
-            <Button
-              title="Log Visit"
-              size="sm"
-              icon={<Ionicons name="add" size={16} color={onGround.text} />}
-              onPress={onLogVisit}
-            />
+            <Button title="Log Visit" size="sm" icon="add" onPress={onLogVisit} />
           </View>
           <OutOfDate flush read={visits} />
         </View>

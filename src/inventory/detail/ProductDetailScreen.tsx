@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
@@ -11,7 +10,6 @@ import { FiguresFailed, NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { RefreshScroll } from '@/ui/screen/RefreshScroll';
-import { colors } from '@/ui/theme';
 import { look } from '../look';
 import type { ProductWithStock } from '../records';
 import { KitCard } from './KitCard';
@@ -103,7 +101,7 @@ function ProductActions({ product }: { product: ProductWithStock }) {
         {canOpen('StockAdjustment') && (
           <Button
             title="Add Stock"
-            icon={<Ionicons name="add-circle-outline" size={18} color={colors.neutral.white} />}
+            icon="add-circle-outline"
             style={look.half}
             onPress={() => navigate('StockAdjustment', { productId, mode: 'add' })}
           />
@@ -112,7 +110,7 @@ function ProductActions({ product }: { product: ProductWithStock }) {
           <Button
             title="Transfer"
             variant="secondary"
-            icon={<Ionicons name="swap-horizontal" size={18} color={colors.brand.primary} />}
+            icon="swap-horizontal"
             style={look.half}
             onPress={() => navigate('StockTransfer', { productId })}
           />
@@ -122,7 +120,7 @@ function ProductActions({ product }: { product: ProductWithStock }) {
         <Button
           title="Delete Product"
           variant="danger"
-          icon={<Ionicons name="trash-outline" size={18} color={colors.neutral.white} />}
+          icon="trash-outline"
           loading={isDeleting}
           onPress={askToDelete}
         />

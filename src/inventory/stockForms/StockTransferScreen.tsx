@@ -1,11 +1,9 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Text } from 'react-native';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { PALE_GREEN } from '@/ui/fields/Chip';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { Button } from '@/ui/kit';
-import { colors } from '@/ui/theme';
 import { look } from '../look';
 import { NotesCard, QuantityField } from './fields';
 import { quickQuantities } from './quantities';
@@ -34,7 +32,7 @@ function Transfer({ productId, fromWarehouseId }: { productId?: string; fromWare
         <Button
           title="Transfer Stock"
           size="lg"
-          icon={<Ionicons name="swap-horizontal" size={20} color={colors.neutral.white} />}
+          icon="swap-horizontal"
           disabled={!form.isValid}
           loading={form.isSaving}
           onPress={() => void form.handleTransfer()}

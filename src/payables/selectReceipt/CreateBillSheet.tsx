@@ -108,7 +108,7 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
           <Button title="Cancel" variant="secondary" onPress={onClose} style={pieces.sideAction} />
           <Button
             title="Create Bill"
-            icon={<Feather name="file-plus" size={18} color="#FFFFFF" />}
+            icon="feather:file-plus"
             loading={creating}
             onPress={handleCreateBill}
             style={pieces.mainAction}

@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { View } from 'react-native';
 import type { ProductCategoryRecord } from '@/inventory/lookups/lookupRecords';
@@ -6,7 +5,6 @@ import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { colors } from '@/ui/theme';
 import type { ProductFormData } from '../form/formData';
 import { looks } from '../looks';
 import { KINDS } from '../pickers/pickerRows';
@@ -64,7 +62,7 @@ export function AddNewSheet({ start, product, categories, busy, onAdd, onClose }
         <Button title="Cancel" variant="secondary" disabled={busy} onPress={onClose} style={looks.fill} />
         <Button
           title="Add"
-          icon={<Ionicons name="checkmark" size={18} color={colors.text.inverse} />}
+          icon="checkmark"
           loading={busy}
           onPress={() => onAdd(entry)}
           style={[looks.fill, busy && looks.pressed]}

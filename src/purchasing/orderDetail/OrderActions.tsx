@@ -1,10 +1,8 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { View } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { Button } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
-import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { shared } from '../looks';
 import { cancelPurchaseOrder, OrderMovedOn, sendPurchaseOrder, type WholeOrder } from '../orders/orders';
@@ -57,22 +55,15 @@ export function OrderActions({ order: { id, po_number, status, supplier } }: { o
       `Create Goods Receipt Note for PO ${po_number}?\n\nThis feature will be available in Phase 4.`,
     );
 
-  const { brand, neutral } = theme.colors;
   return (
     <View style={[shared.row, { flexWrap: 'wrap' }]}>
       {status === 'draft' ? (
-        <Button
-          title="Send to Supplier"
-          icon={<Ionicons name="paper-plane" size={16} color={neutral.white} />}
-          loading={isBusy}
-          style={GROWING}
-          onPress={send}
-        />
+        <Button title="Send to Supplier" icon="paper-plane" loading={isBusy} style={GROWING} onPress={send} />
       ) : (
         <Button
           title="Create GRN"
           variant="secondary"
-          icon={<Ionicons name="cube-outline" size={16} color={brand.primary} />}
+          icon="cube-outline"
           style={GROWING}
           onPress={announceReceipt}
         />
@@ -81,7 +72,7 @@ export function OrderActions({ order: { id, po_number, status, supplier } }: { o
         <Button
           title="Cancel"
           variant="danger"
-          icon={<Ionicons name="close" size={16} color={neutral.white} />}
+          icon="close"
           disabled={isBusy}
           style={GROWING}
           onPress={cancel}

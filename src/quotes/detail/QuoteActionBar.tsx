@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { IconName } from '@/ui/iconName';
+import { Button } from '@/ui/kit';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { theme } from '@/ui/theme';
 
@@ -19,15 +20,13 @@ export function QuoteActionBar({ onShare, onEdit, onConvert, onCancel, convertin
       <View style={styles.row}>
         <SmallAction icon="logo-whatsapp" color="#25D366" label="Share" onPress={onShare} />
         <SmallAction icon="create-outline" color={theme.colors.text.primary} label="Edit" onPress={onEdit} />
-        <Pressable
-          accessibilityRole="button"
-          aria-busy={converting}
+        <Button
+          size="lg"
+          title={converting ? 'Converting...' : 'Convert to Order'}
           disabled={converting}
+          style={styles.convert}
           onPress={onConvert}
-          style={({ pressed }) => [styles.convert, (pressed || converting) && styles.pressed]}
-        >
-          <Text style={styles.convertLabel}>{converting ? 'Converting...' : 'Convert to Order'}</Text>
-        </Pressable>
+        />
         <Pressable
           accessibilityRole="button"
           accessibilityLabel="Cancel quotation"
@@ -70,19 +69,7 @@ const styles = StyleSheet.create({
     fontWeight: theme.fontWeight.medium,
     color: theme.colors.text.secondary,
   },
-  convert: {
-    flex: 1,
-    height: 48,
-    justifyContent: 'center',
-    borderRadius: theme.button.radius,
-    backgroundColor: theme.colors.brand.primary,
-  },
-  convertLabel: {
-    fontSize: 15,
-    fontWeight: theme.fontWeight.semibold,
-    textAlign: 'center',
-    color: theme.colors.text.inverse,
-  },
+  convert: { flex: 1, paddingHorizontal: 4 },
   cancel: {
     width: 48,
     height: 48,

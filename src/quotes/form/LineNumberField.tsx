@@ -1,5 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { TextField } from '@/ui/fields/TextField';
 import { checkTypedNumber } from '@/ui/fields/typedNumber';
 import type { NumberFields } from '@/ui/fields/useNumberFields';
 import { theme } from '@/ui/theme';
@@ -61,7 +62,7 @@ export function LineNumberField({
       <Text numberOfLines={1} style={[styles.label, marked && styles.wrongLabel]}>
         {label.toUpperCase()}
       </Text>
-      <TextInput
+      <TextField
         accessibilityLabel={label}
         inputMode="decimal"
         selectTextOnFocus
@@ -69,7 +70,8 @@ export function LineNumberField({
         onChangeText={edit}
         onEndEditing={commit}
         onBlur={commit}
-        style={[styles.input, marked && styles.wrong]}
+        frameStyle={[styles.frame, marked && styles.wrong]}
+        style={styles.input}
       />
       {error && (
         <Text accessibilityRole="alert" style={styles.error}>
@@ -84,19 +86,8 @@ const styles = StyleSheet.create({
   field: { gap: 4, minWidth: 0 },
   label: { fontSize: 10, fontWeight: theme.fontWeight.semibold, color: theme.colors.text.secondary },
   wrongLabel: { color: theme.colors.semantic.danger },
-  input: {
-    width: '100%',
-    height: 44,
-    paddingVertical: 0,
-    paddingHorizontal: 6,
-    borderWidth: 1,
-    borderRadius: 10,
-    borderColor: theme.colors.neutral.border,
-    backgroundColor: theme.colors.neutral.white,
-    fontSize: theme.fontSize.sm,
-    color: theme.colors.text.primary,
-    outlineColor: theme.input.focusedBorderColor,
-  },
+  frame: { minHeight: 44, paddingHorizontal: 6 },
+  input: { fontSize: theme.fontSize.sm },
   error: { fontSize: 11, color: theme.colors.semantic.danger },
   wrong: { borderColor: theme.colors.semantic.danger },
 });

@@ -1,12 +1,10 @@
-import Feather from '@expo/vector-icons/Feather';
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
 import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
-import type { FeatherName } from '@/ui/iconName';
-import { Card } from '@/ui/kit';
+import { Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatShortDate } from '@/ui/time/dates';
 import type { OrderMarks } from './orderMarks';
@@ -73,15 +71,17 @@ export const OrderCard = memo(function OrderCard({ order, onPress }: OrderCardPr
           <Text style={styles.total}>{formatCurrency(order.grand_total ?? 0)}</Text>
           {order.status === 'confirmed' && (
             <View style={styles.buttons}>
-              <SmallButton
-                icon="file-text"
-                label="Invoice"
+              <Button
+                size="sm"
+                variant="secondary"
+                icon="feather:file-text"
+                title="Invoice"
                 onPress={() => showAlert('Create Invoice', `Generate invoice for ${order_number}`)}
               />
-              <SmallButton
-                filled
-                icon="truck"
-                label="Deliver"
+              <Button
+                size="sm"
+                icon="feather:truck"
+                title="Deliver"
                 onPress={() => showAlert('Create Delivery', `Create delivery for ${order_number}`)}
               />
             </View>
@@ -102,28 +102,6 @@ function People({ order: { sales_rep, created_by_user } }: { order: MarkedOrder 
       {sales_rep && <LookBadge look={SELLER} label={sales_rep.name ?? ''} />}
       {other && <LookBadge look={WRITER} label={other.name ?? ''} />}
     </View>
-  );
-}
-
-interface SmallButtonProps {
-  icon: FeatherName;
-  label: string;
-  filled?: boolean;
-  onPress: () => void;
-}
-
-function SmallButton({ icon, label, filled = false, onPress }: SmallButtonProps) {
-  const ink = filled ? '#FFFFFF' : theme.colors.brand.primaryDark;
-  return (
-    <Pressable
-      accessibilityRole="button"
-      hitSlop={6}
-      onPress={onPress}
-      style={({ pressed }) => [styles.button, filled && styles.filled, pressed && styles.pressed]}
-    >
-      <Feather name={icon} size={13} color={ink} />
-      <Text style={[styles.buttonLabel, { color: ink }]}>{label}</Text>
-    </Pressable>
   );
 }
 
@@ -151,17 +129,5 @@ const styles = StyleSheet.create({
   },
   total: { fontSize: 18, fontWeight: theme.fontWeight.bold, color: theme.colors.text.primary },
   buttons: { flexDirection: 'row', gap: 8 },
-  button: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 5,
-    minHeight: 36,
-    paddingHorizontal: 12,
-    borderRadius: 10,
-    borderWidth: 1,
-    borderColor: theme.colors.brand.primary,
-  },
-  filled: { backgroundColor: theme.colors.brand.primary },
-  buttonLabel: { fontSize: 13, fontWeight: theme.fontWeight.semibold },
   pressed: { opacity: 0.6 },
 });

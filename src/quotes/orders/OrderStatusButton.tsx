@@ -1,7 +1,7 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import type { SalesOrderRecord } from './orderRecords';
 import { nextOrderStatuses, orderStatusLook } from './orderStates';
@@ -15,23 +15,14 @@ export function OrderStatusButton({ order }: { order: SalesOrderRecord }) {
   if (!targets.length) return null;
   return (
     <>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="Change the order status"
-        aria-busy={moving}
-        disabled={moving}
+      <Button
+        size="lg"
+        icon="refresh"
+        title="Change status"
+        label="Change the order status"
+        loading={moving}
         onPress={() => setOpen(true)}
-        style={({ pressed }) => [styles.button, (pressed || moving) && styles.dimmed]}
-      >
-        {moving ? (
-          <ActivityIndicator color="#FFFFFF" />
-        ) : (
-          <>
-            <Ionicons name="refresh" size={18} color="#FFFFFF" />
-            <Text style={styles.label}>Change status</Text>
-          </>
-        )}
-      </Pressable>
+      />
       <BottomSheet visible={open} title="Move this order to" onClose={() => setOpen(false)}>
         {targets.map((status) => {
           const { label, color } = orderStatusLook(status);
@@ -57,16 +48,6 @@ export function OrderStatusButton({ order }: { order: SalesOrderRecord }) {
 }
 
 const styles = StyleSheet.create({
-  button: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 8,
-    height: 48,
-    borderRadius: theme.button.radius,
-    backgroundColor: theme.colors.brand.primary,
-  },
-  label: { fontSize: theme.fontSize.base, fontWeight: theme.fontWeight.semibold, color: '#FFFFFF' },
   target: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 52 },
   dot: { width: 12, height: 12, borderRadius: 6 },
   targetLabel: { fontSize: theme.fontSize.base, color: theme.colors.text.primary },

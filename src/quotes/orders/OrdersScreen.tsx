@@ -1,16 +1,14 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useCallback, useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { showAlert } from '@/ui/asking/alerts';
 import { PagedList } from '@/ui/list/PagedList';
 import { PeriodFilterBanner, usePeriodFilter } from '@/ui/list/periodFilter';
 import { Loading, Notice } from '@/ui/notices/Notice';
+import { AddButton } from '@/ui/screen/AddButton';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
-import { theme } from '@/ui/theme';
 import { type MarkedOrder, OrderCard } from './OrderCard';
 import { type OrderStatusKey, OrderStatusMenu } from './OrderStatusMenu';
 import { useOrderList } from './useOrderList';
@@ -64,14 +62,11 @@ export function OrdersScreen() {
               />
             }
           />
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel="New order"
+          <AddButton
+            label="New order"
+            bottom={bottom + 20}
             onPress={() => showAlert('New Order', 'Navigate to create order')}
-            style={({ pressed }) => [styles.add, { bottom: bottom + 20 }, pressed && styles.pressed]}
-          >
-            <Ionicons name="add" size={28} color="#FFFFFF" />
-          </Pressable>
+          />
           <OrderStatusMenu
             visible={menuOpen}
             top={contentInset.paddingTop}
@@ -84,18 +79,3 @@ export function OrdersScreen() {
     </FloatingScreen>
   );
 }
-
-const styles = StyleSheet.create({
-  add: {
-    position: 'absolute',
-    right: 20,
-    width: 56,
-    height: 56,
-    borderRadius: 28,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: theme.colors.brand.primary,
-    ...theme.shadow.modal,
-  },
-  pressed: { opacity: 0.7 },
-});

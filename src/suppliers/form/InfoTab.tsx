@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useTenant } from '@/app/useTenant';
 import { DetailCard } from '@/ui/cards/DetailCard';
@@ -108,7 +107,7 @@ export function InfoTab({ form }: { form: SupplierForm }) {
           />
           <Button
             title={mode === 'create' ? 'Create Supplier' : 'Save Changes'}
-            icon={<Ionicons name="checkmark" size={20} color={theme.colors.text.inverse} />}
+            icon="checkmark"
             size="lg"
             loading={form.saving}
             onPress={form.handleSave}

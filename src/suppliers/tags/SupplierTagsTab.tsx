@@ -3,7 +3,6 @@ import { ScrollView, Text, View } from 'react-native';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { Badge, Button } from '@/ui/kit';
 import { NotReady } from '@/ui/read/ReadView';
-import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { looks } from '../looks';
 import type { RelationTabProps } from '../relations/RelationList';
@@ -47,13 +46,7 @@ export function SupplierTagsTab({ supplierId, isViewMode, paddingBottom }: Relat
         title="Available Tags"
         action={
           !isViewMode && (
-            <Button
-              title="Create Tag"
-              variant="secondary"
-              size="sm"
-              icon={<Ionicons name="add" size={18} color={theme.colors.brand.primary} />}
-              onPress={() => open(null)}
-            />
+            <Button title="Create Tag" variant="secondary" size="sm" icon="add" onPress={() => open(null)} />
           )
         }
       >

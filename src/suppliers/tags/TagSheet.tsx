@@ -1,11 +1,9 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Text, View } from 'react-native';
 import { showAlert } from '@/ui/asking/alerts';
 import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { looks } from '../looks';
 import type { Fields } from '../relations/useFields';
@@ -60,7 +58,7 @@ export function TagSheet({ fields: { form, set, text, clear }, onCreate, onClose
         <Button title="Cancel" variant="secondary" onPress={finish} style={looks.grow} />
         <Button
           title="Create & Assign"
-          icon={<Ionicons name="add-circle-outline" size={20} color={theme.colors.text.inverse} />}
+          icon="add-circle-outline"
           loading={saving}
           onPress={create}
           style={looks.grow}

@@ -9,6 +9,7 @@ export interface FieldFrameProps {
   required?: boolean;
   error?: string | null;
   containerStyle?: StyleProp<ViewStyle>;
+  frameStyle?: StyleProp<ViewStyle>;
 }
 
 interface Props extends FieldFrameProps {
@@ -24,6 +25,7 @@ export function FieldFrame({
   required,
   error,
   containerStyle,
+  frameStyle,
   focused,
   locked,
   tall,
@@ -44,6 +46,7 @@ export function FieldFrame({
           locked && styles.locked,
           focused && styles.focused,
           error ? styles.wrong : null,
+          frameStyle,
         ]}
       >
         {children}

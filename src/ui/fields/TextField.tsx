@@ -18,6 +18,7 @@ export function TextField({
   required,
   error,
   containerStyle,
+  frameStyle,
   prefix,
   suffix,
   leading,
@@ -35,6 +36,7 @@ export function TextField({
       required={required}
       error={error}
       containerStyle={containerStyle}
+      frameStyle={frameStyle}
       focused={focused}
       locked={input.editable === false}
       tall={input.multiline}

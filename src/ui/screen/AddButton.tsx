@@ -1,14 +1,20 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet } from 'react-native';
+import { touch } from '../buttons/touch';
+import { Glyph, type GlyphName } from '../Glyph';
 import { theme } from '../theme';
+
+/** Its height, of which the last row of a list must stay clear. */
+export const ADD_BUTTON = 56;
 
 /** The round button that floats at the lower right of a list. */
 export const AddButton = ({
   label,
+  icon = 'add',
   bottom,
   onPress,
 }: {
   label: string;
+  icon?: GlyphName;
   bottom: number;
   onPress: () => void;
 }) => (
@@ -16,9 +22,9 @@ export const AddButton = ({
     accessibilityRole="button"
     accessibilityLabel={label}
     onPress={onPress}
-    style={[styles.add, { bottom }]}
+    style={({ pressed }) => [styles.add, { bottom }, pressed && touch.pressed]}
   >
-    <Ionicons name="add" size={28} color={theme.colors.text.inverse} />
+    <Glyph name={icon} size={26} color={theme.colors.text.inverse} />
   </Pressable>
 );
 
@@ -26,9 +32,9 @@ const styles = StyleSheet.create({
   add: {
     position: 'absolute',
     right: theme.spacing.md,
-    width: 56,
-    height: 56,
-    borderRadius: 28,
+    width: ADD_BUTTON,
+    height: ADD_BUTTON,
+    borderRadius: ADD_BUTTON / 2,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: theme.colors.brand.primary,

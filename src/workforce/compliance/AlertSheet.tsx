@@ -1,4 +1,3 @@
-import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
 import { confirm, showAlert } from '@/ui/asking/alerts';
@@ -72,7 +71,7 @@ export function AlertSheet({ alert, onClose }: { alert: ComplianceAlertRecord; o
           {status === 'pending' && (
             <Button
               title="Acknowledge"
-              icon={<Feather name="check" size={16} color="#FFFFFF" />}
+              icon="feather:check"
               loading={busy}
               onPress={() => act('acknowledge')}
               style={styles.acknowledge}
@@ -80,7 +79,7 @@ export function AlertSheet({ alert, onClose }: { alert: ComplianceAlertRecord; o
           )}
           <Button
             title="Resolve"
-            icon={<Feather name="check-circle" size={16} color="#FFFFFF" />}
+            icon="feather:check-circle"
             loading={busy}
             onPress={resolve}
             style={styles.resolve}

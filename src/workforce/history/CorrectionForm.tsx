@@ -1,4 +1,3 @@
-import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
@@ -83,7 +82,7 @@ export function CorrectionForm({
         />
         <Button
           title="Send request"
-          icon={<Feather name="send" size={16} color="#FFFFFF" />}
+          icon="feather:send"
           loading={sending}
           onPress={() => send()}
           style={look.sharing}

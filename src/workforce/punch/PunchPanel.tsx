@@ -11,6 +11,7 @@ import {
   View,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { look } from '../pieces/look';
 import { PositionRow } from './PositionRow';
@@ -114,16 +115,14 @@ function RoundButton({
 function BreakButton({ type, disabled, onPunch }: ButtonProps) {
   const { caption, icon, color } = BUTTONS[type];
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={caption}
+    <Button
+      title={caption}
+      icon={`feather:${icon}`}
+      color={color}
       disabled={disabled}
+      style={styles.break}
       onPress={() => onPunch(type)}
-      style={[look.row, styles.break, { backgroundColor: color }, disabled && styles.disabled]}
-    >
-      <Feather name={icon} size={16} color="#FFFFFF" />
-      <Text style={[look.title, look.white]}>{caption}</Text>
-    </Pressable>
+    />
   );
 }
 
@@ -147,6 +146,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   suggested: { ...theme.shadow.modal, shadowOpacity: 0.35, borderColor: 'rgba(255,255,255,0.55)' },
-  break: { flex: 1, height: 44, justifyContent: 'center', borderRadius: 12 },
+  break: { flex: 1, paddingHorizontal: 4 },
   disabled: { opacity: 0.4 },
 });

@@ -1,7 +1,8 @@
 import { StatusBar } from 'expo-status-bar';
 import { useState } from 'react';
-import { Linking, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Linking, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { TextLink } from '@/ui/buttons/TextLink';
+import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { VorkaMark } from '@/ui/VorkaMark';
 import type { BlockedBuild } from './policy';
@@ -45,13 +46,12 @@ export function UpdateRequiredScreen({ gate, rechecking, recheck }: Props) {
           ))}
         </View>
       )}
-      <Pressable
-        accessibilityRole="button"
-        style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+      <Button
+        size="lg"
+        title={android ? 'Download update' : 'Open App Store'}
+        style={styles.button}
         onPress={download}
-      >
-        <Text style={styles.buttonLabel}>{android ? 'Download update' : 'Open App Store'}</Text>
-      </Pressable>
+      />
       {failed && (
         <Text style={styles.failure} selectable>
           {`Could not open the link. Open this address in a browser:\n${downloadUrl}`}
@@ -69,7 +69,7 @@ export function UpdateRequiredScreen({ gate, rechecking, recheck }: Props) {
   );
 }
 
-const { colors, typography, spacing, radius } = theme;
+const { colors, typography, spacing } = theme;
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.neutral.white },
@@ -84,22 +84,13 @@ const styles = StyleSheet.create({
   },
   steps: { marginTop: spacing.xl, gap: spacing.sm, maxWidth: 340 },
   step: { ...typography.body.small, color: colors.text.secondary, textAlign: 'center' },
-  button: {
-    alignItems: 'center',
-    alignSelf: 'stretch',
-    marginTop: spacing.xxl,
-    paddingVertical: spacing.lg,
-    borderRadius: radius.md,
-    backgroundColor: colors.brand.primary,
-  },
-  pressed: { backgroundColor: colors.brand.primaryDark },
-  buttonLabel: { ...typography.label.large, color: colors.text.inverse },
+  button: { alignSelf: 'stretch', marginTop: spacing.xxl },
   failure: {
     ...typography.body.small,
     color: colors.semantic.danger,
     textAlign: 'center',
     marginTop: spacing.md,
   },
-  again: { marginTop: spacing.sm, padding: spacing.md },
+  again: { marginTop: spacing.xl },
   footer: { ...typography.label.small, color: colors.text.muted, marginTop: spacing.xl },
 });

@@ -1,12 +1,11 @@
-import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { Chip } from '@/ui/fields/Chip';
+import { Button } from '@/ui/kit';
 import { Card, common } from '../../cards';
 import { TextField } from '../../form/fields';
 import { FC } from '../../form/palette';
-import { SubmitButton } from '../../form/SubmitButton';
 import type { LeadRecord } from '../../records';
 import { isClosed } from '../leads';
 import { LEAD_STATUS_PILLS, OPEN_STAGES } from '../stages';
@@ -59,17 +58,19 @@ function Moves({ lead, onMoved }: PipelineProps) {
           );
         })}
       </View>
-      <SubmitButton
-        label="Convert to Customer"
-        icon={<Feather name="user-check" size={17} color={FC.card} />}
-        busy={running === 'convert'}
+      <Button
+        size="lg"
+        title="Convert to Customer"
+        icon="feather:user-check"
+        loading={running === 'convert'}
         disabled={!!running}
         onPress={convert}
       />
-      <SubmitButton
-        label="Mark Lost"
+      <Button
+        size="lg"
+        title="Mark Lost"
         color={FC.red}
-        outlined
+        variant="secondary"
         disabled={!!running}
         onPress={() => setAsking(true)}
       />
@@ -85,10 +86,11 @@ function Moves({ lead, onMoved }: PipelineProps) {
           value={reason}
           onChangeText={setReason}
         />
-        <SubmitButton
-          label="Mark Lost"
+        <Button
+          size="lg"
+          title="Mark Lost"
           color={FC.red}
-          busy={running === 'lose'}
+          loading={running === 'lose'}
           disabled={!reason.trim()}
           onPress={() => markLost(reason)}
         />

@@ -1,19 +1,16 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useCallback, useMemo, useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { PagedList } from '@/ui/list/PagedList';
 import { PeriodFilterBanner } from '@/ui/list/periodFilter';
 import { Loading, Notice } from '@/ui/notices/Notice';
+import { AddButton } from '@/ui/screen/AddButton';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { HeaderMenu, MenuRow } from '@/ui/screen/HeaderMenu';
 import { useFloor } from '@/ui/screen/useFloor';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
-import { theme } from '@/ui/theme';
-import { common } from '../../cards';
-import { FC } from '../../form/palette';
 import { LeadCard } from './LeadCard';
 import { possibleDuplicates } from './leadList';
 import { STAGE_FILTER_OPTIONS } from './stageFilters';
@@ -73,14 +70,7 @@ export function LeadsScreen() {
             )}
           />
           {canOpen('LeadForm') && (
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel="Add Lead"
-              onPress={() => navigation.navigate('LeadForm')}
-              style={[common.centred, styles.add, { bottom: floor + 4 }]}
-            >
-              <Feather name="plus" size={26} color={FC.card} />
-            </Pressable>
+            <AddButton label="Add Lead" bottom={floor} onPress={() => navigation.navigate('LeadForm')} />
           )}
           <HeaderMenu visible={menuOpen} top={contentInset.paddingTop} onClose={() => setMenuOpen(false)}>
             {STAGE_FILTER_OPTIONS.map(({ key, label, color, icon }) => (
@@ -103,15 +93,3 @@ export function LeadsScreen() {
     </FloatingScreen>
   );
 }
-
-const styles = StyleSheet.create({
-  add: {
-    position: 'absolute',
-    right: 20,
-    width: 56,
-    height: 56,
-    borderRadius: 28,
-    backgroundColor: FC.green,
-    ...theme.shadow.modal,
-  },
-});

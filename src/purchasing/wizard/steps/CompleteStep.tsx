@@ -117,7 +117,7 @@ export function CompleteStep({ wizard: { outcome, grn, submitting, resume } }: S
           <Button
             variant="danger"
             title="Retry failed lines only"
-            icon={<Ionicons name="refresh" size={16} color="#FFFFFF" />}
+            icon="refresh"
             loading={submitting}
             onPress={() => resume((run) => run.retryFailed())}
           />

@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
@@ -34,10 +33,10 @@ export const NextButton = ({ title, icon, hint, disabled, busy, onPress }: NextB
     <Button
       size="lg"
       title={title}
-      icon={icon && <Ionicons name={icon} size={18} color={onGround.text} />}
+      icon={icon}
       disabled={disabled || !!hint}
       loading={busy}
-      style={{ backgroundColor: DEEP_GREEN }}
+      color={DEEP_GREEN}
       onPress={onPress}
     />
   </>

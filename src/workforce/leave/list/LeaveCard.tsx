@@ -72,14 +72,14 @@ export function LeaveCard({ application, decision }: LeaveCardProps) {
           <Button
             title="Reject"
             variant="danger"
-            icon={<Feather name="x" size={16} color="#FFFFFF" />}
+            icon="feather:x"
             loading={decision.busy}
             onPress={decision.onReject}
             style={look.sharing}
           />
           <Button
             title="Approve"
-            icon={<Feather name="check" size={16} color="#FFFFFF" />}
+            icon="feather:check"
             loading={decision.busy}
             onPress={decision.onApprove}
             style={look.sharing}
