@@ -1,17 +1,24 @@
+import { usersOf } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
+import { readCustomersByName } from '@/customers/service/customerChoices';
 
 export interface Choice {
   id: string;
   name: string;
 }
 
-const choicesOf = (table: string, companyId: string, columns = 'id, name') =>
+export const fetchLeadsForDropdown = (companyId: string) =>
   readAll<Choice>(() =>
-    supabase.from(table).select(columns).match({ company_id: companyId, is_deleted: false }).order('name'),
+    supabase
+      .from('crm_leads')
+      .select('id, name')
+      .match({ company_id: companyId, is_deleted: false })
+      .order('name'),
   );
 
-export const fetchLeadsForDropdown = (companyId: string) => choicesOf('crm_leads', companyId);
-export const fetchCustomersForDropdown = (companyId: string) => choicesOf('customers', companyId);
+export const fetchCustomersForDropdown = (companyId: string) =>
+  readCustomersByName<Choice>(companyId, 'id, name');
+
 export const fetchUsersForAssignment = (companyId: string) =>
-  choicesOf('users', companyId, 'id, name, email');
+  readAll<Choice>(() => usersOf(companyId, 'id, name, email').eq('is_deleted', false).order('name'));

@@ -106,3 +106,6 @@ export interface ReturnRecord {
   created_at: string;
   updated_at: string;
 }
+
+/** Where a typed text is looked for. */
+export const SEARCHED_COLUMNS = ['name', 'email', 'phone'] as const;

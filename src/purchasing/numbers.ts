@@ -1,7 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { insertRenumbering } from '@/app/backend/insertRenumbering';
 import { requireCompany } from '@/app/backend/ownCompany';
-import { attempt, dataOf, NEWEST_FIRST } from './requests';
+import { dataOf } from '@/app/backend/requests';
+import { attempt, NEWEST_FIRST } from './requests';
 
 const SERIES = {
   purchase_orders: { column: 'po_number', date: 'order_date', letters: 'PO' },

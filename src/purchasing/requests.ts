@@ -1,7 +1,6 @@
-import { failedTo } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
-import { withTimeout } from '@/app/backend/requests';
+import { trying, withTimeout } from '@/app/backend/requests';
 
 export const LIMIT = 15_000;
 
@@ -14,15 +13,8 @@ export async function attempt<Answer>(
   limit = LIMIT,
 ): Promise<Answer> {
   requireCompany(companyId ?? '');
-  const worded = work().then(undefined, (error) => {
-    throw failedTo(doSomething, error);
-  });
-  return withTimeout(worded, limit, label);
+  return withTimeout(trying(doSomething, work), limit, label);
 }
-
-/** What a query answers; its failure is thrown. */
-export const dataOf = async <Data>(query: { throwOnError(): PromiseLike<{ data: unknown }> }) =>
-  (await query.throwOnError()).data as Data;
 
 /** The row with each of the named relations as one object, or null. */
 export function withSingle<Row extends object>(row: Row, ...relations: (keyof Row)[]): Row {

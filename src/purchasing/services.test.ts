@@ -86,6 +86,15 @@ test('a scan can be linked until it is posted', async () => {
   expect(await scans.getLinkableScannedDocuments(companyId)).toEqual([]);
 });
 
+test('a linked scan that has become a bill meanwhile stays with its bill', async () => {
+  const { companyId, own } = office;
+  const receipt = await own('goods_receipts', { grn_number: 'GRN-2' });
+  const posted = { status: 'posted', posted_to_table: 'vendor_bills', posted_record_id: newId() };
+  const id = await own('document_uploads', { file_name: 'a', file_path: 'a', ...posted });
+  await scans.markLinkedDocumentPosted(companyId, id, receipt);
+  expect(await sql('select * from document_uploads where id = $1', [id])).toMatchObject([posted]);
+});
+
 test('an old receipt that awaits inspection stands behind the newest hundred', async () => {
   await sql(
     `insert into goods_receipts (company_id, grn_number, receipt_date, status)

@@ -2,6 +2,7 @@ import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow } from '@/app/backend/failures';
 import { readAll } from '@/app/backend/readAll';
+import { trying } from '@/app/backend/requests';
 import { cleanSearchText, holdsText } from '@/app/backend/searchText';
 import { sumBy } from '@/ui/amounts/sums';
 import type { CashBankAccountRecord, ChartAccountRecord, TransactionRecord } from '../records';
@@ -91,14 +92,14 @@ export async function deleteAccount(accountId: string): Promise<void> {
 /** Counts and sums over all accounts, inactive ones too, and what completed receipts and payments come to. */
 export async function fetchAccountStats(companyId: string) {
   type Account = Pick<CashBankAccountRecord, 'id' | 'account_type' | 'is_active' | 'current_balance'>;
-  const accounts = await readAll<Account>(() =>
-    supabase
-      .from('accounts')
-      .select('id, account_type, is_active, current_balance')
-      .eq('company_id', companyId),
-  ).catch((error) => {
-    throw failedTo('fetch account stats', error);
-  });
+  const accounts = await trying('fetch account stats', () =>
+    readAll<Account>(() =>
+      supabase
+        .from('accounts')
+        .select('id, account_type, is_active, current_balance')
+        .eq('company_id', companyId),
+    ),
+  );
   type Posted = Pick<TransactionRecord, 'id' | 'transaction_type' | 'amount'>;
   const posted = await readAll<Posted>(() =>
     supabase

@@ -1,7 +1,11 @@
 import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
-import { failedTo, isNoRow, isOutcomeUnknown, isPassing } from '@/app/backend/failures';
-import { requireCompany } from '@/app/backend/ownCompany';
+import { failedTo, fallBackOn, isNoRow, isOutcomeUnknown } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
+import { insertOnce } from '@/app/backend/insertOnce';
+import { ownRow, requireCompany } from '@/app/backend/ownCompany';
+import { dataOf, trying } from '@/app/backend/requests';
+import { readCompanyColumns } from '@/app/company/companyRow';
 import { deviceToday } from '@/app/company/tenantClock';
 import { fiscalYearStart } from '../fiscalYear';
 import type { OperatingCompanyRecord } from '../records';
@@ -35,13 +39,10 @@ export async function isMultiEntityEnabled(companyId = getCurrentCompanyId()): P
 
 /** The same for a posting, which must not take a lost network for a no. */
 export async function readMultiEntity(companyId: string): Promise<boolean> {
-  const { data, error } = await supabase
-    .from('companies')
-    .select('multi_entity_enabled')
-    .eq('id', companyId)
-    .maybeSingle()
-    .retry(true);
-  if (isPassing(error)) throw error;
+  const data = await readCompanyColumns<{ multi_entity_enabled: boolean | null }>(
+    companyId,
+    'multi_entity_enabled',
+  );
   return data?.multi_entity_enabled ?? false;
 }
 
@@ -72,23 +73,30 @@ async function list(match: object): Promise<OperatingCompanyRecord[]> {
   return data;
 }
 
+/** Fails with "no row" for one that the company doesn't have. */
+export const readOperatingCompany = async (id: string) =>
+  dataOf<OperatingCompanyRecord>(supabase.from('operating_companies').select().match(ownRow(id)).single());
+
 export async function fetchOperatingCompanyById(id: string): Promise<OperatingCompanyRecord | null> {
-  const { data, error } = await supabase
-    .from('operating_companies')
-    .select()
-    .match({ id, company_id: requireCompany() })
-    .single();
-  if (error && !isNoRow(error)) throw failedTo('fetch operating company', error);
-  return data;
+  requireCompany();
+  return trying('fetch operating company', () =>
+    readOperatingCompany(id).catch(fallBackOn(isNoRow, () => null)),
+  );
+}
+
+/** A new one of the signed-in company with these columns, written once also when the answer gets lost. */
+export async function insertOperatingCompany(columns: Partial<OperatingCompanyRecord>) {
+  const row = { ...columns, ...ownRow(columns.id ?? newId()), created_by: getCurrentUserId() };
+  const insert = () => insertOnce<OperatingCompanyRecord>('operating_companies', row);
+  return row.is_default ? asOnlyDefault(row.company_id, null, insert) : insert();
 }
 
 export async function createOperatingCompany(
   input: Partial<OperatingCompanyRecord>,
 ): Promise<OperatingCompanyRecord> {
-  const companyId = requireCompany();
+  requireCompany();
   const row = {
     ...Object.fromEntries(GIVEN_COLUMNS.map((column) => [column, input[column]])),
-    company_id: companyId,
     tax_regime: input.tax_regime || 'presumptive',
     presumptive_tax_rate: input.presumptive_tax_rate || 6,
     annual_turnover_limit: input.annual_turnover_limit || 20_000_000,
@@ -100,17 +108,8 @@ export async function createOperatingCompany(
     current_fy_turnover: 0,
     is_active: input.is_active ?? true,
     is_default: input.is_default ?? false,
-    created_by: getCurrentUserId(),
   };
-  const insert = async () => {
-    const { data } = await supabase.from('operating_companies').insert(row).select().single().throwOnError();
-    return data;
-  };
-  try {
-    return await (row.is_default ? asOnlyDefault(companyId, null, insert) : insert());
-  } catch (error) {
-    throw failedTo('create operating company', error);
-  }
+  return trying('create operating company', () => insertOperatingCompany(row));
 }
 
 export async function updateOperatingCompany(
@@ -119,11 +118,9 @@ export async function updateOperatingCompany(
 ): Promise<OperatingCompanyRecord> {
   const companyId = requireCompany();
   const update = () => change(id, companyId, changes);
-  try {
-    return await (changes.is_default ? asOnlyDefault(companyId, id, update) : update());
-  } catch (error) {
-    throw failedTo('update operating company', error);
-  }
+  return trying('update operating company', () =>
+    changes.is_default ? asOnlyDefault(companyId, id, update) : update(),
+  );
 }
 
 export async function deleteOperatingCompany(id: string): Promise<void> {
@@ -134,13 +131,16 @@ export async function deleteOperatingCompany(id: string): Promise<void> {
   if (error) throw failedTo('delete operating company', error);
 }
 
+/** The row stays. */
+export async function switchOffOperatingCompany(id: string): Promise<void> {
+  await supabase.from('operating_companies').update({ is_active: false }).match(ownRow(id)).throwOnError();
+}
+
 export async function setDefaultOperatingCompany(id: string): Promise<void> {
   const companyId = requireCompany();
-  try {
-    await asOnlyDefault(companyId, id, () => change(id, companyId, { is_default: true }));
-  } catch (error) {
-    throw failedTo('set default operating company', error);
-  }
+  await trying('set default operating company', () =>
+    asOnlyDefault(companyId, id, () => change(id, companyId, { is_default: true })),
+  );
   const { error } = await supabase
     .from('companies')
     .update({ default_operating_company_id: id, updated_at: nowIso() })
@@ -163,11 +163,7 @@ async function change(id: string, companyId: string, changes: Partial<OperatingC
  * Writes the company's new default, an existing row or one to come. The others lose the mark first, since a company with two
  * defaults has none, and get it back when the write is refused.
  */
-export async function asOnlyDefault<T>(
-  companyId: string,
-  id: string | null,
-  write: () => Promise<T>,
-): Promise<T> {
+async function asOnlyDefault<T>(companyId: string, id: string | null, write: () => Promise<T>): Promise<T> {
   const table = () => supabase.from('operating_companies');
   if (id) await table().select('id').match({ id, company_id: companyId }).single().throwOnError();
   const others = table()

@@ -1,4 +1,5 @@
 import { centsBy } from '@/ui/amounts/sums';
+import { groupedBy } from '@/ui/list/groupedBy';
 
 /** A line of a sales order, as far as an invoice adds it up. */
 export interface OrderLine {
@@ -23,11 +24,5 @@ export function invoiceAmounts(lines: OrderLine[]) {
 }
 
 /** The lines of each operating company, in the order of their first lines; those without one belong together too. */
-export function splitByOperatingCompany(lines: OrderLine[]): Map<string | null, OrderLine[]> {
-  const shares = new Map<string | null, OrderLine[]>();
-  for (const line of lines) {
-    const id = line.operating_company_id || null;
-    shares.set(id, [...(shares.get(id) ?? []), line]);
-  }
-  return shares;
-}
+export const splitByOperatingCompany = (lines: OrderLine[]) =>
+  groupedBy(lines, (line) => line.operating_company_id || null);

@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { isNoRow, isPassing } from '@/app/backend/failures';
+import { readCompanyColumns } from '@/app/company/companyRow';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import { findWorkerName } from '@/workforce/workers/workers';
 import type { TransactionRecord } from '../records';
@@ -87,12 +88,9 @@ export async function getCOADetails(coaId: string): Promise<JournalAccount | nul
 }
 
 export async function getCompanyCurrency(companyId: string): Promise<string> {
-  const { data, error } = await supabase
-    .from('companies')
-    .select('settings, currency')
-    .eq('id', companyId)
-    .maybeSingle()
-    .retry(true);
-  if (isPassing(error)) throw error;
+  const data = await readCompanyColumns<{ settings: { currency?: string } | null; currency: string | null }>(
+    companyId,
+    'settings, currency',
+  );
   return data?.settings?.currency || data?.currency || DEFAULT_CURRENCY;
 }

@@ -86,3 +86,14 @@ export function isPassing(error: unknown): boolean {
 /** What couldn't be done, in words for the user, followed by the backend's reason: "Failed to <do something>: <reason>". */
 export const failedTo = (doSomething: string, error: unknown) =>
   new Error(`Failed to ${doSomething}: ${messageOf(error)}`, { cause: error });
+
+/** For a `catch`: the one failure that is expected has its answer, and every other stays a failure. */
+export const fallBackOn =
+  <Answer>(isExpected: (error: unknown) => boolean, answer: () => Answer) =>
+  (error: unknown): Answer => {
+    if (isExpected(error)) return answer();
+    throw error;
+  };
+
+/** A backend that lacks the table has no rows of it. */
+export const noneWithoutTable = fallBackOn(isMissingTable, (): never[] => []);

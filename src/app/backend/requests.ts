@@ -1,3 +1,5 @@
+import { failedTo } from './failures';
+
 /** Settles like the request, or fails at the limit. The request itself runs on; its late answer is ignored. */
 export function withTimeout<T>(request: PromiseLike<T>, ms = 15_000, label = 'request'): Promise<T> {
   return new Promise<T>((resolve, reject) => {
@@ -53,3 +55,21 @@ export function doorFailureAction(status: number): 'retry' | 'sign-out' {
 
 /** For a change that may be sent again without harm: a short gap in the network costs a second try, not the change. */
 export const tryTwice = async (change: () => Promise<boolean>) => (await change()) || (await change());
+
+/** Runs requests, and fails with "Failed to <do something>: <reason>". With `logAs` the failure is logged too. */
+export async function trying<Result>(
+  doSomething: string,
+  run: () => PromiseLike<Result>,
+  logAs?: string,
+): Promise<Result> {
+  try {
+    return await run();
+  } catch (error) {
+    if (logAs) console.error(logAs, error);
+    throw failedTo(doSomething, error);
+  }
+}
+
+/** What a query answers; its failure is thrown. */
+export const dataOf = async <Data>(query: { throwOnError(): PromiseLike<{ data: unknown }> }) =>
+  (await query.throwOnError()).data as Data;

@@ -1,3 +1,4 @@
+import { readName } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { isNoRow, messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
@@ -66,7 +67,7 @@ export async function takeApprovalAction(request: ApprovalActionRequest): Promis
 
     const record: ApprovalActionRecord = {
       actor: userId,
-      actorName: await readName(userId),
+      actorName: (await readName(userId)) ?? 'Unknown',
       action,
       ...(comment && { comment }),
       timestamp: new Date().toISOString(),
@@ -85,11 +86,6 @@ export async function takeApprovalAction(request: ApprovalActionRequest): Promis
     console.error('Error in takeApprovalAction:', error);
     return refused(messageOf(error, FAILED));
   }
-}
-
-async function readName(userId: string): Promise<string> {
-  const { data } = await supabase.from('users').select('name').eq('id', userId).single();
-  return data?.name || 'Unknown';
 }
 
 async function readRule(ruleId: string): Promise<Rule | null> {

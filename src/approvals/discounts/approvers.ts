@@ -1,4 +1,4 @@
-import { supabase } from '@/app/backend/client';
+import { keepActive, roleHolders } from '@/app/access/people';
 import { findDepartmentHeadUserId, findManagerUserId } from '@/workforce/workers/superiors';
 import type { ApprovalLevel, ApproverSpec } from '../approvalRecords';
 
@@ -29,7 +29,7 @@ async function usersNamedBy(spec: ApproverSpec, companyId: string, requesterId: 
     case 'user':
       return spec.user_id ? [spec.user_id] : [];
     case 'role':
-      return spec.role_name ? roleHolders(companyId, spec.role_name) : [];
+      return spec.role_name ? holdersOf(companyId, spec.role_name) : [];
     case 'reporting_manager':
       return present(await findManagerUserId(companyId, requesterId));
     case 'department_head':
@@ -41,31 +41,7 @@ async function usersNamedBy(spec: ApproverSpec, companyId: string, requesterId: 
 
 const present = (id: string | null) => (id ? [id] : []);
 
-async function roleHolders(companyId: string, roleName: string): Promise<string[]> {
-  const { data, error } = await supabase
-    .from('user_roles')
-    .select('user_id')
-    .eq('role_name', roleName)
-    .eq('company_id', companyId)
-    .retry(true);
-  if (error) throw error;
-  return data.map((row) => row.user_id);
-}
-
-/** Those of the users who can still sign in, in their order. */
-export async function keepActive(userIds: string[]): Promise<string[]> {
-  if (userIds.length === 0) return [];
-  const { data, error } = await supabase
-    .from('users')
-    .select('id, status, is_deleted')
-    .in('id', userIds)
-    .retry(true);
-  if (error) throw error;
-  const active = new Set(
-    data.filter((user) => user.status !== 'inactive' && !user.is_deleted).map(({ id }) => id),
-  );
-  return userIds.filter((id) => active.has(id));
-}
+const holdersOf = (companyId: string, role: string) => roleHolders(companyId, [role], { retry: true });
 
 /**
  * Who is asked on a level: those it names and who can decide, and the administrators where these are too few for its approvals.
@@ -82,7 +58,7 @@ export async function findApprovers(
   const named = await able(userIds);
   if (named.length >= needed) return named;
 
-  const administrators = (await able(await roleHolders(companyId, 'admin'))).filter(
+  const administrators = (await able(await holdersOf(companyId, 'admin'))).filter(
     (id) => !named.includes(id),
   );
   const all = [...named, ...administrators.slice(0, Math.max(MOST_ADMINISTRATORS, needed - named.length))];

@@ -1,6 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { isPassing } from '@/app/backend/failures';
 import { insertOnce } from '@/app/backend/insertOnce';
+import { readCompanyColumns } from '@/app/company/companyRow';
+import { linkCartLines } from '@/sales/cart/approvalLink';
 import { findApprovers } from './approvers';
 import { notifyApprovers } from './discountNotices';
 import {
@@ -44,7 +46,7 @@ export async function submitDiscountApproval(
     const failure = await openWorkflow(instance, firstStepOf(instance, level, approvers));
     if (failure) return refused(failure);
 
-    await linkCartLines(request.bucketItemIds, instance.id);
+    await linkCartLines(request.companyId, request.bucketItemIds, instance.id);
     await notifyApprovers(request, approvers, summary, instance.id);
     return {
       success: true,
@@ -72,7 +74,9 @@ async function readActiveRules(companyId: string): Promise<DiscountRule[]> {
 }
 
 async function readCurrency(companyId: string): Promise<string | null> {
-  const { data } = await supabase.from('companies').select('currency').eq('id', companyId).single();
+  const data = await readCompanyColumns<{ currency: string | null }>(companyId, 'currency', {
+    retry: false,
+  }).catch(() => null);
   return data?.currency ?? null;
 }
 
@@ -94,18 +98,5 @@ async function openWorkflow(
     console.error(`Error creating ${written}:`, error);
     if (!isPassing(error)) await supabase.from('approval_instances').delete().eq('id', instance.id);
     return `Failed to create ${written}`;
-  }
-}
-
-async function linkCartLines(bucketItemIds: string[], instanceId: string) {
-  if (bucketItemIds.length === 0) return;
-  try {
-    const { error } = await supabase
-      .from('sales_bucket')
-      .update({ approval_instance_id: instanceId })
-      .in('id', bucketItemIds);
-    if (error) throw error;
-  } catch (error) {
-    console.warn('Warning: Failed to link bucket items to approval:', error);
   }
 }

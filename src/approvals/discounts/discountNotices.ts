@@ -1,6 +1,6 @@
-import { supabase } from '@/app/backend/client';
+import { readName } from '@/app/access/people';
 import { derivedId } from '@/app/backend/ids';
-import { insertAllOnce } from '@/app/backend/insertOnce';
+import { sendNotice } from '@/app/notifications/sendNotice';
 import { formatCurrency } from '@/ui/amounts/money';
 import type { ApprovalSummary } from '../approvalRecords';
 import type { DiscountApprovalRequest } from './discountRequest';
@@ -13,24 +13,19 @@ export async function notifyApprovers(
   instanceId: string,
 ) {
   try {
-    const { data: requester } = await supabase
-      .from('users')
-      .select('name')
-      .eq('id', request.userId)
-      .maybeSingle();
+    const requester = await readName(request.userId);
     const amount = formatCurrency(request.totalAmount, summary.currency);
     const notice = {
       company_id: request.companyId,
       source_user_id: request.userId,
       type: 'approval',
       title: `Discount Approval: ${summary.title}`,
-      message: `${requester?.name || 'A salesperson'} requested discount approval for ${amount}`,
+      message: `${requester ?? 'A salesperson'} requested discount approval for ${amount}`,
       entity_type: 'approval_workflow',
       entity_id: instanceId,
       priority: 2,
       action_required: true,
       action_type: 'approve',
-      status: 'unread',
       metadata: {
         source_type: 'sales_discount',
         amount: request.totalAmount,
@@ -40,12 +35,7 @@ export async function notifyApprovers(
         approval_instance_id: instanceId,
       },
     };
-    const notices = approvers.map((user_id) => ({
-      ...notice,
-      id: derivedId(instanceId, `notice for ${user_id}`),
-      user_id,
-    }));
-    await insertAllOnce('inbox_items', notices, { resend: true });
+    await sendNotice(notice, approvers, (userId) => derivedId(instanceId, `notice for ${userId}`));
   } catch (error) {
     console.warn('Non-fatal: Failed to create inbox notifications:', error);
   }

@@ -1,8 +1,8 @@
+import { keepActive } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { derivedId } from '@/app/backend/ids';
 import type { ApprovalInstanceRecord, ApprovalStepRecord } from '../approvalRecords';
 import { hasApproved } from '../decisions/decisionRules';
-import { keepActive } from './approvers';
 
 type Step = Pick<
   ApprovalStepRecord,

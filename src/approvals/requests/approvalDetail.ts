@@ -1,3 +1,4 @@
+import { readPeople } from '@/app/access/people';
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
 import { withTimeout } from '@/app/backend/requests';
 import type {
@@ -7,7 +8,7 @@ import type {
   ApprovalSummary,
 } from '../approvalRecords';
 import { hasApproved } from '../decisions/decisionRules';
-import { type Requester, readPeople, requesterOf } from '../requester';
+import { type Requester, requesterOf } from '../requester';
 
 const LIMIT = 15_000;
 

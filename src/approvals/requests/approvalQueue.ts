@@ -1,9 +1,10 @@
+import { readPeople } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { type ApprovalPriority, priorityOf } from '../approvalPriority';
 import type { ApprovalInstanceRecord, ApprovalStepRecord, ApprovalSummary } from '../approvalRecords';
-import { type Requester, readPeople, requesterOf } from '../requester';
+import { type Requester, requesterOf } from '../requester';
 
 const LIMIT = 15_000;
 

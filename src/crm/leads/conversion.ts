@@ -2,6 +2,7 @@ import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { emptyAsNull } from '@/app/backend/columns';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
+import { findCustomerOfLead } from '@/customers/service/customerChoices';
 import { insertCustomer } from '@/customers/service/customers';
 import type { LeadRecord } from '../records';
 import { closedMeanwhile, readLead, updateLeadStatus } from './leads';
@@ -50,7 +51,7 @@ export async function convertLeadToCustomer({
 }): Promise<string> {
   // One after the other: a lead that is read as converted has its customer by the time of the second read.
   const stored = await readLead(companyId, lead.id);
-  const begun = await findCustomerOf(stored);
+  const begun = await findCustomerOfLead(stored.company_id, stored.id);
   if (stored.status === 'lost' || (stored.status === 'converted' && !begun))
     throw closedMeanwhile(stored.status);
   const customerId = begun ?? (await makeCustomerOf(stored));
@@ -65,17 +66,6 @@ export async function convertLeadToCustomer({
   }
   await updateLeadStatus(lead.id, 'converted', companyId);
   return customerId;
-}
-
-async function findCustomerOf({ id, company_id }: LeadRecord): Promise<string | undefined> {
-  const { data, error } = await supabase
-    .from('customers')
-    .select('id')
-    .match({ company_id, lead_id: id, is_deleted: false })
-    .order('created_at')
-    .limit(1);
-  if (error) throw error;
-  return data[0]?.id;
 }
 
 async function makeCustomerOf(lead: LeadRecord): Promise<string> {
@@ -95,7 +85,7 @@ async function makeCustomerOf(lead: LeadRecord): Promise<string> {
     return customer.id;
   } catch (error) {
     if (!isDuplicate(error)) throw error;
-    const colleagues = await findCustomerOf(lead);
+    const colleagues = await findCustomerOfLead(lead.company_id, lead.id);
     if (colleagues) return colleagues;
     throw messageOf(error).includes('email') ? new Error('A customer with this email already exists') : error;
   }

@@ -1,9 +1,10 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
+import { trying } from '@/app/backend/requests';
 import { cleanSearchText, holdsText } from '@/app/backend/searchText';
 import { toCents } from '@/ui/amounts/money';
 import type { CustomerWithRep, CustomerWithStats } from '../records';
-import { asking, SEARCHED_COLUMNS } from './asking';
+import { SEARCHED_COLUMNS } from '../records';
 import { fetchCustomerLedgerBalances } from './customerBalances';
 import { readCountedOrders } from './customerOrders';
 import { fetchAllCustomers, readCustomer, WITH_SALES_REP } from './customers';
@@ -71,7 +72,7 @@ export async function fetchCustomers({
     return text ? query.or(holdsText(SEARCHED_COLUMNS, text)) : query;
   };
   const counting = matching('id', { count: 'exact', head: true }).throwOnError();
-  const total = (await asking('fetch customers', 'Error counting customers:', counting)).count ?? 0;
+  const total = (await trying('fetch customers', () => counting, 'Error counting customers:')).count ?? 0;
   const answer = { total, page, pageSize, totalPages: Math.ceil(total / pageSize) };
   const from = (page - 1) * pageSize;
   if (from >= total) return { ...answer, data: [] };
@@ -81,7 +82,7 @@ export async function fetchCustomers({
     .order('id')
     .range(from, Math.min(from + pageSize, total) - 1)
     .throwOnError();
-  const rows = (await asking('fetch customers', 'Error fetching customers:', reading))
+  const rows = (await trying('fetch customers', () => reading, 'Error fetching customers:'))
     .data as unknown as CustomerWithRep[];
   return {
     ...answer,
@@ -105,12 +106,13 @@ export async function fetchCustomerById(id: string): Promise<CustomerWithStats |
 }
 
 export async function fetchCustomerStats(companyId: string): Promise<CustomerStats> {
-  const rows = await asking(
+  const rows = await trying(
     'fetch customer stats',
+    () =>
+      readAll<{ id: string; status: string | null }>(() =>
+        supabase.from('customers').select('id, status').match({ company_id: companyId, is_deleted: false }),
+      ),
     'Error fetching customer stats:',
-    readAll<{ id: string; status: string | null }>(() =>
-      supabase.from('customers').select('id, status').match({ company_id: companyId, is_deleted: false }),
-    ),
   );
   const count = (wanted: string) => rows.filter(({ status }) => status === wanted).length;
   return {
@@ -131,5 +133,7 @@ export async function countCustomersAdded(companyId: string, from: string, befor
     .eq('company_id', companyId)
     .gte('created_at', from);
   if (before) query = query.lt('created_at', before);
-  return (await asking('count customers', 'Error counting customers:', query.throwOnError())).count ?? 0;
+  return (
+    (await trying('count customers', () => query.throwOnError(), 'Error counting customers:')).count ?? 0
+  );
 }

@@ -4,8 +4,8 @@ import { isMissingColumn, isMissingTable } from '@/app/backend/failures';
 import { holdsText } from '@/app/backend/searchText';
 import type { Page } from '@/ui/list/pagedReader';
 import type { CustomerRecord, CustomerSegment, NamedUser } from '../records';
+import { SEARCHED_COLUMNS } from '../records';
 import { segmentConditions } from '../segments';
-import { SEARCHED_COLUMNS } from './asking';
 
 export interface ListedCustomer extends CustomerRecord {
   assignee: NamedUser | null;

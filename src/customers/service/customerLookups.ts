@@ -1,3 +1,4 @@
+import { readActiveUsers } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { workingStaff } from '@/workforce/workers/workers';
@@ -30,14 +31,12 @@ export interface TeamMemberOption {
 
 /** The active users, to one of whom a customer can be assigned. */
 export async function loadTeamMembers(companyId: string): Promise<TeamMemberOption[]> {
-  const users = await readAll<{ id: string; name: string | null; avatar_url: string | null; role: Named }>(
-    () =>
-      supabase
-        .from('users')
-        .select('id, name, avatar_url, role:role_id(name)')
-        .match({ company_id: companyId, status: 'active' })
-        .order('name'),
-  );
+  const users = await readActiveUsers<{
+    id: string;
+    name: string | null;
+    avatar_url: string | null;
+    role: Named;
+  }>(companyId, 'id, name, avatar_url, role:role_id(name)');
   return users.map((user) => ({ ...user, name: user.name || 'Unknown', role: user.role?.name ?? null }));
 }
 

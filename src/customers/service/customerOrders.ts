@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { asking } from './asking';
+import { trying } from '@/app/backend/requests';
 
 export interface CountedOrder {
   id: string;
@@ -15,19 +15,20 @@ export interface CountedOrder {
 
 /** Every order that counts in the figures of these customers, or of all: those that are not cancelled, newest first. */
 export const readCountedOrders = (companyId: string, customerIds?: string[]) =>
-  asking(
+  trying(
     'fetch sales orders',
+    () =>
+      readAll<CountedOrder>(() => {
+        const query = supabase
+          .from('sales_orders')
+          .select('id, customer_id, order_number, status, grand_total, payment_status, created_at')
+          .eq('company_id', companyId)
+          .neq('status', 'cancelled');
+        return (customerIds ? query.in('customer_id', customerIds) : query).order('created_at', {
+          ascending: false,
+        });
+      }),
     'Error fetching sales orders:',
-    readAll<CountedOrder>(() => {
-      const query = supabase
-        .from('sales_orders')
-        .select('id, customer_id, order_number, status, grand_total, payment_status, created_at')
-        .eq('company_id', companyId)
-        .neq('status', 'cancelled');
-      return (customerIds ? query.in('customer_id', customerIds) : query).order('created_at', {
-        ascending: false,
-      });
-    }),
   );
 
 export interface CustomerOrder extends Omit<CountedOrder, 'customer_id' | 'created_at'> {
@@ -37,16 +38,17 @@ export interface CustomerOrder extends Omit<CountedOrder, 'customer_id' | 'creat
 
 /** The customer's whole order history, cancelled orders too, newest first. */
 export const fetchCustomerOrders = (customerId: string) =>
-  asking(
+  trying(
     'fetch customer orders',
+    () =>
+      readAll<CustomerOrder>(() =>
+        supabase
+          .from('sales_orders')
+          .select(
+            'id, order_number, order_date, grand_total, status, payment_status, invoices!invoices_sales_order_id_fkey(paid_amount, balance_due)',
+          )
+          .match({ company_id: requireCompanyId(), customer_id: customerId })
+          .order('created_at', { ascending: false }),
+      ),
     'Error fetching customer orders:',
-    readAll<CustomerOrder>(() =>
-      supabase
-        .from('sales_orders')
-        .select(
-          'id, order_number, order_date, grand_total, status, payment_status, invoices!invoices_sales_order_id_fkey(paid_amount, balance_due)',
-        )
-        .match({ company_id: requireCompanyId(), customer_id: customerId })
-        .order('created_at', { ascending: false }),
-    ),
   );

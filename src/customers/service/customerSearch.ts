@@ -1,9 +1,10 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo, isMissingColumn } from '@/app/backend/failures';
+import { trying } from '@/app/backend/requests';
 import { holdsText } from '@/app/backend/searchText';
 import { phoneKey } from '@/frontoffice/revisit/phoneKey';
 import type { CustomerRecord, PhoneMatch } from '../records';
-import { asking, SEARCHED_COLUMNS } from './asking';
+import { SEARCHED_COLUMNS } from '../records';
 
 /** A customer as a picker lists them. */
 export type CustomerOption = Pick<
@@ -19,13 +20,13 @@ const options = (companyId: string) =>
 
 export async function readRecentCustomers(companyId: string): Promise<CustomerOption[]> {
   const reading = options(companyId).order('updated_at', { ascending: false }).limit(10).throwOnError();
-  return (await asking('load recent customers', 'Error loading recent customers:', reading)).data;
+  return (await trying('load recent customers', () => reading, 'Error loading recent customers:')).data;
 }
 
 /** Customers whose name, phone or e-mail contains the text, which must be clean search text. */
 export async function searchCustomers(companyId: string, text: string): Promise<CustomerOption[]> {
   const reading = options(companyId).or(holdsText(SEARCHED_COLUMNS, text)).limit(20).throwOnError();
-  return (await asking('search customers', 'Error searching customers:', reading)).data;
+  return (await trying('search customers', () => reading, 'Error searching customers:')).data;
 }
 
 export type CustomerMatch = Pick<CustomerRecord, 'id' | 'name' | 'phone' | 'email' | 'code'>;

@@ -2,9 +2,9 @@ import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
 import { requireCompanyId } from '@/app/backend/ownCompany';
-import { readAll } from '@/app/backend/readAll';
+import { trying } from '@/app/backend/requests';
 import type { CustomerRecord, CustomerWithRep } from '../records';
-import { asking } from './asking';
+import { readCustomersByName } from './customerChoices';
 
 export const WITH_SALES_REP = '*, sales_rep:users!customers_assigned_sales_rep_id_fkey(id, name)';
 
@@ -15,26 +15,25 @@ export async function readCustomer(
   id: string,
   companyId = requireCompanyId(),
 ): Promise<CustomerWithRep | null> {
-  const { data } = await asking(
+  const { data } = await trying(
     'fetch customer',
+    () =>
+      supabase
+        .from('customers')
+        .select(WITH_SALES_REP)
+        .match({ id, company_id: companyId })
+        .maybeSingle()
+        .throwOnError(),
     'Error fetching customer:',
-    supabase
-      .from('customers')
-      .select(WITH_SALES_REP)
-      .match({ id, company_id: companyId })
-      .maybeSingle()
-      .throwOnError(),
   );
   return data as CustomerWithRep | null;
 }
 
 export async function fetchAllCustomers(companyId: string): Promise<CustomerRecord[]> {
-  const customers = await asking(
+  const customers = await trying(
     'fetch customers',
+    () => readCustomersByName<CustomerRecord>(companyId),
     'Error fetching all customers:',
-    readAll<CustomerRecord>(() =>
-      supabase.from('customers').select().match({ company_id: companyId, is_deleted: false }).order('name'),
-    ),
   );
   console.log('Fetched all customers:', customers.length);
   return customers;
@@ -89,38 +88,40 @@ const CHANGEABLE = [
 
 /** A caller that may send the same customer again gives it an `id`. */
 export const createCustomer = (input: NewCustomer): Promise<CustomerRecord> =>
-  asking(
+  trying(
     'create customer',
+    () =>
+      insertCustomer({
+        ...Object.fromEntries(OPTIONAL_TEXTS.map((column) => [column, input[column] || null])),
+        id: input.id ?? newId(),
+        company_id: input.company_id,
+        name: input.name,
+        created_by: input.created_by || null,
+        source: input.source || 'direct',
+        tags: input.tags ?? [],
+        credit_limit: input.credit_limit || 0,
+        payment_terms_days: input.payment_terms_days || 30,
+      }),
     'Error creating customer:',
-    insertCustomer({
-      ...Object.fromEntries(OPTIONAL_TEXTS.map((column) => [column, input[column] || null])),
-      id: input.id ?? newId(),
-      company_id: input.company_id,
-      name: input.name,
-      created_by: input.created_by || null,
-      source: input.source || 'direct',
-      tags: input.tags ?? [],
-      credit_limit: input.credit_limit || 0,
-      payment_terms_days: input.payment_terms_days || 30,
-    }),
   );
 
 /** Null clears a column; one that is left out stays as stored. */
 export function updateCustomer(id: string, changes: Partial<CustomerRecord>): Promise<CustomerRecord> {
   const given = CHANGEABLE.filter((column) => changes[column] !== undefined);
   const columns = Object.fromEntries(given.map((column) => [column, changes[column]]));
-  return asking('update customer', 'Error updating customer:', writeCustomer(id, columns));
+  return trying('update customer', () => writeCustomer(id, columns), 'Error updating customer:');
 }
 
 /** The row stays, for the orders and invoices that name it. */
 export async function deleteCustomer(id: string, userId?: string): Promise<void> {
-  await asking(
+  await trying(
     'delete customer',
+    () =>
+      supabase
+        .from('customers')
+        .update({ is_deleted: true, updated_at: new Date().toISOString(), updated_by: userId || null })
+        .match({ id, company_id: requireCompanyId() })
+        .throwOnError(),
     'Error deleting customer:',
-    supabase
-      .from('customers')
-      .update({ is_deleted: true, updated_at: new Date().toISOString(), updated_by: userId || null })
-      .match({ id, company_id: requireCompanyId() })
-      .throwOnError(),
   );
 }

@@ -1,6 +1,8 @@
+import { readActiveUsers } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
+import { withTimeout } from '@/app/backend/requests';
 import type { DeliveryNoteRecord } from '../records';
-import { ask, askAll } from '../requests';
+import { ask, askAll, TIME_LIMIT } from '../requests';
 import { ASSIGNABLE_STATUSES } from '../statusRules';
 import { isDriverRole } from '../vocabulary';
 
@@ -58,14 +60,13 @@ function deliveryOf({ customer, driver, invoice, ...note }: Row): AssignableDeli
 }
 
 export async function fetchAssignableDrivers(companyId: string): Promise<AssignableDriver[]> {
-  const users = await askAll<{ id: string; name: string | null; phone: string | null; role: Named }>(
+  const users = await withTimeout(
+    readActiveUsers<{ id: string; name: string | null; phone: string | null; role: Named }>(
+      companyId,
+      'id, name, phone, role:roles(name)',
+    ),
+    TIME_LIMIT,
     'fetchAssignableDrivers',
-    () =>
-      supabase
-        .from('users')
-        .select('id, name, phone, role:roles(name)')
-        .match({ company_id: companyId, status: 'active' })
-        .order('name'),
   );
   const drivers = users.filter(({ role }) => isDriverRole(role?.name));
   if (!drivers.length) return [];

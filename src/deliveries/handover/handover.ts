@@ -1,8 +1,12 @@
-import { supabase } from '@/app/backend/client';
+import { roleHolders } from '@/app/access/people';
 import { messageOf } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
+import { withTimeout } from '@/app/backend/requests';
+import { sendNotice } from '@/app/notifications/sendNotice';
 import { formatCurrency, toCents } from '@/ui/amounts/money';
-import { ask, askAll } from '../requests';
+import { TIME_LIMIT } from '../requests';
+
+const CASHIER_ROLES = /cashier|finance|accountant/i;
 
 interface Handover {
   companyId: string;
@@ -23,20 +27,16 @@ export interface HandoverNotice {
 export async function notifyCashHandover(handover: Handover): Promise<HandoverNotice> {
   const { companyId, driverId, driverName, amount, currency, referenceNumber } = handover;
   try {
-    const roles = await askAll<{ id: string; user_id: string | null; role_name: string | null }>(
+    const cashiers = await withTimeout(
+      roleHolders(companyId, CASHIER_ROLES),
+      TIME_LIMIT,
       'notifyCashHandover roles',
-      () => supabase.from('user_roles').select('id, user_id, role_name').eq('company_id', companyId),
     );
-    const cashiers = roles.filter(({ role_name }) => /cashier|finance|accountant/i.test(role_name ?? ''));
-    const recipients = [...new Set(cashiers.map(({ user_id }) => user_id))].filter(
-      (id) => id && id !== driverId,
-    );
+    const recipients = cashiers.filter((id) => id !== driverId);
     if (!recipients.length) throw new Error('No cashier/finance role holder found for this company');
 
-    const alerts = recipients.map((user_id) => ({
-      id: derivedId(driverId, `handover ${referenceNumber} of ${toCents(amount)} to ${user_id}`),
+    const alert = {
       company_id: companyId,
-      user_id,
       source_user_id: driverId,
       type: 'alert',
       title: `Cash handover: ${driverName}`,
@@ -44,7 +44,6 @@ export async function notifyCashHandover(handover: Handover): Promise<HandoverNo
       entity_type: 'cod_handover',
       priority: 2,
       action_required: false,
-      status: 'unread',
       metadata: {
         reference_number: referenceNumber,
         amount,
@@ -52,11 +51,10 @@ export async function notifyCashHandover(handover: Handover): Promise<HandoverNo
         driver_id: driverId,
         driver_name: driverName,
       },
-    }));
-    await ask(
-      'notifyCashHandover insert',
-      supabase.from('inbox_items').upsert(alerts, { ignoreDuplicates: true }),
-    );
+    };
+    const idFor = (userId: string) =>
+      derivedId(driverId, `handover ${referenceNumber} of ${toCents(amount)} to ${userId}`);
+    await withTimeout(sendNotice(alert, recipients, idFor), TIME_LIMIT, 'notifyCashHandover insert');
     return { sent: true, recipientCount: recipients.length };
   } catch (error) {
     return { sent: false, recipientCount: 0, reason: messageOf(error, 'Unknown error') };

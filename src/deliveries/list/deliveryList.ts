@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { isMissingTable } from '@/app/backend/failures';
+import { noneWithoutTable } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import type { Page } from '@/ui/list/pagedReader';
 import { ask, askAll, inGroups, TIME_LIMIT } from '../requests';
@@ -48,8 +48,6 @@ async function countOf(query: ReturnType<typeof notes>): Promise<number> {
   const { count } = await withTimeout(query.throwOnError(), TIME_LIMIT, 'countDeliveries');
   return count ?? 0;
 }
-
-const noneWithoutTable = (error: unknown) => (isMissingTable(error) ? [] : Promise.reject(error));
 
 export async function fetchStatusCounts(scope: Scope): Promise<Record<StatusTab, number>> {
   const counts = await Promise.all(

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { isDuplicate, isMissingColumn } from '@/app/backend/failures';
+import { fallBackOn, isDuplicate, isMissingColumn } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { getTenantTimezone, tenantDate } from '@/app/company/tenantClock';
 import { Refusal } from '@/app/waiting/refusal';
@@ -102,7 +102,7 @@ async function payOnce(input: CodPaymentInput, collection: Collection, invoiceId
   };
   const insert = (row: object) => ask('recordCODPayment insert', supabase.from('payments').insert(row));
   await insert({ ...payment, ...newerColumns })
-    .catch((error) => (isMissingColumn(error) ? insert(payment) : Promise.reject(error)))
+    .catch(fallBackOn(isMissingColumn, () => insert(payment)))
     // Another sending came first.
     .catch((error) => isDuplicate(error) || logged('Error creating payment record:')(error));
   return id;
@@ -113,6 +113,6 @@ async function findPayment({ delivery_note_id, company_id }: CodPaymentInput): P
   const payments = await ask<{ id: string }[]>(
     'recordCODPayment look-up',
     supabase.from('payments').select('id').match({ delivery_note_id, company_id }).limit(1),
-  ).catch((error) => (isMissingColumn(error) ? [] : Promise.reject(error)));
+  ).catch(fallBackOn(isMissingColumn, () => []));
   return payments[0]?.id;
 }

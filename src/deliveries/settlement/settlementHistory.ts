@@ -1,3 +1,4 @@
+import { usersOf } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { failedTo, isMissingTable, isNoNetwork } from '@/app/backend/failures';
 import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
@@ -46,7 +47,7 @@ export async function fetchSettlementPage(
 async function driversCalled(companyId: string, text: string): Promise<string[]> {
   const users = await ask<{ id: string }[]>(
     'fetchSettlementPage drivers',
-    supabase.from('users').select('id').eq('company_id', companyId).ilike('name', `%${text}%`).limit(50),
+    usersOf(companyId, 'id').ilike('name', `%${text}%`).limit(50),
   ).catch((error) => (isNoNetwork(error) ? Promise.reject(error) : []));
   return users.map(({ id }) => id);
 }

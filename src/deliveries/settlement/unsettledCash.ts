@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { failedTo, isMissingProcedure, messageOf } from '@/app/backend/failures';
+import { failedTo, fallBackOn, isMissingProcedure, messageOf } from '@/app/backend/failures';
 import { toCents } from '@/ui/amounts/money';
 import {
   type CollectedNote,
@@ -26,7 +26,7 @@ export async function fetchUnsettledDrivers(companyId: string): Promise<Unsettle
     'fetchUnsettledDrivers',
     supabase.rpc('get_drivers_with_unsettled_cod', { p_company_id: companyId }),
   )
-    .catch((error) => (isMissingProcedure(error) ? groupOnThePhone(companyId) : Promise.reject(error)))
+    .catch(fallBackOn(isMissingProcedure, () => groupOnThePhone(companyId)))
     .catch((error) => Promise.reject(failedTo('load unsettled drivers', error)));
   return drivers ?? [];
 }

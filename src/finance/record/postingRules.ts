@@ -1,3 +1,4 @@
+import { askPaymentRule } from '@/accounting/chart/accountMappings';
 import type { JournalAccount } from '@/accounting/journal/journalRows';
 import { supabase } from '@/app/backend/client';
 import { answerOf } from '../listReads';
@@ -61,16 +62,7 @@ export async function getPostingRuleAccounts(
 
 const readRule = (company_id: string, event_type: string) =>
   answerOf<Record<'debit' | 'credit', JournalAccount | null> | null>(
-    supabase
-      .from('account_mappings')
-      .select(`debit:chart_of_accounts!account_mappings_debit_account_id_fkey(${ACCOUNT}),
-        credit:chart_of_accounts!account_mappings_credit_account_id_fkey(${ACCOUNT})`)
-      .match({ company_id, event_type, is_active: true })
-      .order('priority', { ascending: false, nullsFirst: false })
-      // Of two equal rules the preview and the posting must take the same.
-      .order('id')
-      .limit(1)
-      .maybeSingle(),
+    askPaymentRule(company_id, event_type, ACCOUNT),
     'Posting rule',
     'the posting rule',
   );

@@ -1,8 +1,11 @@
 import { fetchChartOfAccounts as fetchChart } from '@/accounting/chart/chartOfAccounts';
 import type { AccountType, CashBankAccountRecord, OperatingCompanyRecord } from '@/accounting/records';
 import { supabase } from '@/app/backend/client';
-import { failedTo, isMissingColumn, isMissingTable } from '@/app/backend/failures';
+import { failedTo, isMissingColumn, isMissingTable, noneWithoutTable } from '@/app/backend/failures';
 import { readAll } from '@/app/backend/readAll';
+import { trying } from '@/app/backend/requests';
+import { readCustomersByName } from '@/customers/service/customerChoices';
+import { suppliersOf } from '@/inventory/suppliers/supplierLookups';
 import { employedStaff } from '@/workforce/workers/workers';
 import type { ExpenseCategoryRecord } from '../records';
 
@@ -36,10 +39,7 @@ const rowsOf = (table: string, companyId: string, columns = '*') =>
 
 /** A company whose backend lacks the table has none. */
 const all = <Row extends { id: string }>(what: string, query: Parameters<typeof readAll>[0]) =>
-  readAll<Row>(query).catch((error): Row[] => {
-    if (isMissingTable(error)) return [];
-    throw failedTo(`fetch ${what}`, error);
-  });
+  trying(`fetch ${what}`, () => readAll<Row>(query).catch(noneWithoutTable));
 
 /** The default account first. */
 export const fetchAccounts = (companyId: string) =>
@@ -55,16 +55,15 @@ export const fetchAccounts = (companyId: string) =>
   );
 
 export const fetchCustomers = (companyId: string) =>
-  all<Party>('customers', () =>
-    rowsOf('customers', companyId, 'id, company_id, name, email, phone, address, city, status, credit_limit')
-      .eq('is_deleted', false)
-      .order('name'),
+  trying('fetch customers', () =>
+    readCustomersByName<Party>(
+      companyId,
+      'id, company_id, name, email, phone, address, city, status, credit_limit',
+    ).catch(noneWithoutTable),
   );
 
 export const fetchSuppliers = (companyId: string) =>
-  all<Party>('suppliers', () =>
-    rowsOf('suppliers', companyId).match({ is_deleted: false, status: 'active' }).order('name'),
-  );
+  all<Party>('suppliers', () => suppliersOf(companyId, '*').eq('status', 'active').order('name'));
 
 /** Without their bank details, which a picker has no use for. */
 const EMPLOYEE_COLUMNS = `id, company_id, employee_code, first_name, last_name, email, phone, position, department, basic_salary,

@@ -2,6 +2,7 @@ import { isOwnedByUser, type OwnerIds } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { holdsText } from '@/app/backend/searchText';
+import { enquiriesOf } from '@/sales/cart/enquiries';
 import type { SalesSessionRecord } from '@/sales/sessions/sessionRecords';
 import { workingStaff } from '@/workforce/workers/workers';
 import type { Successor } from '../sessions/transfer';
@@ -61,11 +62,11 @@ export interface Enquiry {
 
 export const loadEnquiries = (companyId: string, sessionId: string) =>
   readAll<Enquiry>(() =>
-    supabase
-      .from('product_enquiry_logs')
-      .select('id, action, quantity_enquired, unit_price_at_enquiry, products:product_id(name, sku)')
-      .match({ company_id: companyId, session_id: sessionId })
-      .order('created_at'),
+    enquiriesOf(
+      companyId,
+      sessionId,
+      'id, action, quantity_enquired, unit_price_at_enquiry, products:product_id(name, sku)',
+    ).order('created_at'),
   );
 
 export interface TransferCandidate extends Successor {

@@ -3,9 +3,10 @@ import { newId } from '@/app/backend/ids';
 import { insertAsEdited } from '@/app/backend/insertAsEdited';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { groupedBy } from '@/ui/list/groupedBy';
 import type { ListedProduct, ProductInput, ProductRecord, ProductWithStock, StockTotals } from '../records';
 import { readQuantities } from '../stock/stockLevels';
-import { groupedBy, type Quantities, totalsOf } from '../stock/stockTotals';
+import { type Quantities, totalsOf } from '../stock/stockTotals';
 import { enqueueIdentityWork } from './identityQueue';
 
 const SUPPLIER = 'suppliers!products_supplier_id_fkey(name)';

@@ -1,8 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { groupedBy } from '@/ui/list/groupedBy';
 import type { WarehouseStockRecord } from '../records';
-import { groupedBy, totalsOf } from './stockTotals';
+import { totalsOf } from './stockTotals';
 
 type Level = Pick<
   WarehouseStockRecord,

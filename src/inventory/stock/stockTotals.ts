@@ -18,16 +18,6 @@ export const valueAtCost = (
   rows: readonly (Quantities & { product: { cost_price: number | null } | null })[],
 ) => centsBy(rows, (row) => onHand(row) * (row.product?.cost_price ?? 0));
 
-export function groupedBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string): Map<string, Row[]> {
-  const groups = new Map<string, Row[]>();
-  for (const row of rows) {
-    const group = groups.get(keyOf(row));
-    if (group) group.push(row);
-    else groups.set(keyOf(row), [row]);
-  }
-  return groups;
-}
-
 export type StockState = 'out' | 'low' | 'ok';
 
 /** How the screens rate a product's total. */

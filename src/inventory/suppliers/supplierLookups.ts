@@ -3,8 +3,9 @@ import { readAll } from '@/app/backend/readAll';
 import { literalPattern, quotableSearchText } from '@/app/backend/searchText';
 import type { SupplierName } from './supplierRecords';
 
-const namesOf = (companyId: string) =>
-  supabase.from('suppliers').select('id, name').eq('company_id', companyId).eq('is_deleted', false);
+/** Without the deleted ones. */
+export const suppliersOf = (companyId: string, columns = 'id, name') =>
+  supabase.from('suppliers').select(columns).eq('company_id', companyId).eq('is_deleted', false);
 
 /** The first active suppliers by name that hold the typed text. */
 export async function searchActiveSuppliers(
@@ -13,17 +14,18 @@ export async function searchActiveSuppliers(
   limit: number,
 ): Promise<SupplierName[]> {
   const typed = quotableSearchText(text);
-  const query = namesOf(companyId).eq('status', 'active');
+  const query = suppliersOf(companyId).eq('status', 'active');
   const { data, error } = await (typed ? query.ilike('name', `%${typed}%`) : query)
     .order('name')
-    .limit(limit);
+    .limit(limit)
+    .overrideTypes<SupplierName[], { merge: false }>();
   if (error) throw error;
   return data;
 }
 
 /** At least those whose name holds the word, of every status. */
 export const fetchSuppliersNamedLike = (companyId: string, word: string) =>
-  readAll<SupplierName>(() => namesOf(companyId).ilike('name', `%${literalPattern(word)}%`));
+  readAll<SupplierName>(() => suppliersOf(companyId).ilike('name', `%${literalPattern(word)}%`));
 
 /** These columns of the suppliers at which other rows point, deleted ones too. A failure is answered, not thrown. */
 export const askSuppliersByIds = <Row = SupplierName>(ids: string[], columns = 'id, name') =>

@@ -6,9 +6,11 @@ import { insertAsEdited } from '@/app/backend/insertAsEdited';
 import { ownRow, requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
+import { suppliersOf } from './supplierLookups';
 import type { SupplierInput, SupplierName, SupplierRecord, SupplierWithGroup } from './supplierRecords';
 
-const DETAILS = [
+/** What every room may say about a new supplier, beside its name and terms. */
+export const PARTICULARS = [
   'code',
   'supplier_group_id',
   'contact_person',
@@ -19,14 +21,11 @@ const DETAILS = [
   'city',
   'state',
   'postal_code',
-  'country',
-  'latitude',
-  'longitude',
-  'formatted_address',
   'tax_id',
   'rating',
   'notes',
 ] as const;
+const DETAILS = [...PARTICULARS, 'country', 'latitude', 'longitude', 'formatted_address'] as const;
 const TERMS = ['name', 'supplier_type', 'payment_terms_days', 'lead_time_days', 'currency'] as const;
 const WITH_GROUP = '*, supplier_groups(name)';
 
@@ -68,13 +67,7 @@ export async function createSupplier(input: SupplierInput, id = newId()): Promis
 export const isCodeTaken = (error: unknown) =>
   isDuplicate(error) && messageOf(error).includes('suppliers_company_code_unique');
 
-const listed = (columns: string) =>
-  supabase
-    .from('suppliers')
-    .select(columns)
-    .eq('company_id', requireCompanyId())
-    .eq('is_deleted', false)
-    .order('name');
+const listed = (columns: string) => suppliersOf(requireCompanyId(), columns).order('name');
 
 /** Of every status. */
 export const fetchSuppliers = async (): Promise<SupplierWithGroup[]> =>

@@ -3,9 +3,10 @@ import { newId } from '@/app/backend/ids';
 import { insertAsEdited } from '@/app/backend/insertAsEdited';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { groupedBy } from '@/ui/list/groupedBy';
 import type { WarehouseInput, WarehouseRecord, WarehouseSummary } from '../records';
 import { holdsStock, readCostedStock } from '../stock/stockLevels';
-import { groupedBy, onHand, valueAtCost } from '../stock/stockTotals';
+import { onHand, valueAtCost } from '../stock/stockTotals';
 import { writeAsDefault } from './defaultWarehouse';
 
 type Managed = WarehouseRecord & Pick<WarehouseSummary, 'manager'>;

@@ -1,8 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { ownCompany, ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { trying } from '@/app/backend/requests';
 import type { TaskAttachmentRecord } from './records';
-import { addOne, deleteOne, readOne, trying } from './taskRows';
+import { addOne, deleteOne, readOne } from './taskRows';
 
 const TABLE = 'task_attachments';
 const WITH_UPLOADER = '*, uploader:users!task_attachments_uploaded_by_fkey(id, name)';

@@ -1,7 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
+import { trying } from '@/app/backend/requests';
 import type { TaskChecklistItemRecord } from './records';
-import { addOne, trying, updateOne } from './taskRows';
+import { addOne, updateOne } from './taskRows';
 
 const TABLE = 'task_checklist_items';
 

@@ -1,8 +1,9 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { ownCompany, ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { trying } from '@/app/backend/requests';
 import type { TaskActivityRecord, TaskCommentRecord } from './records';
-import { addOne, deleteOne, trying, updateOne } from './taskRows';
+import { addOne, deleteOne, updateOne } from './taskRows';
 
 const WITH_AUTHOR = '*, user:users!task_comments_user_id_fkey(id, name)';
 

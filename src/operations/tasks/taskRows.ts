@@ -1,16 +1,6 @@
 import { supabase } from '@/app/backend/client';
-import { failedTo } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
-
-/** Runs requests, and fails with "Failed to <do something>: <reason>". */
-export async function trying<Result>(doSomething: string, run: () => PromiseLike<Result>): Promise<Result> {
-  try {
-    return await run();
-  } catch (error) {
-    throw failedTo(doSomething, error);
-  }
-}
 
 /** The columns that are given: an empty text is not, while false and null are. */
 export const given = (columns: Record<string, unknown>) =>

@@ -1,9 +1,11 @@
 import { supabase } from '@/app/backend/client';
 import { isOutcomeUnknown } from '@/app/backend/failures';
+import { insertOnce } from '@/app/backend/insertOnce';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { trying } from '@/app/backend/requests';
 import type { Task, TaskCounts, TaskRecord, TaskStatus } from './records';
-import { addOne, given, readOne, trying, updateOne } from './taskRows';
+import { addOne, given, readOne, updateOne } from './taskRows';
 
 const WITH_PEOPLE =
   '*, assignee:users!tasks_assigned_to_fkey(id, name, email), creator:users!tasks_created_by_fkey(id, name)';
@@ -115,3 +117,7 @@ export async function assignTask(taskId: string, userId: string): Promise<void> 
 export async function deleteTask(taskId: string): Promise<void> {
   await trying('delete task', () => updateOne('tasks', ownRow(taskId), { is_deleted: true }, 'id'));
 }
+
+/** A task that another room's record calls for. Its id follows from that record, so it is raised once however often it is asked. */
+export const raiseTask = (task: { id: string; company_id: string; title: string }) =>
+  insertOnce<TaskRecord>('tasks', task, { resend: true });

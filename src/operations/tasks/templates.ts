@@ -1,8 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { trying } from '@/app/backend/requests';
 import type { OperatingProcedureRecord, TaskTemplateRecord } from './records';
-import { given, readOne, trying } from './taskRows';
+import { given, readOne } from './taskRows';
 
 export const getTaskTemplates = (
   companyId: string,

@@ -1,8 +1,10 @@
+import { readActiveUsers } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { trying } from '@/app/backend/requests';
 import type { AssignableUser, RoleRecord, TaskTriggerRuleRecord } from './records';
-import { addOne, deleteOne, given, readOne, trying, updateOne } from './taskRows';
+import { addOne, deleteOne, given, readOne, updateOne } from './taskRows';
 
 const TABLE = 'task_trigger_rules';
 
@@ -94,13 +96,7 @@ type UserWithRoles = Omit<AssignableUser, 'role_name'> & { user_roles: { role_na
 /** The active employees who have a role. */
 export async function getUsersForTriggerAssignment(companyId: string): Promise<AssignableUser[]> {
   const users = await trying('fetch users', () =>
-    readAll<UserWithRoles>(() =>
-      supabase
-        .from('users')
-        .select('id, name, email, user_roles!inner(role_name)')
-        .match({ company_id: companyId, status: 'active' })
-        .order('name'),
-    ),
+    readActiveUsers<UserWithRoles>(companyId, 'id, name, email, user_roles!inner(role_name)'),
   );
   return users.map(({ user_roles, ...user }) => ({ ...user, role_name: user_roles[0]?.role_name }));
 }

@@ -2,12 +2,11 @@ import { supabase } from '@/app/backend/client';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { fetchSuppliersNamedLike } from '@/inventory/suppliers/supplierLookups';
 import { extractedAmounts, extractedLineTotal } from '../bills/amounts';
+import { postDocument, READY } from '../documents/postDocument';
 import type { DocumentUploadRecord, VendorBillRecord } from '../records';
 import { dateFault } from '../typedDate';
 import { linkReceipt, readBillableReceipt } from './receiptLink';
 import { type CreatedBill, settleEarlierBills, writeBill } from './writeBill';
-
-const READY = ['validated', 'extracted'];
 
 interface FromDocument {
   document_id: string;
@@ -92,19 +91,8 @@ async function readReadyDocument(company_id: string, id: string) {
 }
 
 async function markPosted({ id, company_id, document_id }: VendorBillRecord) {
-  const { data } = await supabase
-    .from('document_uploads')
-    .update({
-      status: 'posted',
-      posted_to_table: 'vendor_bills',
-      posted_record_id: id,
-      posted_at: new Date().toISOString(),
-    })
-    .match({ id: document_id, company_id })
-    .in('status', READY)
-    .select('id')
-    .throwOnError();
-  if (!data.length) throw new Error('This document has just been posted or changed by somebody else.');
+  const isPosted = await postDocument(company_id, document_id, { table: 'vendor_bills', id }, READY);
+  if (!isPosted) throw new Error('This document has just been posted or changed by somebody else.');
 }
 
 /** The one supplier of that name, else the one whose name holds its first word. Of several, none is guessed. */

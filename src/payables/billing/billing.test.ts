@@ -10,6 +10,7 @@ import { newId } from '@/app/backend/ids';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { approveInvoice, rejectInvoice } from '@/approvals/inbox/inboxActions';
+import { createApprovalInboxItem } from '../bills/approvers';
 import { AlreadyDecided, updateVendorBillStatus } from '../bills/billDecisions';
 import { settleBillJournal } from '../bills/billJournal';
 import { payBill, recordBillPayment, settleBillPayment } from '../bills/billPayments';
@@ -317,4 +318,21 @@ describe('a bill from a document', () => {
     await expect(fromDocument(await invoiceOf('Anatolia'), receipt)).rejects.toThrow(bill_number);
     await expect(bill(receipt)).rejects.toThrow(bill_number);
   });
+});
+
+test('asked again, a new approver gets the notice and the others keep theirs as they are', async () => {
+  const waiting = await newBill(60_000);
+  await sql("update inbox_items set status = 'read' where entity_id = $1", [waiting.id]);
+  const [missed] = await sql<{ user_id: string }>(
+    'delete from inbox_items where id = (select id from inbox_items where entity_id = $1 limit 1) returning user_id',
+    [waiting.id],
+  );
+  const kept = await noticesOf(waiting.id);
+  expect(kept).not.toEqual([]);
+
+  await createApprovalInboxItem(waiting);
+  expect(await noticesOf(waiting.id)).toHaveLength(kept.length + 1);
+  expect(
+    await sql("select user_id from inbox_items where entity_id = $1 and status = 'unread'", [waiting.id]),
+  ).toEqual([missed]);
 });

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { isPassing } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
+import { raiseTask } from '@/operations/tasks/tasks';
 import { evaluateTaskTriggers } from '@/operations/tasks/taskTriggers';
 import { createApprovalInboxItem } from '../bills/approvers';
 import { createVendorBillJournalEntry } from '../bills/billJournal';
@@ -58,5 +58,5 @@ async function createMismatchTask(bill: VendorBillRecord, discrepancies: BillDis
     metadata: { discrepancies },
     created_by: bill.created_by,
   };
-  await insertOnce('tasks', task, { resend: true });
+  await raiseTask(task);
 }

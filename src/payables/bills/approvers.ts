@@ -1,7 +1,7 @@
+import { roleHolders } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { derivedId } from '@/app/backend/ids';
-import { insertAllOnce } from '@/app/backend/insertOnce';
-import { readAll } from '@/app/backend/readAll';
+import { sendNotice } from '@/app/notifications/sendNotice';
 import { formatCurrency } from '@/ui/amounts/money';
 import type { VendorBillRecord } from '../records';
 
@@ -19,16 +19,7 @@ export async function checkApprovalRequired(companyId: string, amount: number): 
   return amount >= (data?.vendor_bill_approval_threshold || DEFAULT_THRESHOLD);
 }
 
-export async function fetchApproverIds(companyId: string): Promise<string[]> {
-  const roles = await readAll<{ id: string; user_id: string }>(() =>
-    supabase
-      .from('user_roles')
-      .select('id, user_id')
-      .eq('company_id', companyId)
-      .in('role_name', APPROVER_ROLES),
-  );
-  return [...new Set(roles.map(({ user_id }) => user_id))];
-}
+export const fetchApproverIds = (companyId: string) => roleHolders(companyId, APPROVER_ROLES);
 
 /** Where nobody holds an approver's role, bills would wait for ever: there, whoever sees them decides. */
 export const isApprover = (userId: string | undefined, approverIds: string[]) =>
@@ -39,10 +30,8 @@ export async function createApprovalInboxItem(bill: VendorBillRecord) {
   const { id, company_id, bill_number, total_amount: amount } = bill;
   const is_ai_extracted = !!bill.document_id;
   const origin = is_ai_extracted ? ' This bill was auto-extracted from a scanned invoice.' : '';
-  const notices = (await fetchApproverIds(company_id)).map((user_id) => ({
-    id: derivedId(id, `notice for ${user_id}`),
+  const notice = {
     company_id,
-    user_id,
     type: 'approval_required',
     title: `${is_ai_extracted ? '🤖 AI Bill: ' : ''}Approve Vendor Bill ${bill_number}`,
     message: `Vendor bill for ${formatCurrency(amount, bill.currency)} requires your approval.${origin}`,
@@ -51,8 +40,8 @@ export async function createApprovalInboxItem(bill: VendorBillRecord) {
     priority: amount > 100_000 ? 1 : 2,
     action_required: true,
     action_type: 'approve',
-    status: 'unread',
     metadata: { bill_number, amount, is_ai_extracted },
-  }));
-  if (notices.length) await insertAllOnce('inbox_items', notices, { resend: true });
+  };
+  const approvers = await fetchApproverIds(company_id);
+  await sendNotice(notice, approvers, (userId) => derivedId(id, `notice for ${userId}`));
 }

@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { READY } from '../documents/postDocument';
 import type { DocumentUploadRecord, VendorBillItemRecord, VendorBillRecord } from '../records';
 import type { ThreeWayMatchResult } from './matchRules';
 import { calculate3WayMatch } from './threeWayMatch';
@@ -131,7 +132,7 @@ export const getDocumentsForBilling = (companyId: string) =>
       .from('document_uploads')
       .select()
       .match({ company_id: companyId, document_type: 'purchase_invoice' })
-      .in('status', ['extracted', 'validated'])
+      .in('status', READY)
       .is('posted_record_id', null)
       .order('created_at', { ascending: false }),
   );

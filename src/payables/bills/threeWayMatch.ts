@@ -1,6 +1,6 @@
-import { supabase } from '@/app/backend/client';
 import { readRow } from '@/app/backend/conditionalUpdate';
 import { readAll } from '@/app/backend/readAll';
+import { linesOfReceipt } from '@/purchasing/receipts/receiptLines';
 import type { VendorBillRecord } from '../records';
 import { type PricedLine, receiptAmounts } from './amounts';
 import { compareTotals, type ThreeWayMatchResult } from './matchRules';
@@ -15,9 +15,7 @@ export interface ReceiptLine extends PricedLine {
 }
 
 export const readReceiptLines = (company_id: string, goods_receipt_id: string) =>
-  readAll<ReceiptLine>(() =>
-    supabase.from('goods_receipt_items').select().match({ company_id, goods_receipt_id }).order('created_at'),
-  );
+  readAll<ReceiptLine>(() => linesOfReceipt(company_id, goods_receipt_id).order('created_at'));
 
 /** Compares a bill with its order and receipt as they are now. Throws when one can't be read: it is not worth 0 for that. */
 export async function calculate3WayMatch(bill: VendorBillRecord): Promise<ThreeWayMatchResult> {

@@ -1,5 +1,5 @@
 import type { ProductLookupOptions } from '@/inventory/lookups/lookupRecords';
-import { groupedBy } from '@/inventory/stock/stockTotals';
+import { groupedBy } from '@/ui/list/groupedBy';
 import { occursIn } from '@/ui/words';
 
 export const KINDS = {

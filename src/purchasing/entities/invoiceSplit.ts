@@ -2,9 +2,10 @@ import { supabase } from '@/app/backend/client';
 import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { groupedBy } from '@/inventory/stock/stockTotals';
+import { dataOf } from '@/app/backend/requests';
 import { sumBy } from '@/ui/amounts/sums';
-import { dataOf, type Named } from '../requests';
+import { groupedBy } from '@/ui/list/groupedBy';
+import type { Named } from '../requests';
 
 interface SplitItem extends Named {
   quantity: number;

@@ -1,19 +1,18 @@
 import {
-  asOnlyDefault,
   fetchActiveOperatingCompanies,
   fetchDefaultOperatingCompany,
+  insertOperatingCompany,
+  readOperatingCompany,
   setDefaultOperatingCompany as setDefault,
+  switchOffOperatingCompany,
   updateOperatingCompany as update,
 } from '@/accounting/entities/operatingCompanies';
 import type { OperatingCompanyRecord } from '@/accounting/records';
-import { getCurrentUserId, supabase } from '@/app/backend/client';
-import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
+import { supabase } from '@/app/backend/client';
 import { requireCompany } from '@/app/backend/ownCompany';
+import { dataOf } from '@/app/backend/requests';
 import { sumBy } from '@/ui/amounts/sums';
-import { dataOf, NEWEST_FIRST } from '../requests';
-
-const TABLE = 'operating_companies';
+import { NEWEST_FIRST } from '../requests';
 
 export interface OperatingCompanyDashboardRow
   extends Pick<OperatingCompanyRecord, 'id' | 'company_id' | 'name' | 'is_default' | 'is_active'> {
@@ -34,34 +33,17 @@ export const getOperatingCompanies = () => fetchActiveOperatingCompanies();
 export const getDefaultOperatingCompany = () => fetchDefaultOperatingCompany();
 export const setDefaultOperatingCompany = (id: string) => setDefault(id);
 
-export const getOperatingCompany = async (id: string) =>
-  dataOf<OperatingCompanyRecord>(
-    supabase.from(TABLE).select().match({ id, company_id: requireCompany() }).single(),
-  );
+export const getOperatingCompany = (id: string) => readOperatingCompany(id);
 
 /** Unlike accounting's, it fills in nothing. */
-export async function createOperatingCompany(fields: Partial<OperatingCompanyRecord>) {
-  const row = {
-    ...fields,
-    id: fields.id ?? newId(),
-    company_id: requireCompany(),
-    created_by: getCurrentUserId(),
-  };
-  const insert = () => insertOnce<OperatingCompanyRecord>(TABLE, row);
-  return row.is_default ? asOnlyDefault(row.company_id, null, insert) : insert();
-}
+export const createOperatingCompany = (fields: Partial<OperatingCompanyRecord>) =>
+  insertOperatingCompany(fields);
 
 export const updateOperatingCompany = (id: string, fields: Partial<OperatingCompanyRecord>) =>
   update(id, { ...fields, company_id: undefined });
 
 /** Switches it off; the row stays. */
-export async function deleteOperatingCompany(id: string): Promise<void> {
-  await supabase
-    .from(TABLE)
-    .update({ is_active: false })
-    .match({ id, company_id: requireCompany() })
-    .throwOnError();
-}
+export const deleteOperatingCompany = (id: string) => switchOffOperatingCompany(id);
 
 export const getOperatingCompaniesDashboard = async () =>
   dataOf<OperatingCompanyDashboardRow[]>(

@@ -2,10 +2,11 @@ import { getCurrentCompanyId, supabase } from '@/app/backend/client';
 import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { dataOf } from '@/app/backend/requests';
 import { localDate } from '@/app/company/tenantClock';
 import { sumBy } from '@/ui/amounts/sums';
 import type { PurchaseOrderRecord } from '../records';
-import { dataOf, NEWEST_FIRST } from '../requests';
+import { NEWEST_FIRST } from '../requests';
 
 type OrderAmount = Pick<PurchaseOrderRecord, 'id' | 'supplier_id' | 'status' | 'order_date' | 'total_amount'>;
 

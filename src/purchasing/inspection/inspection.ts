@@ -2,10 +2,11 @@ import { supabase } from '@/app/backend/client';
 import { isNoRow } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
 import { readAll } from '@/app/backend/readAll';
+import { dataOf } from '@/app/backend/requests';
 import { linesOfReceipt } from '../receipts/receiptLines';
 import { getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
 import type { GoodsReceiptItemRecord, GoodsReceiptRecord } from '../records';
-import { attempt, dataOf, NEWEST_FIRST } from '../requests';
+import { attempt, NEWEST_FIRST } from '../requests';
 import { deriveGRNQAState, type GrnQaState, type Inspected, isPending, type QAPayload } from './decisions';
 
 type Head = Pick<GoodsReceiptRecord, 'id' | 'grn_number' | 'receipt_date' | 'status'>;

@@ -1,4 +1,4 @@
-import { isNoRow } from '@/app/backend/failures';
+import { fallBackOn, isNoRow } from '@/app/backend/failures';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveOnFailure } from '@/app/navigation/useLeaveOnFailure';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
@@ -19,7 +19,7 @@ export function PODetailScreen() {
   const leave = useLeaveScreen();
   const read = useRead({
     question: ['purchasing', 'order', companyId, poId],
-    read: () => getPurchaseOrder(poId).catch((error) => (isNoRow(error) ? null : Promise.reject(error))),
+    read: () => getPurchaseOrder(poId).catch(fallBackOn(isNoRow, () => null)),
     logAs: 'Failed to load purchase order:',
   });
   useLeaveOnFailure(read, 'Failed to load purchase order');

@@ -3,10 +3,10 @@ import { given } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
 import { requireCompany } from '@/app/backend/ownCompany';
+import { dataOf } from '@/app/backend/requests';
 import { sumBy } from '@/ui/amounts/sums';
 import { linesOfCompany } from '../receipts/receivableOrders';
 import type { PurchaseOrderItemRecord as Line } from '../records';
-import { dataOf } from '../requests';
 import { getPurchaseOrder } from './orders';
 
 const TABLE = 'purchase_order_items';

@@ -5,12 +5,13 @@ import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';
 import { ownRow, requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { dataOf } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import { generatePONumber, insertNumbered } from '../numbers';
 import { releaseSoldLines } from '../queue/soldLines';
 import type { PurchaseOrderItemRecord, PurchaseOrderRecord, PurchaseOrderStatus } from '../records';
-import { dataOf, type Named, NEWEST_FIRST, withSingle } from '../requests';
+import { type Named, NEWEST_FIRST, withSingle } from '../requests';
 
 type WithSupplier = PurchaseOrderRecord & { supplier: Named | null };
 

@@ -1,8 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { isOutcomeUnknown, messageOf } from '@/app/backend/failures';
 import { requireCompany } from '@/app/backend/ownCompany';
-import { withTimeout } from '@/app/backend/requests';
-import { dataOf, LIMIT } from '../requests';
+import { dataOf, withTimeout } from '@/app/backend/requests';
+import { LIMIT } from '../requests';
 
 export interface ReceiveResult {
   success: boolean;

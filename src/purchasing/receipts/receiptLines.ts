@@ -3,8 +3,9 @@ import { emptyAsNull, given } from '@/app/backend/columns';
 import { derivedId, newId } from '@/app/backend/ids';
 import { insertAsEdited } from '@/app/backend/insertAsEdited';
 import { readAll } from '@/app/backend/readAll';
+import { dataOf } from '@/app/backend/requests';
 import type { GoodsReceiptItemRecord as Line } from '../records';
-import { attempt, dataOf } from '../requests';
+import { attempt } from '../requests';
 
 export const COUNTS = ['received_qty', 'accepted_qty', 'rejected_qty', 'rejection_reason'] as const;
 export type Counts = Pick<Line, (typeof COUNTS)[number]>;

@@ -3,11 +3,12 @@ import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { dataOf } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import { evaluateTaskTriggers } from '@/operations/tasks/taskTriggers';
 import { generateGRNNumber, insertNumbered } from '../numbers';
 import type { GoodsReceiptListEntry, GoodsReceiptRecord, GoodsReceiptStatus } from '../records';
-import { attempt, dataOf, type Named, NEWEST_FIRST, withSingle } from '../requests';
+import { attempt, type Named, NEWEST_FIRST, withSingle } from '../requests';
 
 export interface GoodsReceipt extends GoodsReceiptRecord {
   purchase_order: { id: string; po_number: string } | null;

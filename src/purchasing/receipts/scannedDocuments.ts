@@ -1,7 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { oneOf } from '@/app/backend/joinedRow';
+import { dataOf } from '@/app/backend/requests';
+import { postDocument, READY } from '@/payables/documents/postDocument';
 import type { DocumentUploadRecord } from '@/payables/records';
-import { attempt, dataOf, NEWEST_FIRST } from '../requests';
+import { attempt, NEWEST_FIRST } from '../requests';
 
 export const LINKABLE_DOCUMENT_TYPES = [
   'goods_received_note',
@@ -29,7 +31,7 @@ export const getLinkableScannedDocuments = (companyId: string) =>
         .from('document_uploads')
         .select(COLUMNS)
         .eq('company_id', companyId)
-        .in('status', ['validated', 'extracted'])
+        .in('status', READY)
         .in('document_type', LINKABLE_DOCUMENT_TYPES)
         .is('posted_to_table', null)
         .order('created_at', NEWEST_FIRST)
@@ -62,14 +64,5 @@ export const linkScannedDocumentToGRN = (companyId: string, receiptId: string, d
 
 export const markLinkedDocumentPosted = (companyId: string, documentId: string, receiptId: string) =>
   attempt(companyId, 'Mark document posted', 'mark the document posted', async () => {
-    await supabase
-      .from('document_uploads')
-      .update({
-        status: 'posted',
-        posted_to_table: 'goods_receipts',
-        posted_record_id: receiptId,
-        posted_at: new Date().toISOString(),
-      })
-      .match({ id: documentId, company_id: companyId })
-      .throwOnError();
+    await postDocument(companyId, documentId, { table: 'goods_receipts', id: receiptId });
   });

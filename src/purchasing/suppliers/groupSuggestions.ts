@@ -1,9 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { groupedBy } from '@/inventory/stock/stockTotals';
 import { formatCurrency } from '@/ui/amounts/money';
 import { sumBy } from '@/ui/amounts/sums';
+import { groupedBy } from '@/ui/list/groupedBy';
 import { quantityOf } from '../quantities';
 import { getSuppliersWithStats, type SupplierWithStats } from './supplierStats';
 

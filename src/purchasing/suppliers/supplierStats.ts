@@ -1,5 +1,5 @@
-import { groupedBy } from '@/inventory/stock/stockTotals';
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
+import { groupedBy } from '@/ui/list/groupedBy';
 import { readOrderAmounts, valueOfOrders } from '../figures/purchasingStats';
 import { getSuppliers } from './suppliers';
 

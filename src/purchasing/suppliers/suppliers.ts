@@ -4,6 +4,7 @@ import { newId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
 import { ownRow, requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { dataOf } from '@/app/backend/requests';
 import type {
   SupplierGroupRecord,
   SupplierRecord,
@@ -13,10 +14,10 @@ import {
   deleteSupplier as deleteOwnSupplier,
   fetchSuppliers,
   insertSupplier,
+  PARTICULARS,
   readSupplier,
   writeSupplier,
 } from '@/inventory/suppliers/suppliers';
-import { dataOf } from '../requests';
 
 /** By name, of every status, without the deleted ones. */
 export async function getSuppliers(): Promise<SupplierRecord[]> {
@@ -31,27 +32,10 @@ export const getSuppliersByType = async (type: SupplierType) =>
 export const getInternalManufacturers = () => getSuppliersByType('internal_manufacturing');
 export const getExternalVendors = () => getSuppliersByType('external_vendor');
 
-const GIVEN = [
-  'name',
-  'code',
-  'supplier_group_id',
-  'contact_person',
-  'email',
-  'phone',
-  'alternate_phone',
-  'address',
-  'city',
-  'state',
-  'postal_code',
-  'tax_id',
-  'rating',
-  'notes',
-] as const;
-
 export async function createSupplier(fields: Partial<SupplierRecord> & { name: string }) {
   requireCompany();
   return insertSupplier(fields.id ?? newId(), {
-    ...given(fields, GIVEN),
+    ...given(fields, ['name', ...PARTICULARS]),
     supplier_type: fields.supplier_type || 'external_vendor',
     country: fields.country || 'UAE',
     payment_terms_days: fields.payment_terms_days || 30,

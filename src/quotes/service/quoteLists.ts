@@ -2,6 +2,7 @@ import { applyOwnershipFilter } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoNetwork, isPastTheEnd } from '@/app/backend/failures';
 import { readAll } from '@/app/backend/readAll';
+import { trying } from '@/app/backend/requests';
 import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
 import { findCustomerIds } from '@/customers/service/customerSearch';
 import { sumBy } from '@/ui/amounts/sums';
@@ -62,13 +63,11 @@ export async function fetchQuotes(options: QuoteListOptions): Promise<ListPage<Q
 
 /** Every quote of the company, newest first. */
 export async function fetchAllQuotes(companyId: string): Promise<QuoteRecord[]> {
-  try {
-    return await readAll<QuoteRecord>(() =>
+  return trying('fetch quotes', () =>
+    readAll<QuoteRecord>(() =>
       supabase.from('quotes').select().eq('company_id', companyId).order('created_at', { ascending: false }),
-    );
-  } catch (error) {
-    throw failedTo('fetch quotes', error);
-  }
+    ),
+  );
 }
 
 const COUNTED = ['draft', 'sent', 'accepted', 'rejected'] as const;
@@ -98,11 +97,11 @@ export async function fetchQuoteStatusCounts(
 
 /** The numbers and values of all the company's quotes. */
 export async function fetchQuoteStats(companyId: string) {
-  const rows = await readAll<Pick<QuoteRecord, 'id' | 'status' | 'grand_total'>>(() =>
-    supabase.from('quotes').select('id, status, grand_total').eq('company_id', companyId),
-  ).catch((error) => {
-    throw failedTo('fetch quote stats', error);
-  });
+  const rows = await trying('fetch quote stats', () =>
+    readAll<Pick<QuoteRecord, 'id' | 'status' | 'grand_total'>>(() =>
+      supabase.from('quotes').select('id, status, grand_total').eq('company_id', companyId),
+    ),
+  );
   const count = (status: string) => rows.filter((row) => row.status === status).length;
   const value = (counted: typeof rows) => sumBy(counted, (row) => row.grand_total);
   return {

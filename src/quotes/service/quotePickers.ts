@@ -1,25 +1,22 @@
-import { supabase } from '@/app/backend/client';
-import { failedTo, isNoRow } from '@/app/backend/failures';
+import { readQRScanPermissions } from '@/app/access/navigationReads';
+import { fallBackOn, isNoRow } from '@/app/backend/failures';
+import { trying } from '@/app/backend/requests';
 import { quotableSearchText } from '@/app/backend/searchText';
 import { searchCustomersByName } from '@/customers/service/customerSearch';
 import { fetchPricedProducts, searchPricedProducts } from '@/inventory/catalogue/pricedProducts';
 import { searchActiveSuppliers } from '@/inventory/suppliers/supplierLookups';
 import type { ProductOption, QuoteDiscountPolicy } from '../quoteRecords';
+import { readDiscountRules } from './discountRules';
 
 export const searchProductsForQuote = (
   companyId: string,
   text: string,
   limit = 50,
-): Promise<ProductOption[]> =>
-  searchPricedProducts(companyId, text, limit).catch((error) => {
-    throw failedTo('search products', error);
-  });
+): Promise<ProductOption[]> => trying('search products', () => searchPricedProducts(companyId, text, limit));
 
 /** The products that the lines of a quote came from. */
 export const fetchProductsByIds = (companyId: string, ids: string[]): Promise<ProductOption[]> =>
-  fetchPricedProducts(companyId, ids).catch((error) => {
-    throw failedTo('read the products of this quote', error);
-  });
+  trying('read the products of this quote', () => fetchPricedProducts(companyId, ids));
 
 export interface NamedOption {
   id: string;
@@ -30,10 +27,7 @@ export const searchSuppliersForQuote = (
   companyId: string,
   text: string,
   limit = 50,
-): Promise<NamedOption[]> =>
-  searchActiveSuppliers(companyId, text, limit).catch((error) => {
-    throw failedTo('search suppliers', error);
-  });
+): Promise<NamedOption[]> => trying('search suppliers', () => searchActiveSuppliers(companyId, text, limit));
 
 export const searchCustomersForQuote = (
   companyId: string,
@@ -47,26 +41,13 @@ export async function fetchQuoteDiscountPolicy(
   roleId?: string | null,
 ): Promise<QuoteDiscountPolicy> {
   const [rules, role] = await Promise.all([
-    supabase
-      .from('discount_rules')
-      .select('product_id, category_id, supplier_id, max_discount_percent')
-      .eq('company_id', companyId)
-      .eq('is_active', true)
-      // Of two rules that fit alike the older one holds, as in the cart.
-      .order('created_at')
-      .order('id'),
+    trying('read the discount rules', () => readDiscountRules(companyId)),
     roleId
-      ? supabase
-          .from('qr_scan_permissions')
-          .select('max_discount_percent')
-          .eq('company_id', companyId)
-          .eq('role_id', roleId)
-          .eq('is_active', true)
-          .single()
+      ? trying("read your role's discount limit", () =>
+          readQRScanPermissions({ companyId, roleId }).catch(fallBackOn(isNoRow, () => null)),
+        )
       : null,
   ]);
-  if (rules.error) throw failedTo('read the discount rules', rules.error);
-  if (role?.error && !isNoRow(role.error)) throw failedTo("read your role's discount limit", role.error);
-  const limit = role?.data?.max_discount_percent ?? 0;
-  return { rules: rules.data, repLimitPercent: limit > 0 ? limit : null };
+  const limit = role?.max_discount_percent ?? 0;
+  return { rules, repLimitPercent: limit > 0 ? limit : null };
 }

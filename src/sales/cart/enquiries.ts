@@ -99,12 +99,13 @@ async function logEnquiry(label: string, fallback: string, enquiry: object): Pro
 export async function getSessionEnquiries(sessionId: string): Promise<ProductEnquiryLogRecord[]> {
   try {
     const { companyId } = getUserAndCompany();
-    const { data, error } = await supabase
-      .from('product_enquiry_logs')
-      .select('*, product:products(id, name, sku, selling_price, image_url)')
-      .eq('company_id', companyId)
-      .eq('session_id', sessionId)
-      .order('created_at', { ascending: false });
+    const { data, error } = await enquiriesOf(
+      companyId,
+      sessionId,
+      '*, product:products(id, name, sku, selling_price, image_url)',
+    )
+      .order('created_at', { ascending: false })
+      .overrideTypes<ProductEnquiryLogRecord[], { merge: false }>();
     if (error) throw error;
     return data;
   } catch (error) {
@@ -136,3 +137,9 @@ export async function logProductSearch(search: {
     return { success: false, error: messageOf(error, 'Failed to log search') };
   }
 }
+
+export const enquiriesOf = (companyId: string, sessionId: string, columns: string) =>
+  supabase
+    .from('product_enquiry_logs')
+    .select(columns)
+    .match({ company_id: companyId, session_id: sessionId });

@@ -1,3 +1,4 @@
+import { usersOf } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { derivedId, newId } from '@/app/backend/ids';
 import { insertAllOnce, insertOnce } from '@/app/backend/insertOnce';
@@ -48,11 +49,9 @@ export async function sendMessage(
   id = newId(),
 ) {
   const { userId, companyId } = getAuthContext();
-  const { data: sender } = await supabase
-    .from('users')
-    .select('full_name')
-    .match({ id: userId, company_id: companyId })
-    .maybeSingle()
+  const { data: sender } = await usersOf(companyId, 'full_name')
+    .eq('id', userId)
+    .maybeSingle<{ full_name: string | null }>()
     .throwOnError();
   const row = {
     id,

@@ -1,0 +1,56 @@
+import { supabase } from '../backend/client';
+import { readAll } from '../backend/readAll';
+
+/** The company's users and their roles, for every room that names, offers or asks a colleague. */
+
+export interface Person {
+  id: string;
+  name: string | null;
+  email: string | null;
+}
+
+export const usersOf = (companyId: string, columns: string) =>
+  supabase.from('users').select(columns).eq('company_id', companyId);
+
+/** These columns of those who can be given work, by name. */
+export const readActiveUsers = <Row extends { id: string }>(companyId: string, columns: string) =>
+  readAll<Row>(() => usersOf(companyId, columns).eq('status', 'active').order('name'));
+
+/** The users of these ids in one read; without an answer nobody. */
+export async function readPeople(ids: (string | null)[]): Promise<Map<string, Person>> {
+  const known = [...new Set(ids.filter((id) => id !== null))];
+  const { data } = await supabase.from('users').select('id, name, email').in('id', known);
+  return new Map((data ?? []).map((person) => [person.id, person]));
+}
+
+/** Null also without an answer: a name is never worth failing for. */
+export const readName = async (userId: string) => (await readPeople([userId])).get(userId)?.name || null;
+
+/** Those of the users who can still sign in, in their order. */
+export async function keepActive(userIds: string[]): Promise<string[]> {
+  if (userIds.length === 0) return [];
+  const { data, error } = await supabase
+    .from('users')
+    .select('id, status, is_deleted')
+    .in('id', userIds)
+    .retry(true);
+  if (error) throw error;
+  const active = new Set(
+    data.filter((user) => user.status !== 'inactive' && !user.is_deleted).map(({ id }) => id),
+  );
+  return userIds.filter((id) => active.has(id));
+}
+
+/** The users who hold one of the named roles, or one whose name fits the pattern; each once, also those who have left. */
+export async function roleHolders(
+  companyId: string,
+  roles: readonly string[] | RegExp,
+  { retry = false } = {},
+): Promise<string[]> {
+  const held = await readAll<{ id: string; user_id: string | null; role_name: string | null }>(() => {
+    const query = supabase.from('user_roles').select('id, user_id, role_name').eq('company_id', companyId);
+    return (roles instanceof RegExp ? query : query.in('role_name', roles)).retry(retry);
+  });
+  const wanted = roles instanceof RegExp ? held.filter(({ role_name }) => roles.test(role_name ?? '')) : held;
+  return [...new Set(wanted.flatMap(({ user_id }) => user_id ?? []))];
+}
