@@ -11,8 +11,8 @@ import { Section } from './formPieces';
 import { JournalPreview } from './JournalPreview';
 import { accountsFor, PAYMENT_METHODS } from './methods';
 import { type FieldsProps, PartyFields } from './PartyFields';
-import { PickerField } from './PickerField';
 import { ACCOUNTS } from './pickers';
+import { ReferenceField } from './ReferenceField';
 
 const BLUE = '#3B82F6';
 
@@ -64,7 +64,7 @@ export function EntryFields({ entry, category, lists }: FieldsProps) {
           ))}
         </View>
       </Section>
-      <PickerField
+      <ReferenceField
         title="Account (Cash/Bank) *"
         picker={ACCOUNTS}
         rows={{ status: 'ready', data: accounts, error: null, retry: () => {} }}

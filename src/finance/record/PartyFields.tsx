@@ -7,8 +7,8 @@ import {
   withOrder,
   withSupplier,
 } from './form';
-import { PickerField } from './PickerField';
 import { CUSTOMERS, EMPLOYEES, EXPENSE_CATEGORIES, ORDERS, SUPPLIERS } from './pickers';
+import { ReferenceField } from './ReferenceField';
 import type { EntryState } from './useEntry';
 import type { PickerLists } from './useReferences';
 
@@ -29,7 +29,7 @@ export function PartyFields({ entry, category, lists }: FieldsProps) {
   return (
     <>
       {category.requiresCustomer && (
-        <PickerField
+        <ReferenceField
           title={party}
           picker={CUSTOMERS}
           rows={lists.customers}
@@ -38,7 +38,7 @@ export function PartyFields({ entry, category, lists }: FieldsProps) {
         />
       )}
       {entry.offersOrders && (
-        <PickerField
+        <ReferenceField
           title="Sales Order (Optional)"
           picker={ORDERS}
           rows={entry.orders}
@@ -47,7 +47,7 @@ export function PartyFields({ entry, category, lists }: FieldsProps) {
         />
       )}
       {category.requiresSupplier && (
-        <PickerField
+        <ReferenceField
           title={party}
           picker={SUPPLIERS}
           rows={lists.suppliers}
@@ -56,7 +56,7 @@ export function PartyFields({ entry, category, lists }: FieldsProps) {
         />
       )}
       {category.requiresEmployee && (
-        <PickerField
+        <ReferenceField
           title={party}
           picker={EMPLOYEES}
           rows={lists.employees}
@@ -65,7 +65,7 @@ export function PartyFields({ entry, category, lists }: FieldsProps) {
         />
       )}
       {category.requiresExpenseCategory && (
-        <PickerField
+        <ReferenceField
           title="Expense Category *"
           picker={EXPENSE_CATEGORIES}
           rows={lists.expenseCategories}

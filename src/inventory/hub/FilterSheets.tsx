@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { DateField } from '@/platform/DateField';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { PickerRow } from '@/ui/asking/PickerRow';
 import { Remark } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
 import { look } from '../look';
-import { PickRow } from '../PickRow';
 
 interface VendorSheetProps {
   vendors: string[];
@@ -21,7 +21,7 @@ export const VendorSheet = ({ vendors, chosen, onChoose, onClose }: VendorSheetP
       data={vendors}
       keyExtractor={(name) => name}
       renderItem={({ item }) => (
-        <PickRow title={item} isChosen={item === chosen} onPress={() => onChoose(item)} />
+        <PickerRow title={item} chosen={item === chosen} onPress={() => onChoose(item)} />
       )}
       ListEmptyComponent={<Remark>No vendors found</Remark>}
     />

@@ -1,18 +1,16 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { showAlert } from '@/ui/asking/alerts';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { PickerField } from '@/ui/asking/PickerField';
+import { PickerRow } from '@/ui/asking/PickerRow';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { colors } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { titled } from '@/ui/words';
-import { look } from '../look';
-import { PickRow } from '../PickRow';
 import { createWarehouse } from '../warehouses/warehouses';
 import type { StockSubject } from './useStockSubject';
 
@@ -65,18 +63,15 @@ export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardP
     }
   });
 
-  const chosenName = listed.find((warehouse) => warehouse.id === chosenId)?.name ?? 'Select Warehouse';
+  const chosenName = listed.find((warehouse) => warehouse.id === chosenId)?.name;
   return (
     <DetailCard title="Warehouse">
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`Warehouse: ${chosenName}`}
+      <PickerField
+        name="Warehouse"
+        value={chosenName}
+        placeholder="Select Warehouse"
         onPress={() => setSheet('list')}
-        style={styles.selector}
-      >
-        <Text style={[look.strong, look.fill]}>{chosenName}</Text>
-        <Ionicons name="chevron-down" size={18} color={colors.text.secondary} />
-      </Pressable>
+      />
       {sheet && (
         <BottomSheet
           visible
@@ -87,11 +82,11 @@ export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardP
             <>
               <ScrollView style={styles.list}>
                 {listed.map((warehouse) => (
-                  <PickRow
+                  <PickerRow
                     key={warehouse.id}
                     title={warehouse.name}
                     detail={titled(warehouse.warehouse_type)}
-                    isChosen={warehouse.id === chosenId}
+                    chosen={warehouse.id === chosenId}
                     onPress={() => choose(warehouse.id)}
                   />
                 ))}
@@ -119,13 +114,5 @@ export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardP
 }
 
 const styles = StyleSheet.create({
-  selector: {
-    ...look.row,
-    minHeight: 48,
-    paddingHorizontal: 14,
-    borderWidth: 1,
-    borderRadius: 12,
-    borderColor: colors.neutral.border,
-  },
   list: { flexGrow: 0, maxHeight: 320 },
 });

@@ -1,6 +1,7 @@
+import { PickerField } from '@/ui/asking/PickerField';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { KINDS } from '../pickers/pickerRows';
-import { type CardProps, nameIn, Selector } from './fields';
+import { type CardProps, nameIn } from './fields';
 
 const ATTRIBUTES = [
   ['material', 'materials'],
@@ -15,7 +16,7 @@ export function AttributesCard({ form: { formData }, lists, openPicker }: CardPr
   return (
     <DetailCard title="Product Attributes">
       {ATTRIBUTES.filter(([, list]) => options[list].length).map(([kind, list]) => (
-        <Selector
+        <PickerField
           key={kind}
           name={KINDS[kind]}
           value={nameIn(options[list], formData[`${kind}_id`])}
@@ -24,7 +25,7 @@ export function AttributesCard({ form: { formData }, lists, openPicker }: CardPr
         />
       ))}
       {options.price_tiers.length > 0 && (
-        <Selector
+        <PickerField
           name="Price tier"
           value={nameIn(options.price_tiers, formData.price_tier_id)}
           placeholder="Auto-selected by MRP"
@@ -39,7 +40,7 @@ export function SupplierCard({ form: { formData }, lists, openPicker }: CardProp
   const invitation = suppliers?.length === 0 ? 'Add Supplier (Optional)' : 'Select Supplier (Optional)';
   return (
     <DetailCard title="Supplier">
-      <Selector
+      <PickerField
         name="Supplier"
         value={nameIn(suppliers, formData.supplier_id)}
         placeholder={formData.supplier_id ? 'Select Supplier' : invitation}

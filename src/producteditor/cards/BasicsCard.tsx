@@ -1,10 +1,11 @@
 import { Pressable, Text, View } from 'react-native';
+import { PickerField } from '@/ui/asking/PickerField';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { Segments } from '@/ui/fields/Segments';
 import { Toggle } from '@/ui/fields/Toggle';
 import { colors } from '@/ui/theme';
 import { looks } from '../looks';
-import { type CardProps, FormInput, nameIn, Selector } from './fields';
+import { type CardProps, FormInput, nameIn } from './fields';
 
 const STATUSES = [
   { value: 'active', label: 'Active', color: colors.semantic.success },
@@ -24,7 +25,7 @@ export function BasicsCard({ form, lists, openPicker, showsStatus }: CardProps &
     <DetailCard title="Basic Information">
       <FormInput form={form} field="name" placeholder="Product Name *" />
       {categories?.length ? (
-        <Selector
+        <PickerField
           name="Category"
           value={nameIn(categories, formData.category_id)}
           placeholder="Select Category"

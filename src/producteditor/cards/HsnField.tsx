@@ -1,10 +1,10 @@
 import { Text, View } from 'react-native';
 import { showAlert } from '@/ui/asking/alerts';
+import { PickerField } from '@/ui/asking/PickerField';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { colors } from '@/ui/theme';
 import type { ProductForm } from '../form/useProductForm';
 import { looks } from '../looks';
-import { Selector } from './fields';
 
 const QUESTION = 'What is HSN Code?';
 const ANSWER = `HSN (Harmonized System of Nomenclature) is an internationally standardized system of names and numbers to classify products.
@@ -29,7 +29,7 @@ export function HsnField({ form, onPress }: { form: ProductForm; onPress: () => 
           onPress={() => showAlert(QUESTION, ANSWER, [{ text: 'Got it' }])}
         />
       </View>
-      <Selector
+      <PickerField
         name="HSN Code"
         icon="search"
         value={formData.hsn_code}

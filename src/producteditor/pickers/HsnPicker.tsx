@@ -1,14 +1,16 @@
 import { useState } from 'react';
 import { Platform, StyleSheet, Text, View } from 'react-native';
 import { type HsnCodeRecord, searchHSNCodes } from '@/inventory/lookups/hsnCodes';
+import { NoneRow, PickerRow } from '@/ui/asking/PickerRow';
+import { PickerSheet } from '@/ui/asking/PickerSheet';
+import { SheetHead } from '@/ui/asking/SheetHead';
 import { Badge } from '@/ui/kit';
 import { LoadFailed } from '@/ui/notices/Notice';
 import { useSearch } from '@/ui/read/useSearch';
 import { colors } from '@/ui/theme';
 import type { ProductForm } from '../form/useProductForm';
 import { looks } from '../looks';
-import { PickerSheet } from './PickerSheet';
-import { ClearRow, NoMatch, PickerRow, SecondLine } from './rows';
+import { NoMatch, SecondLine } from './rows';
 
 const ROWS = 30;
 
@@ -34,24 +36,27 @@ export function HsnPicker({ form, closePicker }: { form: ProductForm; closePicke
 
   return (
     <PickerSheet
-      title="Search HSN Codes"
-      placeholder="Search by code or description..."
-      search={pickerSearch}
-      searching={searching}
-      onSearch={handleHSNSearch}
+      head={<SheetHead title="Search HSN Codes" />}
+      search={{
+        accessibilityLabel: 'Search',
+        placeholder: 'Search by code or description...',
+        value: pickerSearch,
+        onChangeText: handleHSNSearch,
+        searching,
+      }}
       onClose={closePicker}
       data={error ? [] : found}
       renderItem={({ item }) => (
         <PickerRow
           label={`${item.code} ${item.description}`}
-          isSelected={item.code === hsn_code}
-          onSelect={() => select(item)}
+          chosen={item.code === hsn_code}
+          onPress={() => select(item)}
         >
           <HsnTexts row={item} />
         </PickerRow>
       )}
       ListHeaderComponent={
-        hsn_code && !pickerSearch ? <ClearRow label="Clear HSN Code" onSelect={handleHSNClear} /> : null
+        hsn_code && !pickerSearch ? <NoneRow label="Clear HSN Code" onPress={handleHSNClear} /> : null
       }
       ListFooterComponent={
         error ? (
@@ -67,7 +72,7 @@ export function HsnPicker({ form, closePicker }: { form: ProductForm; closePicke
 }
 
 const HsnTexts = ({ row }: { row: HsnCodeRecord }) => (
-  <View style={looks.fill}>
+  <View>
     <View style={looks.row}>
       <Text style={[looks.value, styles.code]}>{row.code}</Text>
       {row.gst_rate !== null && (

@@ -1,12 +1,14 @@
 import { useState } from 'react';
+import { NoneRow } from '@/ui/asking/PickerRow';
+import { PickerSheet } from '@/ui/asking/PickerSheet';
+import { SheetHead } from '@/ui/asking/SheetHead';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { Button } from '@/ui/kit';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import type { ProductForm } from '../form/useProductForm';
 import type { Lists } from '../useLists';
-import { PickerSheet } from './PickerSheet';
 import { KINDS, type Kind, pickerRows } from './pickerRows';
-import { ClearRow, GroupHeading, LookupPickerItem, NoMatch } from './rows';
+import { GroupHeading, LookupPickerItem, NoMatch } from './rows';
 
 interface LookupPickerProps {
   kind: Kind;
@@ -36,11 +38,18 @@ export function LookupPicker({ kind, form, lists, closePicker, onAddNew }: Looku
 
   return (
     <PickerSheet
-      title={`Select ${KINDS[kind]}`}
-      action={<IconButton look="solid" icon="add" label={`New ${kind}`} onPress={() => onAddNew('')} />}
-      placeholder="Search..."
-      search={pickerSearch}
-      onSearch={setPickerSearch}
+      head={
+        <SheetHead
+          title={`Select ${KINDS[kind]}`}
+          action={<IconButton look="solid" icon="add" label={`New ${kind}`} onPress={() => onAddNew('')} />}
+        />
+      }
+      search={{
+        accessibilityLabel: 'Search',
+        placeholder: 'Search...',
+        value: pickerSearch,
+        onChangeText: setPickerSearch,
+      }}
       onClose={closePicker}
       data={rows}
       renderItem={({ item }) =>
@@ -58,7 +67,7 @@ export function LookupPicker({ kind, form, lists, closePicker, onAddNew }: Looku
       ListHeaderComponent={
         <>
           <OutOfDate read={read} flush />
-          {!pickerSearch && <ClearRow label="None / Clear Selection" onSelect={handleClearSelection} />}
+          {!pickerSearch && <NoneRow label="None / Clear Selection" onPress={handleClearSelection} />}
         </>
       }
       ListFooterComponent={

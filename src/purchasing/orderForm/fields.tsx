@@ -1,13 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import type { Choice } from '@/ui/asking/ChoiceList';
 import { choose } from '@/ui/asking/ChoiceSheet';
+import { PickerField } from '@/ui/asking/PickerField';
 import { Remark } from '@/ui/cards/DetailCard';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
-import { FieldFrame } from '@/ui/fields/FieldFrame';
 import { Card, Currency } from '@/ui/kit';
-import { GREY, shared } from '../looks';
+import { shared } from '../looks';
 import { Section } from '../pieces';
 import { costOf, type ManufacturingQueueItem } from '../queue/queueItems';
 
@@ -27,18 +27,7 @@ export function Selector<Value>({ heading, shown, placeholder, choice, onChoose 
   return (
     <View style={{ gap: 6 }}>
       <SectionHeading capitals title={heading} />
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`${choice.title}: ${shown ?? placeholder}`}
-        onPress={ask}
-      >
-        <FieldFrame>
-          <Text numberOfLines={1} style={[shared.text, shared.fill, !shown && { color: GREY }]}>
-            {shown ?? placeholder}
-          </Text>
-          <Ionicons name="chevron-down" size={18} color={GREY} />
-        </FieldFrame>
-      </Pressable>
+      <PickerField name={choice.title} value={shown} placeholder={placeholder} onPress={ask} />
     </View>
   );
 }

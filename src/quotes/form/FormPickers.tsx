@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import type { ProductOption } from '@/quotes/quoteRecords';
 import { formatCurrency } from '@/ui/amounts/money';
 import { theme } from '@/ui/theme';
@@ -37,7 +37,7 @@ export function FormPickers({ companyId, form, picking, onCustomer, onClose }: F
             form.rememberProducts(found);
             return found;
           }}
-          renderOption={(product) => <ProductRow product={product} />}
+          describe={describeProduct}
           onPick={(product) => {
             if (product) form.changeLine(picking.line, (line) => fillLine(line, product));
             onClose();
@@ -75,28 +75,12 @@ export function FormPickers({ companyId, form, picking, onCustomer, onClose }: F
   );
 }
 
-function ProductRow({ product }: { product: ProductOption }) {
-  const facts = dotted(product.sku && `SKU: ${product.sku}`, product.supplier_name);
-  return (
-    <View style={styles.row}>
-      <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.name}>
-          {product.name}
-        </Text>
-        <Text numberOfLines={1} style={styles.facts}>
-          {facts || '—'}
-        </Text>
-      </View>
-      <Text style={styles.price}>{formatCurrency(defaultUnitPrice(product))}</Text>
-    </View>
-  );
-}
+const describeProduct = (product: ProductOption) => ({
+  detail: dotted(product.sku && `SKU: ${product.sku}`, product.supplier_name) || '—',
+  trailing: <Text style={styles.price}>{formatCurrency(defaultUnitPrice(product))}</Text>,
+});
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  texts: { flex: 1, gap: 2 },
-  name: { fontSize: theme.fontSize.base, color: theme.colors.text.primary },
-  facts: { fontSize: 13, color: theme.colors.text.secondary },
   price: {
     fontSize: theme.fontSize.sm,
     fontWeight: theme.fontWeight.semibold,

@@ -3,7 +3,7 @@ import { useTenant } from '@/app/useTenant';
 import { CheckBox } from '@/ui/fields/CheckBox';
 import { TextField } from '@/ui/fields/TextField';
 import { looks } from '../looks';
-import { KindField } from '../relations/PickField';
+import { KindField } from '../relations/KindField';
 import { RelationSheet } from '../relations/RelationSheet';
 import { useFields } from '../relations/useFields';
 import type { OpenSheet } from '../relations/useSheet';

@@ -4,7 +4,7 @@ import type { ChosenDocument } from '@/platform/pickers';
 import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
 import { looks } from '../looks';
-import { KindField } from '../relations/PickField';
+import { KindField } from '../relations/KindField';
 import { RelationSheet } from '../relations/RelationSheet';
 import type { Fields } from '../relations/useFields';
 import type { OpenSheet } from '../relations/useSheet';

@@ -2,10 +2,10 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { useTenant } from '@/app/useTenant';
+import { PickerField } from '@/ui/asking/PickerField';
 import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
 import { AMBER, looks } from '../looks';
-import { PickField } from '../relations/PickField';
 import { RelationSheet } from '../relations/RelationSheet';
 import { useFields } from '../relations/useFields';
 import type { OpenSheet } from '../relations/useSheet';
@@ -40,7 +40,7 @@ export function LinkSheet({ supplierId, sheet: { id, subject: stored, close }, l
       failure="Failed to save product link"
       onClose={close}
     >
-      <PickField
+      <PickerField
         label="Product"
         required
         value={product ? `${product.name} (${product.sku ?? ''})` : undefined}

@@ -1,10 +1,8 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
 import { fetchProducts } from '@/inventory/catalogue/products';
-import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { PickerRow } from '@/ui/asking/PickerRow';
+import { PickerSheet } from '@/ui/asking/PickerSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
-import { SearchField } from '@/ui/fields/SearchField';
-import { ListItem } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
 import { NotReady } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
@@ -42,33 +40,28 @@ export function ProductPicker({ visible, linked, onPick, onClose }: ProductPicke
 
   if (!visible) return null;
   return (
-    <BottomSheet onClose={onClose}>
-      <SheetHead title="Select Product" leading={<CancelButton onPress={onClose} />} />
-      <SearchField
-        autoFocus
-        accessibilityLabel="Search products"
-        placeholder="Search products..."
-        value={text}
-        onChangeText={setText}
-        searching={isAsked && catalogue.reading}
-      />
-      <ScrollView style={styles.results} keyboardShouldPersistTaps="handled">
-        {catalogue.status === 'failed' && <NotReady read={catalogue} failedTitle="Search failed" />}
-        {found?.length === 0 && <Notice icon="cube-outline" title="No products found" />}
-        {found?.map((product) => (
-          <ListItem
-            key={product.id}
-            title={product.name}
-            subtitle={product.sku || '—'}
-            onPress={() => pick(product)}
-          />
-        ))}
-      </ScrollView>
-    </BottomSheet>
+    <PickerSheet
+      onClose={onClose}
+      head={<SheetHead title="Select Product" leading={<CancelButton onPress={onClose} />} />}
+      search={{
+        autoFocus: true,
+        accessibilityLabel: 'Search products',
+        placeholder: 'Search products...',
+        value: text,
+        onChangeText: setText,
+        searching: isAsked && catalogue.reading,
+      }}
+      data={found}
+      renderItem={({ item }) => (
+        <PickerRow title={item.name} detail={item.sku || '—'} onPress={() => pick(item)} />
+      )}
+      ListEmptyComponent={
+        catalogue.status === 'failed' ? (
+          <NotReady read={catalogue} failedTitle="Search failed" />
+        ) : (
+          found && <Notice icon="cube-outline" title="No products found" />
+        )
+      }
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  // The search field stays in its place while the results come and go.
-  results: { height: 480 },
-});

@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { PickerField } from '@/ui/asking/PickerField';
 import { chosenState } from '@/ui/chosenState';
 import { theme } from '@/ui/theme';
 import { looks } from '../looks';
-import { PickField } from '../relations/PickField';
 import { TAG_COLORS } from './tagColors';
 
 const { white } = theme.colors.neutral;
@@ -19,11 +19,11 @@ export function ColorField({
   const [isOpen, setOpen] = useState(false);
   return (
     <>
-      <PickField
+      <PickerField
         label="Color"
         value={TAG_COLORS.find(({ color }) => color === chosen)?.label}
         leading={<View style={[styles.dot, { backgroundColor: chosen }]} />}
-        expanded={isOpen}
+        icon={isOpen ? 'chevron-up' : 'chevron-down'}
         onPress={() => setOpen(!isOpen)}
       />
       {isOpen && (

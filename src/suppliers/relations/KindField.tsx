@@ -1,0 +1,27 @@
+import { choose } from '@/ui/asking/ChoiceSheet';
+import { PickerField } from '@/ui/asking/PickerField';
+import { KindTile } from '../cardParts';
+import type { Kind } from '../looks';
+
+interface KindFieldProps {
+  label: string;
+  kinds: readonly Kind[];
+  kind: Kind;
+  onChange: (value: string) => void;
+}
+
+export function KindField({ label, kinds, kind, onChange }: KindFieldProps) {
+  async function ask() {
+    const options = kinds.map((one) => ({ ...one, icon: <KindTile kind={one} size={32} /> }));
+    const chosen = await choose({ title: label, options, selected: kind.value });
+    if (chosen) onChange(chosen);
+  }
+  return (
+    <PickerField
+      label={label}
+      value={kind.label}
+      leading={<KindTile kind={kind} size={32} />}
+      onPress={ask}
+    />
+  );
+}
