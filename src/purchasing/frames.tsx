@@ -1,15 +1,17 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactElement, ReactNode } from 'react';
-import { FlatList, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { FlatList, Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { onGround } from '@/ui/ink';
+import { OptionDot } from '@/ui/list/OptionDot';
+import { OptionMenu } from '@/ui/list/OptionMenu';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { BottomActionBar, type HeaderContent } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen, type ScreenFrame } from '@/ui/screen/FloatingScreen';
 import { HEADER_GRADIENT } from '@/ui/screen/GradientHeader';
-import { HeaderMenu, MenuRow } from '@/ui/screen/HeaderMenu';
+import type { MenuPlace } from '@/ui/screen/HeaderMenu';
 import { theme } from '@/ui/theme';
 import { shared } from './looks';
 
@@ -130,13 +132,10 @@ export interface DotFilter {
   dot: string;
 }
 
-interface DotMenuProps<Filter> {
-  visible: boolean;
-  top: number;
+interface DotMenuProps<Filter> extends MenuPlace {
   filters: readonly Filter[];
   selected: Filter;
   onSelect: (filter: Filter) => void;
-  onClose: () => void;
 }
 
 export const DotMenu = <Filter extends DotFilter>({
@@ -145,21 +144,12 @@ export const DotMenu = <Filter extends DotFilter>({
   onSelect,
   ...menu
 }: DotMenuProps<Filter>) => (
-  <HeaderMenu {...menu}>
-    {filters.map((filter) => (
-      <MenuRow
-        key={filter.key}
-        icon={<View style={[styles.dot, { backgroundColor: filter.dot }]} />}
-        label={filter.label}
-        selected={filter === selected}
-        check={<Ionicons name="checkmark" size={17} color={theme.colors.brand.primaryDark} />}
-        onPress={() => {
-          onSelect(filter);
-          menu.onClose();
-        }}
-      />
-    ))}
-  </HeaderMenu>
+  <OptionMenu
+    {...menu}
+    options={filters.map(({ key, label, dot }) => ({ key, label, icon: <OptionDot color={dot} /> }))}
+    selected={selected.key}
+    onSelect={(key) => onSelect(filters.find((filter) => filter.key === key) ?? selected)}
+  />
 );
 
 const styles = StyleSheet.create({
@@ -174,5 +164,4 @@ const styles = StyleSheet.create({
     borderRadius: 28,
   },
   floatingText: { paddingRight: 6, fontSize: 15, fontWeight: '700', color: onGround.text },
-  dot: { width: 10, height: 10, borderRadius: 5 },
 });

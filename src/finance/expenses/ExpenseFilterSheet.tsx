@@ -1,7 +1,7 @@
-import { StyleSheet, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
-import { closing, FilterSection, FilterSheet } from '@/ui/list/FilterSheet';
-import { option, statusOptions } from '../filterOptions';
+import { FilterSection, FilterSheet, option, statusOptions } from '@/ui/list/FilterSheet';
+import { OptionDot } from '@/ui/list/OptionDot';
+import { STATUS_LOOKS } from '../looks';
 import type { Tally } from '../payments/paymentStats';
 import { categoryVisual } from './categoryVisual';
 import { type ExpenseChoices, filterWords, PERIOD_LOOKS, UNFILTERED } from './expenseChoices';
@@ -22,44 +22,41 @@ const figureOf = (tally?: Tally) =>
   tally?.count ? `${formatCurrency(tally.amount)} · ${tally.count}` : undefined;
 
 export function ExpenseFilterSheet({ visible, onClose, choices, onChoose, stats }: ExpenseFilterSheetProps) {
-  const choose = closing(onClose)(onChoose);
   const periods = stats && { ...stats, all: { count: stats.total_count, amount: stats.total_amount } };
   const categories = (stats?.categories ?? []).map((category) => ({
     key: category.id ?? 'uncategorized',
     label: category.name,
-    icon: <View style={[styles.dot, { backgroundColor: categoryVisual(category.name).color }]} />,
+    icon: <OptionDot color={categoryVisual(category.name).color} />,
     figure: figureOf(category),
   }));
-  const statuses = statusOptions(STATUSES, stats?.status_counts);
+  const statuses = statusOptions(STATUS_LOOKS, stats?.status_counts, STATUSES);
   return (
     <FilterSheet
       title="Filter Expenses"
       visible={visible}
       onClose={onClose}
-      onClear={filterWords(choices) ? () => choose(UNFILTERED) : undefined}
+      onClear={filterWords(choices) ? () => onChoose(UNFILTERED) : undefined}
     >
       <FilterSection
         title="Period"
         options={PERIODS.map((period) => option(period, PERIOD_LOOKS[period], figureOf(periods?.[period])))}
         selected={choices.period}
-        onSelect={(period) => choose({ period })}
+        onSelect={(period) => onChoose({ period })}
       />
       <FilterSection
         title="Category"
         options={[option('all', { label: 'All categories' }), ...categories]}
         selected={choices.category}
-        onSelect={(category) => choose({ category })}
+        onSelect={(category) => onChoose({ category })}
       />
       {statuses.some(({ key }) => key !== 'all' && key !== 'completed') && (
         <FilterSection
           title="Status"
           options={statuses}
           selected={choices.status}
-          onSelect={(status) => choose({ status })}
+          onSelect={(status) => onChoose({ status })}
         />
       )}
     </FilterSheet>
   );
 }
-
-const styles = StyleSheet.create({ dot: { width: 10, height: 10, borderRadius: 5 } });

@@ -1,7 +1,6 @@
 import { formatCurrency } from '@/ui/amounts/money';
-import { closing, FilterSection, FilterSheet } from '@/ui/list/FilterSheet';
-import { option, statusOptions } from '../filterOptions';
-import { PAID_OUT, RECEIVED } from '../looks';
+import { FilterSection, FilterSheet, option, statusOptions } from '@/ui/list/FilterSheet';
+import { PAID_OUT, RECEIVED, STATUS_LOOKS } from '../looks';
 import { listed } from '../words';
 import { filterWords, type PaymentChoices, PERIOD_LABELS, subtypeLook, UNFILTERED } from './paymentLooks';
 import type { PaymentScreenStats } from './paymentStats';
@@ -18,7 +17,6 @@ const PERIODS = ['all', 'today', 'week', 'month'] as const;
 const STATUSES = ['completed', 'pending', 'draft', 'cancelled', 'reversed', 'amended'] as const;
 
 export function PaymentFilterSheet({ visible, onClose, choices, onChoose, stats }: PaymentFilterSheetProps) {
-  const choose = closing(onClose)(onChoose);
   const categories = Object.entries(stats?.subtype_stats ?? {})
     .filter(([, { count }]) => count > 0)
     .sort(([, one], [, other]) => other.count - one.count)
@@ -34,7 +32,7 @@ export function PaymentFilterSheet({ visible, onClose, choices, onChoose, stats 
       title="Filter Payments"
       visible={visible}
       onClose={onClose}
-      onClear={filterWords(choices) ? () => choose(UNFILTERED) : undefined}
+      onClear={filterWords(choices) ? () => onChoose(UNFILTERED) : undefined}
     >
       <FilterSection
         title="Direction"
@@ -44,7 +42,7 @@ export function PaymentFilterSheet({ visible, onClose, choices, onChoose, stats 
           option('made', PAID_OUT),
         ]}
         selected={choices.direction}
-        onSelect={(direction) => choose({ direction })}
+        onSelect={(direction) => onChoose({ direction })}
       />
       <FilterSection
         title="Period"
@@ -56,21 +54,21 @@ export function PaymentFilterSheet({ visible, onClose, choices, onChoose, stats 
           }),
         )}
         selected={choices.period}
-        onSelect={(period) => choose({ period })}
+        onSelect={(period) => onChoose({ period })}
       />
       {categories.length > 0 && (
         <FilterSection
           title="Category"
           options={[option('all', { label: 'All categories' }), ...categories]}
           selected={choices.subtype}
-          onSelect={(subtype) => choose({ subtype })}
+          onSelect={(subtype) => onChoose({ subtype })}
         />
       )}
       <FilterSection
         title="Status"
-        options={statusOptions(STATUSES, stats?.status_counts)}
+        options={statusOptions(STATUS_LOOKS, stats?.status_counts, STATUSES)}
         selected={choices.status}
-        onSelect={(status) => choose({ status })}
+        onSelect={(status) => onChoose({ status })}
       />
     </FilterSheet>
   );

@@ -1,5 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { HeaderMenu, MenuRow } from '@/ui/screen/HeaderMenu';
+import { OptionDot } from '@/ui/list/OptionDot';
+import { OptionMenu } from '@/ui/list/OptionMenu';
+import type { MenuPlace } from '@/ui/screen/HeaderMenu';
 import { theme } from '@/ui/theme';
 import type { Team } from '../assign/useTeam';
 import type { QueueStatus } from '../queue/queueFilter';
@@ -7,43 +9,24 @@ import type { Queue } from '../queue/useQueue';
 
 const { brand, semantic, text } = theme.colors;
 
-interface MenuProps {
-  visible: boolean;
-  top: number;
-  onClose: () => void;
-}
-
-const dot = (color: string) => <Ionicons name="ellipse" size={9} color={color} />;
-const SELECTED = {
-  color: brand.primaryDark,
-  check: <Ionicons name="checkmark" size={18} color={brand.primary} />,
-};
-
-export function DepartmentMenu({ team, ...menu }: MenuProps & { team: Team }) {
+export function DepartmentMenu({ team, ...menu }: MenuPlace & { team: Team }) {
   const rows = [{ id: null, name: 'All Departments', parent_id: null }, ...(team.departments.data ?? [])];
   return (
-    <HeaderMenu {...menu}>
-      {rows.map(({ id, name, parent_id }) => (
-        <MenuRow
-          key={id ?? 'all'}
-          {...SELECTED}
-          label={name}
-          nested={!!parent_id}
-          icon={
-            parent_id ? (
-              <Ionicons name="return-down-forward" size={14} color={text.muted} />
-            ) : (
-              dot(brand.primary)
-            )
-          }
-          selected={id === team.departmentId}
-          onPress={() => {
-            team.choose(id);
-            menu.onClose();
-          }}
-        />
-      ))}
-    </HeaderMenu>
+    <OptionMenu
+      {...menu}
+      options={rows.map(({ id, name, parent_id }) => ({
+        key: id,
+        label: name,
+        nested: !!parent_id,
+        icon: parent_id ? (
+          <Ionicons name="return-down-forward" size={14} color={text.muted} />
+        ) : (
+          <OptionDot color={brand.primary} />
+        ),
+      }))}
+      selected={team.departmentId}
+      onSelect={team.choose}
+    />
   );
 }
 
@@ -54,22 +37,17 @@ const STATUS_DOTS: [QueueStatus, string][] = [
   ['completed', text.muted],
 ];
 
-export function StatusMenu({ queue, ...menu }: MenuProps & { queue: Queue }) {
+export function StatusMenu({ queue, ...menu }: MenuPlace & { queue: Queue }) {
   return (
-    <HeaderMenu {...menu}>
-      {STATUS_DOTS.map(([status, color]) => (
-        <MenuRow
-          key={status}
-          {...SELECTED}
-          label={queue.statusLabel(status)}
-          icon={dot(color)}
-          selected={status === queue.filter.status}
-          onPress={() => {
-            queue.narrow({ status });
-            menu.onClose();
-          }}
-        />
-      ))}
-    </HeaderMenu>
+    <OptionMenu
+      {...menu}
+      options={STATUS_DOTS.map(([key, color]) => ({
+        key,
+        label: queue.statusLabel(key),
+        icon: <OptionDot color={color} />,
+      }))}
+      selected={queue.filter.status}
+      onSelect={(status) => queue.narrow({ status })}
+    />
   );
 }

@@ -3,7 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
-import { HeaderMenu, MenuRow } from '@/ui/screen/HeaderMenu';
+import { OptionMenu } from '@/ui/list/OptionMenu';
+import type { MenuPlace } from '@/ui/screen/HeaderMenu';
 import { theme } from '@/ui/theme';
 import { DayRangeTag } from '../calendar/dayRange';
 import { FilterTag } from '../FilterTag';
@@ -21,33 +22,19 @@ const STATUSES = [
 
 const counted = (label: string, count?: number) => (count === undefined ? label : `${label} (${count})`);
 
-interface StatusMenuProps {
-  mine: MySessions;
-  visible: boolean;
-  top: number;
-  onClose: () => void;
-}
-
-export function StatusMenu({ mine, ...menu }: StatusMenuProps) {
-  const { brand, text } = theme.colors;
+export function StatusMenu({ mine, ...menu }: MenuPlace & { mine: MySessions }) {
   return (
-    <HeaderMenu {...menu}>
-      <Text style={[common.small, styles.menuTitle]}>Filter by Status</Text>
-      {STATUSES.map(({ key, label, icon }) => (
-        <MenuRow
-          key={key}
-          label={counted(label, mine.count(key))}
-          icon={<Ionicons name={icon} size={16} color={text.secondary} />}
-          selected={key === mine.status}
-          color={brand.primaryDark}
-          check={<Ionicons name="checkmark" size={18} color={brand.primary} />}
-          onPress={() => {
-            mine.setStatus(key);
-            menu.onClose();
-          }}
-        />
-      ))}
-    </HeaderMenu>
+    <OptionMenu
+      {...menu}
+      title="Filter by Status"
+      options={STATUSES.map(({ key, label, icon }) => ({
+        key,
+        label: counted(label, mine.count(key)),
+        icon: <Ionicons name={icon} size={16} color={theme.colors.text.secondary} />,
+      }))}
+      selected={mine.status}
+      onSelect={mine.setStatus}
+    />
   );
 }
 
@@ -116,6 +103,5 @@ export function FilterBar({
 }
 
 const styles = StyleSheet.create({
-  menuTitle: { paddingHorizontal: 16, paddingVertical: 6, textTransform: 'uppercase' },
   arrow: { color: onGround.text },
 });

@@ -1,55 +1,45 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { DateField } from '@/platform/DateField';
 import { Button } from '@/ui/kit';
-import { HeaderMenu, MenuRow } from '@/ui/screen/HeaderMenu';
+import { OptionDot } from '@/ui/list/OptionDot';
+import { MenuOptions } from '@/ui/list/OptionMenu';
+import { HeaderMenu, type MenuPlace } from '@/ui/screen/HeaderMenu';
 import { theme } from '@/ui/theme';
 import { QUOTE_DATE_OPTIONS, QUOTE_STATUS_OPTIONS } from './quoteFilters';
 import type { QuoteFilters } from './useQuoteFilters';
 
-interface QuoteFilterMenuProps {
-  visible: boolean;
-  top: number;
-  onClose: () => void;
-  filters: QuoteFilters;
-}
-
-const check = <Ionicons name="checkmark" size={18} color={theme.colors.brand.primary} />;
-
-export function QuoteFilterMenu({ visible, top, onClose, filters }: QuoteFilterMenuProps) {
+export function QuoteFilterMenu({ visible, top, onClose, filters }: MenuPlace & { filters: QuoteFilters }) {
+  const statuses = QUOTE_STATUS_OPTIONS.map(({ key, label, color }) => ({
+    key,
+    label,
+    icon: <OptionDot color={color} />,
+  }));
+  const calendar = <Ionicons name="calendar-outline" size={16} color={theme.colors.text.secondary} />;
+  const dates = QUOTE_DATE_OPTIONS.map(({ key, label }) => ({ key, label, icon: calendar }));
   const { status, setStatus, dateKey, setDateKey } = filters;
   return (
     <HeaderMenu visible={visible} top={top} onClose={onClose}>
-      <Text style={styles.section}>STATUS</Text>
-      {QUOTE_STATUS_OPTIONS.map(({ key, label, color }) => (
-        <MenuRow
-          key={key}
-          icon={<View style={[styles.swatch, { backgroundColor: color }]} />}
-          label={label}
-          selected={key === status}
-          check={check}
-          onPress={() => {
-            setStatus(key);
-            onClose();
-          }}
-        />
-      ))}
+      <MenuOptions
+        title="STATUS"
+        options={statuses}
+        selected={status}
+        onSelect={(key) => {
+          setStatus(key);
+          onClose();
+        }}
+      />
       <View style={styles.divider} />
-      <Text style={styles.section}>DATE</Text>
-      {QUOTE_DATE_OPTIONS.map(({ key, label }) => (
-        <MenuRow
-          key={key}
-          icon={<Ionicons name="calendar-outline" size={16} color={theme.colors.text.secondary} />}
-          label={label}
-          selected={key === dateKey}
-          check={check}
-          onPress={() => {
-            setDateKey(key);
-            if (key !== 'custom') onClose();
-          }}
-        />
-      ))}
+      <MenuOptions
+        title="DATE"
+        options={dates}
+        selected={dateKey}
+        onSelect={(key) => {
+          setDateKey(key);
+          if (key !== 'custom') onClose();
+        }}
+      />
       {dateKey === 'custom' && <CustomDays filters={filters} onDone={onClose} />}
     </HeaderMenu>
   );
@@ -86,15 +76,6 @@ function CustomDays({
 }
 
 const styles = StyleSheet.create({
-  section: {
-    paddingHorizontal: 16,
-    paddingVertical: 8,
-    fontSize: 11,
-    fontWeight: theme.fontWeight.semibold,
-    letterSpacing: 1,
-    color: theme.colors.text.muted,
-  },
-  swatch: { width: 12, height: 12, borderRadius: 6 },
   divider: { height: 1, marginVertical: 6, backgroundColor: theme.colors.neutral.border },
   custom: { gap: 10, padding: 12 },
 });

@@ -1,9 +1,10 @@
 import Feather from '@expo/vector-icons/Feather';
-import type { ReactNode } from 'react';
+import { createContext, type ReactNode, use } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { BottomSheet } from '../asking/BottomSheet';
 import { SheetHead } from '../asking/SheetHead';
 import { chosenState } from '../chosenState';
+import type { FeatherName } from '../iconName';
 import { theme } from '../theme';
 
 interface FilterSheetProps {
@@ -15,6 +16,9 @@ interface FilterSheetProps {
   children: ReactNode;
 }
 
+const Close = createContext(() => {});
+
+/** A list's filters, each a `FilterSection`. Any choice closes the sheet. */
 export function FilterSheet({ title, visible, onClose, onClear, children }: FilterSheetProps) {
   return (
     <BottomSheet visible={visible} onClose={onClose}>
@@ -26,26 +30,22 @@ export function FilterSheet({ title, visible, onClose, onClear, children }: Filt
               accessibilityRole="button"
               accessibilityLabel="Clear all"
               hitSlop={12}
-              onPress={onClear}
+              onPress={() => {
+                onClear();
+                onClose();
+              }}
             >
               <Text style={styles.clear}>Clear all</Text>
             </Pressable>
           )
         }
       />
-      <ScrollView style={styles.sections}>{children}</ScrollView>
+      <ScrollView style={styles.sections}>
+        <Close value={onClose}>{children}</Close>
+      </ScrollView>
     </BottomSheet>
   );
 }
-
-/** A choice in the sheet also closes it. */
-export const closing =
-  (onClose: () => void) =>
-  <Args extends unknown[]>(choose: (...args: Args) => void) =>
-  (...args: Args) => {
-    choose(...args);
-    onClose();
-  };
 
 export interface FilterOption<Key extends string> {
   key: Key;
@@ -54,6 +54,24 @@ export interface FilterOption<Key extends string> {
   /** A count or a sum, at the right end. */
   figure?: string | number;
 }
+
+export const option = <Key extends string>(
+  key: Key,
+  { label, icon = 'list', color = '#374151' }: { label: string; icon?: FeatherName; color?: string },
+  figure?: string | number,
+): FilterOption<Key> => ({ key, label, figure, icon: <Feather name={icon} size={16} color={color} /> });
+
+/** Every status while the counts are unknown, then those that occur. */
+export const statusOptions = <Status extends string>(
+  looks: Readonly<Record<Status, Parameters<typeof option>[1]>>,
+  counts?: Partial<Record<string, number>>,
+  order: readonly Status[] = Object.keys(looks) as Status[],
+): FilterOption<'all' | Status>[] => [
+  option('all', { label: 'All statuses' }),
+  ...order
+    .filter((status) => !counts || counts[status])
+    .map((status) => option(status, looks[status], counts?.[status])),
+];
 
 interface FilterSectionProps<Key extends string> {
   title: string;
@@ -68,6 +86,7 @@ export function FilterSection<Key extends string>({
   selected,
   onSelect,
 }: FilterSectionProps<Key>) {
+  const close = use(Close);
   return (
     <View style={styles.section}>
       <Text style={styles.sectionTitle}>{title}</Text>
@@ -78,7 +97,10 @@ export function FilterSection<Key extends string>({
             key={key}
             accessibilityRole="button"
             {...chosenState(chosen)}
-            onPress={() => onSelect(key)}
+            onPress={() => {
+              onSelect(key);
+              close();
+            }}
             style={({ pressed }) => [styles.option, (chosen || pressed) && styles.chosen]}
           >
             <View style={styles.icon}>{icon}</View>

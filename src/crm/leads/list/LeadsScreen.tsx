@@ -2,13 +2,14 @@ import Feather from '@expo/vector-icons/Feather';
 import { useCallback, useMemo, useState } from 'react';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { OptionMenu } from '@/ui/list/OptionMenu';
 import { PagedList } from '@/ui/list/PagedList';
 import { PeriodFilterBanner } from '@/ui/list/periodFilter';
 import { Loading, Notice } from '@/ui/notices/Notice';
 import { AddButton } from '@/ui/screen/AddButton';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
-import { HeaderMenu, MenuRow } from '@/ui/screen/HeaderMenu';
+
 import { useFloor } from '@/ui/screen/useFloor';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { LeadCard } from './LeadCard';
@@ -72,22 +73,19 @@ export function LeadsScreen() {
           {canOpen('LeadForm') && (
             <AddButton label="Add Lead" bottom={floor} onPress={() => navigation.navigate('LeadForm')} />
           )}
-          <HeaderMenu visible={menuOpen} top={contentInset.paddingTop} onClose={() => setMenuOpen(false)}>
-            {STAGE_FILTER_OPTIONS.map(({ key, label, color, icon }) => (
-              <MenuRow
-                key={key}
-                label={label}
-                color={color}
-                selected={key === stage}
-                icon={<Feather name={icon} size={16} color={color} />}
-                check={<Feather name="check" size={16} color={color} />}
-                onPress={() => {
-                  setStage(key);
-                  setMenuOpen(false);
-                }}
-              />
-            ))}
-          </HeaderMenu>
+          <OptionMenu
+            visible={menuOpen}
+            top={contentInset.paddingTop}
+            onClose={() => setMenuOpen(false)}
+            options={STAGE_FILTER_OPTIONS.map(({ key, label, color, icon }) => ({
+              key,
+              label,
+              color,
+              icon: <Feather name={icon} size={16} color={color} />,
+            }))}
+            selected={stage}
+            onSelect={setStage}
+          />
         </>
       )}
     </FloatingScreen>
