@@ -1,15 +1,14 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactElement, ReactNode } from 'react';
-import { FlatList, Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { onGround } from '@/ui/ink';
 import { OptionDot } from '@/ui/list/OptionDot';
 import { OptionMenu } from '@/ui/list/OptionMenu';
-import { NotReady, OutOfDate } from '@/ui/read/ReadView';
-import type { Read } from '@/ui/read/useRead';
+import { ReadList, type ReadListProps } from '@/ui/list/ReadList';
 import { BottomActionBar, type HeaderContent } from '@/ui/screen/FloatingHeader';
-import { FloatingScreen, type ScreenFrame } from '@/ui/screen/FloatingScreen';
+import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { HEADER_GRADIENT } from '@/ui/screen/GradientHeader';
 import type { MenuPlace } from '@/ui/screen/HeaderMenu';
 import { theme } from '@/ui/theme';
@@ -42,64 +41,33 @@ export const Page = ({ footer, scrollKey, children, ...header }: PageProps) => (
   </FloatingScreen>
 );
 
-interface CardListProps<Row> {
-  frame: ScreenFrame;
-  read: Omit<Read<unknown>, 'change'>;
+interface CardListProps<Row> extends Omit<ReadListProps<Row>, 'data' | 'renderItem'> {
   rows: Row[];
   card: (row: Row) => ReactElement;
-  head?: ReactNode;
   /** What the rows come to. */
   foot?: string;
-  empty?: ReactElement;
-  loading?: string;
-  failedTitle?: string;
-  /** In place of the usual spinner or failure. */
-  notReady?: ReactElement | false;
   /** Keeps the last row clear of a `FloatingButton`. */
   underButton?: boolean;
 }
 
-/** Rows that are read whole and narrowed on the phone. */
-export function CardList<Row extends { id: string }>({
-  frame,
-  read,
+/** This room's cards bring no margins of their own. */
+export const CardList = <Row extends { id: string }>({
   rows,
   card,
   head,
   foot,
-  ...rest
-}: CardListProps<Row>) {
-  const { empty, loading, failedTitle, notReady, underButton } = rest;
-  const { paddingTop, paddingBottom } = frame.contentInset;
-  return (
-    <FlatList
-      {...frame.scrollProps}
-      data={rows}
-      keyExtractor={(row) => row.id}
-      renderItem={({ item }) => card(item)}
-      keyboardShouldPersistTaps="handled"
-      refreshing={read.refreshing}
-      onRefresh={() => void read.refresh()}
-      contentContainerStyle={[
-        shared.page,
-        { paddingTop, paddingBottom: paddingBottom + (underButton ? 72 : 0) },
-      ]}
-      ListHeaderComponentStyle={shared.card}
-      ListHeaderComponent={
-        <>
-          <OutOfDate flush read={read} />
-          {head}
-        </>
-      }
-      ListEmptyComponent={
-        read.status === 'ready'
-          ? empty
-          : notReady || <NotReady read={read} loading={loading} failedTitle={failedTitle} />
-      }
-      ListFooterComponent={foot && rows.length ? <Text style={styles.foot}>{foot}</Text> : null}
-    />
-  );
-}
+  underButton,
+  ...list
+}: CardListProps<Row>) => (
+  <ReadList
+    {...list}
+    data={rows}
+    renderItem={({ item }) => <View style={styles.listed}>{card(item)}</View>}
+    head={<View style={[shared.card, styles.listed]}>{head}</View>}
+    ListFooterComponent={foot && rows.length ? <Text style={styles.foot}>{foot}</Text> : null}
+    ListFooterComponentStyle={underButton ? styles.underButton : undefined}
+  />
+);
 
 export function FloatingButton({
   label,
@@ -153,6 +121,8 @@ export const DotMenu = <Filter extends DotFilter>({
 );
 
 const styles = StyleSheet.create({
+  listed: { paddingHorizontal: 16, paddingBottom: 12 },
+  underButton: { paddingBottom: 72 },
   foot: { paddingVertical: 8, fontSize: 13, textAlign: 'center', color: onGround.hint },
   floating: { position: 'absolute', right: 20, borderRadius: 28, ...theme.shadow.modal },
   floatingFace: {

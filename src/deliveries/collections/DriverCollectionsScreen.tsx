@@ -1,5 +1,5 @@
 import { memo, useMemo, useState } from 'react';
-import { FlatList, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
@@ -7,8 +7,8 @@ import { DetailCard, Figure } from '@/ui/cards/DetailCard';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
 import { FilterChips } from '@/ui/list/FilterChips';
+import { ReadList } from '@/ui/list/ReadList';
 import { Notice } from '@/ui/notices/Notice';
-import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { HeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
@@ -64,22 +64,16 @@ export function DriverCollectionsScreen() {
         </>
       }
     >
-      {({ scrollProps, contentInset }) => (
-        <FlatList
-          {...scrollProps}
-          contentContainerStyle={contentInset}
-          keyboardShouldPersistTaps="handled"
+      {(frame) => (
+        <ReadList
+          frame={frame}
+          read={read}
           data={shown}
-          windowSize={7}
           maxToRenderPerBatch={4}
-          keyExtractor={({ id }) => id}
-          refreshing={read.refreshing}
-          onRefresh={read.refresh}
           renderItem={({ item }) => <CollectionCard collection={item} />}
-          ListHeaderComponent={
+          head={
             all && (
               <>
-                <OutOfDate read={read} />
                 <Summary collections={all} />
                 <FilterChips<Filter>
                   chips={[
@@ -93,17 +87,9 @@ export function DriverCollectionsScreen() {
               </>
             )
           }
-          ListEmptyComponent={
-            all ? (
-              <Notice icon="file-tray-outline" title="No Collections" message={NONE[filter]} />
-            ) : (
-              <NotReady
-                read={read}
-                loading="Loading collections..."
-                failedTitle="Couldn't load collections"
-              />
-            )
-          }
+          empty={<Notice icon="file-tray-outline" title="No Collections" message={NONE[filter]} />}
+          loading="Loading collections..."
+          failedTitle="Couldn't load collections"
         />
       )}
     </FloatingScreen>

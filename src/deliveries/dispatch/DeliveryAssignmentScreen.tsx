@@ -1,5 +1,5 @@
 import { memo, useCallback, useMemo, useState } from 'react';
-import { FlatList, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
@@ -9,8 +9,8 @@ import { SearchField } from '@/ui/fields/SearchField';
 import { Paper } from '@/ui/ink';
 import { Badge, Button, Card } from '@/ui/kit';
 import { FilterChips } from '@/ui/list/FilterChips';
-import { Loading, Notice } from '@/ui/notices/Notice';
-import { OutOfDate } from '@/ui/read/ReadView';
+import { ReadList } from '@/ui/list/ReadList';
+import { Notice } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
 import { useReturn } from '@/ui/read/useReturn';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
@@ -65,22 +65,17 @@ export function DeliveryAssignmentScreen() {
       subtitle={notes ? `${notes.length} total · ${tabs[1]?.total} unassigned` : ' '}
       onBack={leave}
     >
-      {({ scrollProps, contentInset }) => (
+      {(frame) => (
         <>
-          <FlatList
-            {...scrollProps}
-            contentContainerStyle={contentInset}
-            keyboardShouldPersistTaps="handled"
+          <ReadList
+            frame={frame}
+            read={read}
             data={shown}
-            windowSize={7}
             maxToRenderPerBatch={4}
-            keyExtractor={({ id }) => id}
-            refreshing={read.refreshing}
-            onRefresh={read.refresh}
             renderItem={({ item }) => (
               <NoteCard note={item} chosen={chosen.includes(item)} onToggle={toggle} />
             )}
-            ListHeaderComponent={
+            head={
               <>
                 <View style={layout.cards}>
                   <SearchField
@@ -97,7 +92,6 @@ export function DeliveryAssignmentScreen() {
                       </View>
                     ))}
                   </Card>
-                  <OutOfDate read={read} flush />
                 </View>
                 <FilterChips
                   chips={tabs.map(({ key, label, total }) => ({
@@ -110,13 +104,14 @@ export function DeliveryAssignmentScreen() {
                 />
               </>
             }
-            ListEmptyComponent={
-              notes ? (
-                <Notice
-                  icon="cube-outline"
-                  title={notes.length ? 'Nothing in this filter.' : 'No delivery notes yet.'}
-                />
-              ) : read.status === 'failed' ? (
+            empty={
+              <Notice
+                icon="cube-outline"
+                title={notes?.length ? 'Nothing in this filter.' : 'No delivery notes yet.'}
+              />
+            }
+            notReady={
+              read.status === 'failed' && (
                 <Notice
                   icon="cloud-offline-outline"
                   title="Couldn't load delivery notes"
@@ -124,8 +119,6 @@ export function DeliveryAssignmentScreen() {
                   actionLabel="Retry"
                   onAction={read.retry}
                 />
-              ) : (
-                <Loading />
               )
             }
           />

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { distanceInMetres, distanceText } from '@/platform/location/distance';
 import type { Coordinate } from '@/platform/location/position';
-import { MapView, Marker, Polyline, PROVIDER_GOOGLE } from '@/platform/map/MapView';
+import { Marker, Polyline } from '@/platform/map/MapView';
 import { FullSheet } from '@/ui/asking/FullSheet';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { LookBadge } from '@/ui/cards/LookBadge';
@@ -11,6 +11,7 @@ import { Button } from '@/ui/kit';
 import { Loading } from '@/ui/notices/Notice';
 import { durationText } from '../maps/distance';
 import { MAP_CENTRE } from '../maps/drivingRoute';
+import { FittedMap, IconPin } from '../maps/FittedMap';
 import { MapBanner, mapStyles, RecenterButton } from '../maps/MapParts';
 import { mapLink } from '../maps/mapLink';
 import { useFittedMap } from '../maps/useFittedMap';
@@ -108,15 +109,7 @@ function PreviewMap({ destination, preview }: { destination: RouteDestination; p
 
   return (
     <View style={layout.fill}>
-      <MapView
-        ref={map.ref}
-        style={layout.fill}
-        provider={PROVIDER_GOOGLE}
-        initialRegion={REGION}
-        showsCompass
-        showsMyLocationButton={false}
-        onMapReady={map.onMapReady}
-      >
+      <FittedMap map={map} initialRegion={REGION} showsCompass>
         {position && (
           <Marker
             coordinate={position}
@@ -124,10 +117,9 @@ function PreviewMap({ destination, preview }: { destination: RouteDestination; p
             description="Current position"
             anchor={{ x: 0.5, y: 0.5 }}
           >
-            <View style={[mapStyles.pin, { backgroundColor: '#3B82F6' }]}>
+            <IconPin color="#3B82F6" label="You">
               <Feather name="navigation" size={14} color="#FFFFFF" />
-              <Text style={mapStyles.unseen}>You</Text>
-            </View>
+            </IconPin>
           </Marker>
         )}
         {point && (
@@ -137,16 +129,15 @@ function PreviewMap({ destination, preview }: { destination: RouteDestination; p
             description={destination.address ?? ''}
             anchor={{ x: 0.5, y: 1 }}
           >
-            <View style={[mapStyles.pin, { backgroundColor: '#EF4444' }]}>
+            <IconPin color="#EF4444" label="●">
               <Feather name="map-pin" size={14} color="#FFFFFF" />
-              <Text style={mapStyles.unseen}>●</Text>
-            </View>
+            </IconPin>
           </Marker>
         )}
         {line.length > 1 && (
           <Polyline coordinates={line} strokeColor="#3B82F6" strokeWidth={4} lineDashPattern={[10, 5]} />
         )}
-      </MapView>
+      </FittedMap>
       {!locating && !point && (
         <MapBanner text="Destination coordinates not available. Only your location is shown." />
       )}

@@ -3,8 +3,9 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import type { Coordinate } from '@/platform/location/position';
-import { MapView, Marker, Polyline, PROVIDER_GOOGLE } from '@/platform/map/MapView';
+import { Marker, Polyline } from '@/platform/map/MapView';
 import { MAP_CENTRE } from '../maps/drivingRoute';
+import { FittedMap, IconPin } from '../maps/FittedMap';
 import { MapBanner, mapStyles, RecenterButton } from '../maps/MapParts';
 import { useFittedMap } from '../maps/useFittedMap';
 import { layout } from '../parts/layout';
@@ -39,29 +40,19 @@ export function RouteMap({ stops, current, driver, children }: RouteMapProps) {
 
   return (
     <View style={layout.fill}>
-      <MapView
-        ref={map.ref}
-        style={layout.fill}
-        provider={PROVIDER_GOOGLE}
-        initialRegion={REGION}
-        showsUserLocation
-        showsMyLocationButton={false}
-        onMapReady={map.onMapReady}
-      >
+      <FittedMap map={map} initialRegion={REGION} showsUserLocation>
         {shop && (
           <Marker coordinate={shop} title="Shop">
-            <View style={[mapStyles.pin, { backgroundColor: '#06301E' }]}>
+            <IconPin color="#06301E" label="⌂">
               <MaterialCommunityIcons name="store" size={16} color="#FFFFFF" />
-              <Text style={mapStyles.unseen}>⌂</Text>
-            </View>
+            </IconPin>
           </Marker>
         )}
         {driver && (
           <Marker coordinate={driver} title="You">
-            <View style={[mapStyles.pin, { backgroundColor: '#8B5CF6' }]}>
+            <IconPin color="#8B5CF6" label="You">
               <Feather name="truck" size={14} color="#FFFFFF" />
-              <Text style={mapStyles.unseen}>You</Text>
-            </View>
+            </IconPin>
           </Marker>
         )}
         {located.map(({ stop, point }) => (
@@ -72,7 +63,7 @@ export function RouteMap({ stops, current, driver, children }: RouteMapProps) {
           </Marker>
         ))}
         {line.length > 0 && <Polyline coordinates={line} strokeColor={CURRENT_COLOR} strokeWidth={4} />}
-      </MapView>
+      </FittedMap>
       {loading ? <MapBanner busy text="Loading route..." /> : error ? <MapBanner text={error} /> : null}
       <RecenterButton onPress={map.fit} />
       {children}

@@ -1,11 +1,10 @@
 import { useEffect, useState } from 'react';
-import { FlatList } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { formatCurrency } from '@/ui/amounts/money';
 import { sumBy } from '@/ui/amounts/sums';
 import { PagedList } from '@/ui/list/PagedList';
+import { ReadList } from '@/ui/list/ReadList';
 import { Loading, Notice } from '@/ui/notices/Notice';
-import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { HeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen, type ScreenFrame } from '@/ui/screen/FloatingScreen';
 import { DayRangePicker } from '../calendar/dayRange';
@@ -90,33 +89,25 @@ function ActiveList({ board, frame, onEnd }: ListProps & { onEnd: (sessionId: st
   }, []);
 
   return (
-    <FlatList
-      {...frame.scrollProps}
-      contentContainerStyle={frame.contentInset}
+    <ReadList
+      frame={frame}
+      read={active}
       data={active.data}
       extraData={minute}
-      refreshing={active.refreshing}
       onRefresh={board.refresh}
       renderItem={({ item }) => (
         <ActiveCard session={item} everybody={everybody} onEnd={() => onEnd(item.id)} />
       )}
-      ListHeaderComponent={
-        <>
-          <OutOfDate read={active} />
-          <BoardHead board={board} />
-        </>
+      head={<BoardHead board={board} />}
+      empty={
+        <Notice
+          icon="people-outline"
+          title="No Active Sessions"
+          message="Sessions will appear here when customers visit"
+        />
       }
-      ListEmptyComponent={
-        active.data ? (
-          <Notice
-            icon="people-outline"
-            title="No Active Sessions"
-            message="Sessions will appear here when customers visit"
-          />
-        ) : (
-          <NotReady read={active} loading={LOADING} failedTitle={FAILED} />
-        )
-      }
+      loading={LOADING}
+      failedTitle={FAILED}
     />
   );
 }

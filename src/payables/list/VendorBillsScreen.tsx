@@ -1,5 +1,4 @@
 import { useCallback, useDeferredValue, useMemo, useRef, useState } from 'react';
-import { FlatList } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
@@ -7,8 +6,8 @@ import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
 import { SearchField } from '@/ui/fields/SearchField';
 import { FilterChips } from '@/ui/list/FilterChips';
+import { ReadList } from '@/ui/list/ReadList';
 import { Notice } from '@/ui/notices/Notice';
-import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
@@ -45,21 +44,16 @@ export function VendorBillsScreen() {
       subtitle={data && `${unpaid} unpaid • ${formatCurrency(due)} due`}
       actions={<FloatingHeaderAction icon="add" label="Create vendor bill" onPress={create} />}
     >
-      {({ scrollProps, contentInset }) => (
+      {(frame) => (
         <>
-          <FlatList
-            {...scrollProps}
-            contentContainerStyle={[pieces.grow, contentInset]}
-            keyboardShouldPersistTaps="handled"
+          <ReadList
+            frame={frame}
+            read={bills}
             initialNumToRender={5}
-            windowSize={7}
             data={shown}
             renderItem={({ item }) => <BillCard bill={item} today={today} onOpen={open} />}
-            refreshing={bills.refreshing}
-            onRefresh={() => void bills.refresh()}
-            ListHeaderComponent={
+            head={
               <>
-                <OutOfDate read={bills} />
                 <SearchField
                   accessibilityLabel="Search bills"
                   placeholder="Search bills, vendors..."
@@ -70,19 +64,16 @@ export function VendorBillsScreen() {
                 <FilterChips chips={tabs} selected={tab} onSelect={setTab} />
               </>
             }
-            ListEmptyComponent={
-              data ? (
-                <Notice
-                  icon="document-text-outline"
-                  title="No Vendor Bills"
-                  message="Scan a supplier invoice or create from a Goods Receipt"
-                  actionLabel="Create Vendor Bill"
-                  onAction={create}
-                />
-              ) : (
-                <NotReady read={bills} failedTitle="Couldn't load vendor bills" />
-              )
+            empty={
+              <Notice
+                icon="document-text-outline"
+                title="No Vendor Bills"
+                message="Scan a supplier invoice or create from a Goods Receipt"
+                actionLabel="Create Vendor Bill"
+                onAction={create}
+              />
             }
+            failedTitle="Couldn't load vendor bills"
           />
           <CreateOptions visible={isCreating} onClose={() => setCreating(false)} />
           {selected && (

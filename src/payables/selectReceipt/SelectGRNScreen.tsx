@@ -1,13 +1,13 @@
 import { useState } from 'react';
-import { FlatList, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { SearchField } from '@/ui/fields/SearchField';
 import { Card } from '@/ui/kit';
+import { ReadList } from '@/ui/list/ReadList';
 import { Notice } from '@/ui/notices/Notice';
-import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
@@ -44,43 +44,34 @@ export function SelectGRNScreen() {
       subtitle={data && `${counted(data.length, 'approved GRN')} available`}
       onBack={leave}
     >
-      {({ scrollProps, contentInset }) => (
+      {(frame) => (
         <>
-          <FlatList
-            {...scrollProps}
-            contentContainerStyle={[pieces.grow, contentInset]}
-            keyboardShouldPersistTaps="handled"
+          <ReadList
+            frame={frame}
+            read={receipts}
             data={shown}
             renderItem={({ item }) => (
               <ReceiptCard receipt={item} onPress={() => setChosen({ receipt: item, isOpen: true })} />
             )}
-            refreshing={receipts.refreshing}
-            onRefresh={() => void receipts.refresh()}
-            ListHeaderComponent={
-              <>
-                <OutOfDate read={receipts} />
-                <SearchField
-                  accessibilityLabel="Search receipts"
-                  placeholder="Search GRN, vendor, PO..."
-                  value={text}
-                  onChangeText={setText}
-                  containerStyle={[pieces.search, pieces.listed]}
-                />
-              </>
+            head={
+              <SearchField
+                accessibilityLabel="Search receipts"
+                placeholder="Search GRN, vendor, PO..."
+                value={text}
+                onChangeText={setText}
+                containerStyle={[pieces.search, pieces.listed]}
+              />
             }
-            ListEmptyComponent={
-              data ? (
-                <Notice
-                  icon="cube-outline"
-                  title="No GRNs Available"
-                  message="All approved Goods Receipts have been billed, or no GRNs are approved yet."
-                  actionLabel="Go Back"
-                  onAction={leave}
-                />
-              ) : (
-                <NotReady read={receipts} failedTitle="Couldn't load goods receipts" />
-              )
+            empty={
+              <Notice
+                icon="cube-outline"
+                title="No GRNs Available"
+                message="All approved Goods Receipts have been billed, or no GRNs are approved yet."
+                actionLabel="Go Back"
+                onAction={leave}
+              />
             }
+            failedTitle="Couldn't load goods receipts"
           />
           {chosen && (
             // What was typed belongs to its receipt: it outlives the sheet, but not another choice.

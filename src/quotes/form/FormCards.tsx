@@ -1,6 +1,6 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { deviceToday, shiftIsoDate } from '@/app/company/tenantClock';
+import { PickerField } from '@/ui/asking/PickerField';
 import { TextLink } from '@/ui/buttons/TextLink';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { Segments } from '@/ui/fields/Segments';
@@ -23,16 +23,7 @@ export function CustomerCard({ customer, onPick, onChoose }: CustomerCardProps) 
   const chosen = customer.id !== null || !!customer.name;
   return (
     <DetailCard title="Customer">
-      <Pressable
-        accessibilityRole="button"
-        onPress={onPick}
-        style={({ pressed }) => [styles.selector, pressed && styles.pressed]}
-      >
-        <Text numberOfLines={1} style={[styles.selected, !chosen && styles.placeholder]}>
-          {customer.name || 'Select customer (optional)'}
-        </Text>
-        <Ionicons name="chevron-down" size={18} color={theme.colors.text.secondary} />
-      </Pressable>
+      <PickerField value={customer.name} placeholder="Select customer (optional)" onPress={onPick} />
       {chosen && (
         <TextLink
           title="Clear — Walk-in"
@@ -110,18 +101,5 @@ export function NotesField({ draft, change }: DraftProps) {
 }
 
 const styles = StyleSheet.create({
-  selector: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    minHeight: theme.input.height,
-    paddingHorizontal: 14,
-    borderRadius: theme.input.radius,
-    borderWidth: 1,
-    borderColor: theme.colors.neutral.border,
-  },
-  selected: { flex: 1, fontSize: theme.fontSize.base, color: theme.colors.text.primary },
-  placeholder: { color: theme.colors.text.muted },
   hint: { fontSize: 13, color: theme.colors.text.secondary },
-  pressed: { opacity: 0.6 },
 });

@@ -1,5 +1,5 @@
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
@@ -7,8 +7,8 @@ import { useTenant } from '@/app/useTenant';
 import { fetchSuppliers } from '@/inventory/suppliers/suppliers';
 import { SearchField } from '@/ui/fields/SearchField';
 import { FilterChips } from '@/ui/list/FilterChips';
+import { ReadList } from '@/ui/list/ReadList';
 import { Notice } from '@/ui/notices/Notice';
-import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { AddButton } from '@/ui/screen/AddButton';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
@@ -51,22 +51,18 @@ export function SuppliersScreen() {
       onBack={leave}
       actions={add && !isLoading && <FloatingHeaderAction icon="add" label="Add supplier" onPress={add} />}
     >
-      {({ scrollProps, contentInset }) => (
+      {(frame) => (
         <>
-          <FlatList
-            {...scrollProps}
-            contentContainerStyle={[styles.list, contentInset]}
-            keyboardShouldPersistTaps="handled"
+          <ReadList
+            frame={frame}
+            read={suppliers}
+            contentContainerStyle={styles.list}
             initialNumToRender={5}
-            windowSize={7}
             data={shown}
             renderItem={({ item }) => <SupplierCard supplier={item} onOpen={mayOpen ? open : undefined} />}
-            refreshing={suppliers.refreshing}
-            onRefresh={() => void suppliers.refresh()}
-            ListHeaderComponent={
+            head={
               data && (
                 <>
-                  <OutOfDate read={suppliers} />
                   <SearchField
                     accessibilityLabel="Search suppliers"
                     placeholder="Search by name, code, contact..."
@@ -78,17 +74,9 @@ export function SuppliersScreen() {
                 </>
               )
             }
-            ListEmptyComponent={
-              data ? (
-                <NoSuppliers searched={search !== ''} onAdd={add} />
-              ) : (
-                <NotReady
-                  read={suppliers}
-                  loading="Loading suppliers..."
-                  failedTitle="Failed to load suppliers"
-                />
-              )
-            }
+            empty={<NoSuppliers searched={search !== ''} onAdd={add} />}
+            loading="Loading suppliers..."
+            failedTitle="Failed to load suppliers"
             ListFooterComponent={<View style={styles.underButton} />}
           />
           {add && !!data?.length && <AddButton label="New supplier" bottom={floor} onPress={add} />}

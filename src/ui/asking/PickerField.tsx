@@ -8,7 +8,7 @@ import { colors, input, spacing } from '../theme';
 interface PickerFieldProps extends Pick<FieldFrameProps, 'label' | 'required'> {
   /** Names the field for a screen reader, where no label stands above it. */
   name?: string;
-  value?: string;
+  value?: string | null;
   placeholder?: string;
   /** A smaller second line. */
   detail?: string | null;

@@ -1,16 +1,17 @@
 import { useMemo, useState } from 'react';
+import { View } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { FilterChips } from '@/ui/list/FilterChips';
+import { ReadList } from '@/ui/list/ReadList';
 import { Notice } from '@/ui/notices/Notice';
-import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { formatPattern } from '@/ui/time/datePattern';
 import { capitalised } from '@/ui/words';
-import { CardList } from '../pieces/CardList';
+import { look } from '../pieces/look';
 import type { ComplianceAlertRecord } from '../records';
 import { AlertCard } from './AlertCard';
 import { AlertSheet } from './AlertSheet';
@@ -48,9 +49,9 @@ export function ComplianceAlertsScreen() {
     >
       {(frame) => (
         <>
-          <CardList
-            {...frame}
-            onRefresh={alerts.refresh}
+          <ReadList
+            frame={frame}
+            read={alerts}
             head={
               <>
                 <SummaryCards
@@ -59,18 +60,17 @@ export function ComplianceAlertsScreen() {
                   onFilter={setFilter}
                 />
                 <FilterChips chips={FILTERS} selected={filter} onSelect={setFilter} />
-                <OutOfDate read={alerts} />
               </>
             }
-            rows={rows}
-            card={(alert) => <AlertCard alert={alert} onPress={() => setSelected(alert)} />}
-            empty={
-              data ? (
-                <Notice icon="shield-checkmark-outline" title="No Alerts Found" message={none} />
-              ) : (
-                <NotReady read={alerts} loading="Loading alerts..." failedTitle="Couldn't load alerts" />
-              )
-            }
+            data={rows}
+            renderItem={({ item }) => (
+              <View style={look.listed}>
+                <AlertCard alert={item} onPress={() => setSelected(item)} />
+              </View>
+            )}
+            empty={<Notice icon="shield-checkmark-outline" title="No Alerts Found" message={none} />}
+            loading="Loading alerts..."
+            failedTitle="Couldn't load alerts"
           />
           {selected && (
             <AlertSheet

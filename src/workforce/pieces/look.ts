@@ -5,6 +5,8 @@ const { text, semantic } = theme.colors;
 
 /** What the workforce's screens are laid out and lettered with. */
 export const look = StyleSheet.create({
+  /** Around a card in a list. */
+  listed: { paddingHorizontal: 16, paddingBottom: 12 },
   page: { gap: 12, padding: 16 },
   stack: { gap: 8 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -1,18 +1,20 @@
 import { useState } from 'react';
+import { View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { canApproveInScreen } from '@/app/access/permissions';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAppSelector } from '@/app/store';
 import { FilterChips } from '@/ui/list/FilterChips';
+import { ReadList } from '@/ui/list/ReadList';
 import { Notice } from '@/ui/notices/Notice';
-import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
+import { useSingleRun } from '@/ui/useSingleRun';
 import { capitalised } from '@/ui/words';
-import { CardList } from '../../pieces/CardList';
+import { look } from '../../pieces/look';
 import { NoWorker } from '../../workers/NoWorker';
 import { useMyWorker } from '../../workers/useMyWorker';
 import { getLeaveApplications } from '../leave';
@@ -59,6 +61,8 @@ export function LeaveListScreen() {
   const deciding = mayApprove && tab === 'approvals';
   const list = deciding ? waiting : mine;
   const lacksWorker = deciding ? !isKnown : !workerId;
+  const noWorker = lacksWorker && <NoWorker me={me} />;
+  const [refresh, refreshing] = useSingleRun(() => readAgain(['workforce']));
   const none = (
     <Notice
       icon="calendar-clear-outline"
@@ -78,35 +82,34 @@ export function LeaveListScreen() {
     <FloatingScreen title="Leave Management" onBack={leave} actions={add}>
       {(frame) => (
         <>
-          <CardList
-            {...frame}
-            onRefresh={() => readAgain(['workforce'])}
+          <ReadList
+            frame={frame}
+            read={list}
+            refreshing={refreshing}
+            onRefresh={refresh}
             head={
               <>
                 {mayApprove && <LeaveTabs tab={tab} waiting={waiting.data?.length ?? 0} onTab={setTab} />}
                 <FilterChips chips={FILTERS} selected={filter} onSelect={setFilter} />
-                <OutOfDate read={list} />
               </>
             }
-            rows={list.data?.filter(({ status }) => filter === 'all' || status === filter) ?? []}
-            card={(application) => {
+            data={list.data?.filter(({ status }) => filter === 'all' || status === filter) ?? []}
+            renderItem={({ item: application }) => {
               const { id } = application;
               const decision = {
                 busy: isBusy(id),
                 onApprove: () => approve(id),
                 onReject: () => setRejecting(id),
               };
-              return <LeaveCard application={application} decision={deciding ? decision : undefined} />;
+              return (
+                <View style={look.listed}>
+                  <LeaveCard application={application} decision={deciding ? decision : undefined} />
+                </View>
+              );
             }}
-            empty={
-              lacksWorker ? (
-                <NoWorker me={me} />
-              ) : list.data ? (
-                none
-              ) : (
-                <NotReady read={list} failedTitle="Couldn't load leave applications" />
-              )
-            }
+            empty={noWorker || none}
+            notReady={noWorker}
+            failedTitle="Couldn't load leave applications"
           />
           {rejecting && (
             <RejectSheet
