@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
+import { slopFor } from '@/ui/buttons/touch';
 import { chosenState } from '@/ui/chosenState';
 import type { IconName } from '@/ui/iconName';
 import { feedColors, feedLayout, feedText } from './feedTheme';
@@ -71,7 +72,7 @@ export function FeedChip({ label, spoken = label, icon, chevron, chosen, onPress
       accessibilityRole="button"
       accessibilityLabel={spoken}
       {...(chosen !== undefined && chosenState(chosen))}
-      hitSlop={4}
+      hitSlop={slopFor(32)}
       onPress={onPress}
       style={[styles.chip, styles.quiet, chosen && styles.chosen]}
     >

@@ -40,6 +40,7 @@ export function FollowupCard({ followup, onComplete }: { followup: ListedFollowu
         {pending ? (
           <Button
             size="sm"
+            style={styles.complete}
             variant="secondary"
             icon="feather:check"
             title="Complete"
@@ -58,5 +59,6 @@ export function FollowupCard({ followup, onComplete }: { followup: ListedFollowu
 }
 
 const styles = StyleSheet.create({
+  complete: { paddingHorizontal: 6 },
   notes: { paddingTop: 10, borderTopWidth: 1, borderColor: FC.border },
 });

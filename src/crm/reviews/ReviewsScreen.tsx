@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useAuth } from '@/app/signin/useAuth';
 import { Segments } from '@/ui/fields/Segments';
 import { Button } from '@/ui/kit';
@@ -54,10 +54,21 @@ export function ReviewsScreen() {
       read={reviews}
       footer={
         <View style={common.row}>
-          <Button size="lg" title="Request" variant="secondary" icon="logo-whatsapp" onPress={ask} />
-          <View style={common.fill}>
-            <Button size="lg" title="Record a review" icon="star" onPress={() => record(undefined)} />
-          </View>
+          <Button
+            size="lg"
+            title="Request"
+            variant="secondary"
+            icon="logo-whatsapp"
+            style={styles.request}
+            onPress={ask}
+          />
+          <Button
+            size="lg"
+            title="Record a review"
+            icon="star"
+            style={styles.record}
+            onPress={() => record(undefined)}
+          />
         </View>
       }
     >
@@ -91,3 +102,8 @@ export function ReviewsScreen() {
     </FormShell>
   );
 }
+
+const styles = StyleSheet.create({
+  request: { paddingHorizontal: 8 },
+  record: { flex: 1, paddingHorizontal: 8 },
+});

@@ -95,7 +95,7 @@ export function RecordRow({
           <View style={common.wrap}>
             {onOpenRecord && (
               <Button
-                size="lg"
+                size="sm"
                 variant="secondary"
                 color={accent}
                 title="Open full record"
@@ -106,7 +106,7 @@ export function RecordRow({
             )}
             {customer_id && onOpenCustomer ? (
               <Button
-                size="lg"
+                size="sm"
                 variant="secondary"
                 color={FC.inkSoft}
                 title="Customer"

@@ -57,6 +57,7 @@ export const QuoteLineCard = memo(function QuoteLineCard({
       <View style={styles.row}>
         <TextLink
           icon="pricetag-outline"
+          style={styles.link}
           title={line.product_id ? 'Change product' : 'From catalog (optional)'}
           onPress={() => onPick('product', key)}
         />
@@ -106,6 +107,7 @@ export const QuoteLineCard = memo(function QuoteLineCard({
 });
 
 const styles = StyleSheet.create({
+  link: { flexShrink: 1 },
   card: {
     gap: 12,
     padding: 12,

@@ -73,6 +73,7 @@ export const OrderCard = memo(function OrderCard({ order, onPress }: OrderCardPr
             <View style={styles.buttons}>
               <Button
                 size="sm"
+                style={styles.button}
                 variant="secondary"
                 icon="feather:file-text"
                 title="Invoice"
@@ -80,6 +81,7 @@ export const OrderCard = memo(function OrderCard({ order, onPress }: OrderCardPr
               />
               <Button
                 size="sm"
+                style={styles.button}
                 icon="feather:truck"
                 title="Deliver"
                 onPress={() => showAlert('Create Delivery', `Create delivery for ${order_number}`)}
@@ -128,6 +130,7 @@ const styles = StyleSheet.create({
     gap: 8,
   },
   total: { fontSize: 18, fontWeight: theme.fontWeight.bold, color: theme.colors.text.primary },
+  button: { paddingHorizontal: 8 },
   buttons: { flexDirection: 'row', gap: 8 },
   pressed: { opacity: 0.6 },
 });

@@ -7,7 +7,7 @@ interface ChoiceChipsProps<Value> extends ChipColors {
   selected: Value | null | undefined;
   /** Also told of a press on the chosen chip. */
   onSelect: (value: Value) => void;
-  /** Two to a row, where they fit. */
+  /** In two columns. */
   paired?: boolean;
 }
 
@@ -36,5 +36,5 @@ export function ChoiceChips<Value extends string | number>({
 
 const styles = StyleSheet.create({
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  half: { flexGrow: 1, minWidth: '45%', minHeight: 44, paddingHorizontal: 6 },
+  half: { flexGrow: 1, flexBasis: '45%', minHeight: 44, paddingHorizontal: 6 },
 });

@@ -1,6 +1,6 @@
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { Glyph, type GlyphName } from '../Glyph';
-import { colors, fontSize, fontWeight, radius } from '../theme';
+import { colors, fontWeight, radius } from '../theme';
 
 interface IconTabsProps<Key> {
   /** `alerts` follows the label in red, while there are any. */
@@ -43,10 +43,11 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 2,
+    minWidth: 36,
     minHeight: 46,
     borderRadius: 9,
   },
   selected: { backgroundColor: colors.brand.primarySoft },
-  label: { fontSize: fontSize.xs, fontWeight: fontWeight.semibold },
+  label: { fontSize: 11, fontWeight: fontWeight.medium },
   alerts: { color: colors.semantic.danger },
 });

@@ -42,5 +42,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   field: { flex: 1 },
   frame: { minHeight: 44, paddingHorizontal: 14, borderRadius: 22 },
-  input: { minHeight: 42, maxHeight: 100, fontSize: 15 },
+  input: { minHeight: 42, maxHeight: 100, fontSize: 14 },
 });
