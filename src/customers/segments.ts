@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/app/company/tenantClock';
+import { DAY_MS, utcDaysAgo } from '@/app/company/tenantClock';
 import type { Look } from '@/ui/cards/LookBadge';
 import type { CustomerRecord, CustomerSegment } from './records';
 
@@ -38,15 +38,14 @@ export const calcSegment = (customer: Buying & { status: string | null }): Custo
 
 /** Or-conditions that every customer of a segment meets. A few others meet them too: `listSegment` has the last word. */
 export function segmentConditions(segment: CustomerSegment): string[] {
-  const daysAgo = (days: number) => new Date(Date.now() - days * DAY_MS).toISOString().slice(0, 10);
   return {
     blacklisted: ['is_blacklisted.is.true'],
     new: ['total_orders.eq.0'],
     vip: [`total_spent.gt.${HIGH_VALUE}`],
-    inactive: [`last_order_date.lte.${daysAgo(DORMANT_DAYS)}`],
+    inactive: [`last_order_date.lte.${utcDaysAgo(DORMANT_DAYS)}`],
     regular: [
       'total_orders.is.null,total_orders.neq.0',
-      `last_order_date.is.null,last_order_date.gte.${daysAgo(DORMANT_DAYS + 1)}`,
+      `last_order_date.is.null,last_order_date.gte.${utcDaysAgo(DORMANT_DAYS + 1)}`,
     ],
   }[segment];
 }

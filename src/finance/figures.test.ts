@@ -5,6 +5,7 @@
 import { demoId } from '@backend/demo/ids';
 import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
+import { utcDaysAgo } from '@/app/company/tenantClock';
 import type { PageResult } from '@/ui/list/readPages';
 import { type ExpenseListFilters, fetchExpensePage, fetchExpenseStats } from './expenses/expenseQueries';
 import { summarizeExpenses, transformExpenseRow } from './expenses/expenseRows';
@@ -14,7 +15,6 @@ import { type PaymentListFilters, periodStartDate } from './payments/paymentFilt
 import { fetchPaymentPage, fetchPaymentStats } from './payments/paymentQueries';
 import { computeReferenceStats } from './payments/paymentStats';
 import type { ListedTransaction } from './transactionRows';
-import { utcDaysAgo } from './utcDates';
 
 const company_id = demoId('company:oasis');
 const rowsOf = <Row>(table: string) => sql<Row>(`select * from ${table} where company_id = $1`, [company_id]);

@@ -23,3 +23,6 @@ export const bulleted: typeof dotted = (...parts) => parts.filter(Boolean).join(
 /** Whether the text occurs in one of the fields, whatever its case. An empty text occurs in any. */
 export const occursIn = (text: string, ...fields: (string | null | undefined)[]) =>
   fields.some((field) => (field ?? '').toLowerCase().includes(text.toLowerCase()));
+
+/** "Sara (E-7)", or the name alone. */
+export const withCode = (name: string, code: string | null) => (code ? `${name} (${code})` : name);

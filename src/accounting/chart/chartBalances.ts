@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { isNoRow, isPassing } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { changeOnce } from '@/app/backend/once/changeOnce';
@@ -30,7 +31,7 @@ export async function updateCOABalance(
       guard: ['current_balance'],
       change: ({ current_balance }) => ({
         current_balance: withoutTraces(moved(current_balance ?? 0)),
-        updated_at: new Date().toISOString(),
+        updated_at: nowIso(),
       }),
     });
     const change = { old_balance: before.current_balance ?? 0, new_balance: after.current_balance ?? 0 };

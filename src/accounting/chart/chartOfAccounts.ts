@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import type { AccountType, ChartAccountRecord } from '../records';
@@ -63,7 +64,7 @@ export async function updateChartOfAccount(
 ): Promise<ChartAccountRecord> {
   const { data, error } = await supabase
     .from('chart_of_accounts')
-    .update({ ...changes, updated_at: new Date().toISOString() })
+    .update({ ...changes, updated_at: nowIso() })
     .eq('id', coaId)
     .select()
     .single();

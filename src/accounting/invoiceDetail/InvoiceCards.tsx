@@ -8,7 +8,7 @@ import { DetailCard, Figure, Remark } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatShortDate } from '@/ui/time/dates';
-import { dotted } from '@/ui/words';
+import { dotted, withCode } from '@/ui/words';
 import { openChat } from '../invoices/contact';
 import { GREEN, RED } from '../invoices/invoiceLook';
 import { normalizeOtherCharges } from '../invoices/invoiceTotals';
@@ -53,14 +53,12 @@ export function CustomerCard({ shown: { row } }: ShownProps) {
   );
 }
 
-const numbered = (what: string, number: string) => (number ? `${what} (${number})` : what);
-
 /** How the invoice's total comes about, and what is left of it. The amounts are the stored ones. */
 export function ValueCard({ shown: { invoice, order, quote, row } }: ShownProps) {
   return (
     <DetailCard title="Value">
-      {quote && <Figure label={numbered('Quote', quote.quote_number)} amount={quote.grand_total} />}
-      {order && <Figure label={numbered('Order', order.order_number)} amount={order.grand_total} />}
+      {quote && <Figure label={withCode('Quote', quote.quote_number)} amount={quote.grand_total} />}
+      {order && <Figure label={withCode('Order', order.order_number)} amount={order.grand_total} />}
       <Figure label="Subtotal" amount={invoice.subtotal} />
       {invoice.discount_amount > 0 && (
         <Figure label="Discount" less amount={invoice.discount_amount} color={RED} />

@@ -1,7 +1,6 @@
 import type { PostgrestSingleResponse } from '@supabase/supabase-js';
 import { supabase } from '@/app/backend/client';
-import { failedTo } from '@/app/backend/failures';
-import { withTimeout } from '@/app/backend/requests';
+import { fetchInTime, withTimeout } from '@/app/backend/requests';
 import { readAvailableStock } from '@/inventory/stock/stockLevels';
 import { INVOICE_LIST_COLUMNS } from '../invoices/invoiceQueries';
 import type { InvoiceRow } from '../invoices/invoiceRows';
@@ -62,15 +61,9 @@ const LINE_COLUMNS = `id, name, sku, quantity, unit_price, discount_amount, tax_
 const timed = <Data>(request: PromiseLike<PostgrestSingleResponse<Data>>, part: string) =>
   withTimeout(request, 15_000, `fetchInvoiceDetail ${part}`);
 
-/** Answers the request's data, or throws "Failed to fetch <part>: …". */
-async function required<Data>(
-  request: PromiseLike<PostgrestSingleResponse<Data>>,
-  part: string,
-): Promise<Data> {
-  const { data, error } = await timed(request, part);
-  if (error) throw failedTo(`fetch ${part}`, error);
-  return data;
-}
+/** Without these parts there is no page. */
+const required = <Data>(request: PromiseLike<PostgrestSingleResponse<Data>>, part: string) =>
+  fetchInTime<Data>(request, `fetchInvoiceDetail ${part}`, part);
 
 /** An invoice with everything around it: its order with quote and lines, what was paid, what is in stock, what it cost. */
 export async function fetchInvoiceDetail(companyId: string, invoiceId: string): Promise<InvoiceDetailResult> {

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
@@ -51,7 +52,7 @@ async function setPaid(
       return {
         paid_amount: paid,
         status: calculateInvoiceStatus(total, paid, waived_amount ?? 0),
-        updated_at: new Date().toISOString(),
+        updated_at: nowIso(),
       };
     },
   }).catch((error) => {

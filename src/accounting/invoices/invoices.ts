@@ -1,14 +1,12 @@
 import { supabase } from '@/app/backend/client';
-import { failedTo, isDuplicate, isNoRow } from '@/app/backend/failures';
+import { isNoRow } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
-import { pauseBeforeTry } from '@/app/backend/pause';
+import { insertRenumbering } from '@/app/backend/insertRenumbering';
+import { trying } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import type { InvoiceRecord } from '../records';
 import { generateInvoiceNumber } from './invoiceNumbers';
 import { calculateInvoiceStatus } from './invoiceStatus';
-
-const NUMBER_TRIES = 25;
 
 type Given = 'company_id' | 'sales_order_id' | 'subtotal' | 'total';
 type Optional =
@@ -57,15 +55,14 @@ export async function insertInvoice(
   row: Partial<InvoiceRecord> & { id: string },
   drawNumber: () => Promise<string>,
 ): Promise<InvoiceRecord> {
-  for (let tries = 1; ; tries++) {
-    try {
-      const numbered = { ...row, invoice_number: await drawNumber() };
-      return await insertOnce<InvoiceRecord>('invoices', numbered, { resend: true });
-    } catch (error) {
-      if (!isDuplicate(error) || tries === NUMBER_TRIES) throw failedTo('create invoice', error);
-      await pauseBeforeTry(tries);
-    }
-  }
+  return trying('create invoice', async () =>
+    insertRenumbering<InvoiceRecord>(
+      'invoices',
+      'invoice_number',
+      { ...row, invoice_number: await drawNumber() },
+      drawNumber,
+    ),
+  );
 }
 
 export async function findInvoiceById(id: string): Promise<InvoiceRecord | null> {

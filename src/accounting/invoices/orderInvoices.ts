@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow, isPassing } from '@/app/backend/failures';
 import { sumBy } from '@/ui/amounts/sums';
@@ -65,7 +66,7 @@ export async function syncOrderPaymentStatus(orderId: string): Promise<boolean> 
     if (payment_status === written) return true;
     const { error } = await supabase
       .from('sales_orders')
-      .update({ payment_status, updated_at: new Date().toISOString() })
+      .update({ payment_status, updated_at: nowIso() })
       .eq('id', orderId);
     written = error ? undefined : payment_status;
     if (error && (!isPassing(error) || ++lost === 3)) return failed(error);
@@ -91,7 +92,7 @@ export async function resetInvoiceForOrderUpdate(
       tax_amount: taxAmount,
       paid_amount: 0,
       status: 'unpaid',
-      updated_at: new Date().toISOString(),
+      updated_at: nowIso(),
     })
     .eq('id', invoice.id)
     .select()

@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react';
+import { dotted } from '@/ui/words';
 import type { LedgerEntryFilters, LedgerScreenStats } from './ledgerEntries';
 import { DIRECTION_LOOK, JOURNAL_STATUS_LOOK, PERIOD_LABELS } from './ledgerLook';
 import { getLedgerDateRange, type LedgerPeriod } from './ledgerRows';
@@ -39,12 +40,10 @@ export function describeFilters(
   accounts: LedgerScreenStats['accounts'] = [],
 ): string {
   const account = accounts.find(({ id }) => id === accountId);
-  return [
+  return dotted(
     PERIOD_LABELS[period],
     direction !== 'all' && DIRECTION_LOOK[direction].many,
     status !== 'all' && JOURNAL_STATUS_LOOK[status].label,
     account?.code || account?.name,
-  ]
-    .filter(Boolean)
-    .join(' · ');
+  );
 }

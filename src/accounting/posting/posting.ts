@@ -1,4 +1,3 @@
-import { supabase } from '@/app/backend/client';
 import { failedTo, isDuplicate, isPassing } from '@/app/backend/failures';
 import { PerhapsWritten } from '@/app/backend/insertOnce';
 import { insertAsChange } from '@/app/backend/once/changeOnce';
@@ -7,6 +6,7 @@ import { pauseBeforeTry } from '@/app/backend/pause';
 import { readMultiEntity } from '../entities/operatingCompanies';
 import type { TransactionRecord } from '../records';
 import { beginAttempt, invoiceChangeOf, type PostingAttempt, settlePosting } from './attempts';
+import { findTransaction } from './findTransaction';
 import {
   applyToInvoice,
   chooseOperatingCompany,
@@ -40,7 +40,7 @@ export async function createTransaction(given: NewTransaction): Promise<Transact
     (work) => work.transactionId === given.id,
   );
   const [stored, transaction_number, isMultiEntity] = await Promise.all([
-    findStored(given),
+    findTransaction(given),
     given.transaction_number || drawTransactionNumber(given.company_id, given.transaction_type),
     readMultiEntity(given.company_id),
   ]).catch(fail);
@@ -64,7 +64,7 @@ export async function createTransaction(given: NewTransaction): Promise<Transact
     if (isSent && isPassing(error)) {
       throw new PerhapsWritten(failedTo('create transaction', error).message, { cause: error });
     }
-    const ofAnother = isDuplicate(error) ? await findStored(given).catch(fail) : null;
+    const ofAnother = isDuplicate(error) ? await findTransaction(given).catch(fail) : null;
     return ofAnother ? saveAgain(ofAnother, given) : fail(error);
   }
 
@@ -74,17 +74,6 @@ export async function createTransaction(given: NewTransaction): Promise<Transact
   if (isMoved) void writeJournal(transaction).then(attempt.end);
   else await attempt.end(false);
   return transaction;
-}
-
-async function findStored({ id, company_id }: NewTransaction): Promise<TransactionRecord | null> {
-  const { data } = await supabase
-    .from('transactions')
-    .select()
-    .match({ id, company_id })
-    .maybeSingle()
-    .retry(true)
-    .throwOnError();
-  return data;
 }
 
 async function insert(
@@ -97,7 +86,7 @@ async function insert(
       return await insertAsChange<TransactionRecord>(changeId, 'transactions', record);
     } catch (error) {
       if (!isDuplicate(error) || !isNumberDrawn || tries === NUMBER_TRIES) throw error;
-      if (await findStored(record)) throw error;
+      if (await findTransaction(record)) throw error;
       await pauseBeforeTry(tries);
       record.transaction_number = await drawTransactionNumber(record.company_id, record.transaction_type);
     }

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow, isPassing } from '@/app/backend/failures';
 import { changeOnce } from '@/app/backend/once/changeOnce';
@@ -15,7 +16,7 @@ export function updateTransaction(id: string, changes: Changes): Promise<Transac
   return write(id, 'update transaction', ({ status }) => {
     if (status === 'cancelled' && (changes.status ?? status) !== status)
       throw new Error('It has been cancelled');
-    return { ...changes, updated_at: new Date().toISOString() };
+    return { ...changes, updated_at: nowIso() };
   });
 }
 

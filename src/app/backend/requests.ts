@@ -73,3 +73,14 @@ export async function trying<Result>(
 /** What a query answers; its failure is thrown. */
 export const dataOf = async <Data>(query: { throwOnError(): PromiseLike<{ data: unknown }> }) =>
   (await query.throwOnError()).data as Data;
+
+/** The answer within the time limit, or "Failed to fetch <what>: <reason>". */
+export async function fetchInTime<Data>(
+  request: PromiseLike<{ data: unknown; error: unknown }>,
+  label: string,
+  what: string,
+): Promise<Data> {
+  const { data, error } = await withTimeout(request, 15_000, label);
+  if (error) throw failedTo(`fetch ${what}`, error);
+  return data as Data;
+}

@@ -104,6 +104,8 @@ export const daysBetween = (from: string, to: string) => (Date.parse(to) - Date.
 /** For numbers and periods that the backend dates in UTC, and not on the company's clock. */
 export const utcToday = () => new Date().toISOString().slice(0, 10);
 
+export const utcDaysAgo = (days: number) => shiftIsoDate(utcToday(), -days);
+
 export function __resetTimeZoneEngineProbe() {
   engineTrusted = null;
   dateFormatters.clear();

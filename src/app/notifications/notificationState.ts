@@ -1,5 +1,6 @@
 import { createAsyncThunk, createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import { sameAccount } from '../backend/accountNumber';
+import { nowIso } from '../backend/changeTime';
 import { messageOf } from '../backend/failures';
 import { setBadgeCount, setupNotificationChannels } from './notices';
 import { deactivatePushToken, registerForPushNotifications, sameSignIn } from './pushRegistration';
@@ -109,7 +110,7 @@ const notification = createSlice({
       })
       .addCase(refreshUnreadCount.fulfilled, (state, { payload }) => {
         state.unreadCount = payload;
-        state.lastFetchedAt = new Date().toISOString();
+        state.lastFetchedAt = nowIso();
       })
       .addCase(deactivateNotifications.fulfilled, (state) => {
         state.pushToken = null;

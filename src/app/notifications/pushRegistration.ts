@@ -1,5 +1,6 @@
 import { appVersion, isDevelopmentClient } from '@/platform/build';
 import { canReceivePushes, deviceName, noticesAllowed, readPushToken } from '@/platform/notifications';
+import { nowIso } from '../backend/changeTime';
 import { supabase } from '../backend/client';
 import { messageOf } from '../backend/failures';
 import { oneAtATime } from '../backend/oneAtATime';
@@ -47,7 +48,7 @@ function inTurn<T>(change: (signal: AbortSignal) => PromiseLike<T>): Promise<T> 
 
 /** Has pushes for the user sent to this phone, and those for whoever used it before no longer. */
 export async function registerPushToken(userId: string, companyId: string, token: string): Promise<boolean> {
-  const updated_at = new Date().toISOString();
+  const updated_at = nowIso();
   const row = {
     user_id: userId,
     company_id: companyId,
@@ -121,7 +122,7 @@ export async function deactivatePushToken(userId?: string): Promise<void> {
     const { error } = await inTurn((signal) =>
       supabase
         .from('push_tokens')
-        .update({ is_active: false, updated_at: new Date().toISOString() })
+        .update({ is_active: false, updated_at: nowIso() })
         .match({ ...(userId && { user_id: userId }), device_platform: PLATFORM, expo_push_token: token })
         .abortSignal(signal),
     );

@@ -1,4 +1,5 @@
 import { sameAccount } from '../backend/accountNumber';
+import { nowIso } from '../backend/changeTime';
 import {
   clearCompanyContext,
   clearUserContext,
@@ -153,10 +154,7 @@ async function readCompany(id: string): Promise<CompanyRecord | null> {
 
 async function updateName(userId: string, name: string) {
   console.log('🔄 Syncing profile name from Cognito (non-blocking)...');
-  const { error } = await supabase
-    .from('users')
-    .update({ name, updated_at: new Date().toISOString() })
-    .eq('id', userId);
+  const { error } = await supabase.from('users').update({ name, updated_at: nowIso() }).eq('id', userId);
   if (error) console.warn('⚠️ Profile sync failed:', error.code, error.message);
   else console.log('✅ Profile synced from Cognito');
 }

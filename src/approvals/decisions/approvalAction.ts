@@ -1,4 +1,5 @@
 import { readName } from '@/app/access/people';
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { isNoRow, messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
@@ -70,7 +71,7 @@ export async function takeApprovalAction(request: ApprovalActionRequest): Promis
       actorName: (await readName(userId)) ?? 'Unknown',
       action,
       ...(comment && { comment }),
-      timestamp: new Date().toISOString(),
+      timestamp: nowIso(),
     };
     const { instance } = step;
     const ownRequest = instance.submitted_by === userId;

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 
 /**
@@ -67,7 +68,7 @@ export async function getApprovalStats(companyId: string) {
 async function write(table: string, id: string, changes: object) {
   const { error } = await supabase
     .from(table)
-    .update({ ...changes, updated_at: new Date().toISOString() })
+    .update({ ...changes, updated_at: nowIso() })
     .eq('id', id);
   if (error) throw error;
 }
@@ -79,7 +80,7 @@ export const rejectLeave = (id: string, approverId: string, reason: string) =>
   write('wos_leave_applications', id, {
     status: 'rejected',
     approver_id: approverId,
-    approved_at: new Date().toISOString(),
+    approved_at: nowIso(),
     rejection_reason: reason,
   });
 
@@ -87,7 +88,7 @@ const decideOrder = (id: string, approverId: string, status: string) =>
   write('purchase_orders', id, {
     status,
     approved_by: approverId,
-    approved_at: new Date().toISOString(),
+    approved_at: nowIso(),
   });
 export const approvePurchaseOrder = (id: string, approverId: string) =>
   decideOrder(id, approverId, 'approved');

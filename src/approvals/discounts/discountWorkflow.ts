@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { derivedId, newId } from '@/app/backend/ids';
 import type { ApprovalLevel, ApprovalSummary } from '../approvalRecords';
 import type { DiscountApprovalRequest, DiscountRule } from './discountRequest';
@@ -29,7 +30,7 @@ export const discountInstance = (
     ...(request.quoteId && { quote_id: request.quoteId, quote_number: request.quoteNumber ?? null }),
   },
   submitted_by: request.userId,
-  submitted_at: new Date().toISOString(),
+  submitted_at: nowIso(),
 });
 
 /** The first level counts as 1, whatever number the rule gives it. */

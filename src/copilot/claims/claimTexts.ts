@@ -1,4 +1,5 @@
 import type { ClaimAudit, ClaimEvidence } from '@/app/assistant/assistantRecords';
+import { groupedFigure } from '@/ui/amounts/money';
 import { dayAndMonth, dayMonthYear, dayOf, formatTime } from '@/ui/time/dates';
 
 type Claim = ClaimAudit['claim'];
@@ -10,7 +11,7 @@ export function leafEvidence(audit?: Pick<ClaimAudit, 'evidence'> | null): Claim
   return leaves.length ? leaves : rows;
 }
 
-const inLakhs = (amount: number) => Number(amount).toLocaleString('en-IN', { maximumFractionDigits: 2 });
+const inLakhs = (amount: number) => groupedFigure(Number(amount), 'INR', 2);
 
 /** A claim stands in its own unit, whatever the company's currency is today. */
 export function claimValue({ value, unit }: Pick<Claim, 'value' | 'unit'>): string {

@@ -1,6 +1,7 @@
 import { advanceSOP } from '@/app/assistant/assistant';
 import type { SopExecution } from '@/app/assistant/assistantRecords';
 import { CopilotHttpError, isOfflineError } from '@/app/assistant/assistantRequest';
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { deleteFile } from '@/platform/files/deleteFile';
@@ -26,7 +27,7 @@ export async function recordStep({
     let kept: string | undefined;
     try {
       if (photo && !evidenceUrl) kept = await keepFile(photo);
-      const queuedAt = new Date().toISOString();
+      const queuedAt = nowIso();
       const item = {
         ...step,
         id: newQueueId(),

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useAuth } from '@/app/signin/useAuth';
+import { useSheet } from '@/ui/asking/useSheet';
 import { Segments } from '@/ui/fields/Segments';
 import { Loading } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
@@ -7,7 +8,6 @@ import { MessageCard, NOT_LOADING } from '../cards';
 import { FormShell } from '../form/FormShell';
 import { formatFollowupWhen } from '../overview/formats';
 import type { FollowupRecord, FollowupStatus } from '../records';
-import { useSheet } from '../useSheet';
 import { CompleteSheet } from './CompleteSheet';
 import { FollowupCard } from './FollowupCard';
 import { fetchFollowupsByStatus } from './followups';

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { isOutcomeUnknown } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
@@ -58,7 +59,7 @@ export async function completeFollowup(
   companyId?: string,
 ): Promise<void> {
   const followup = { id: followupId, ...(companyId && { company_id: companyId }) };
-  const now = new Date().toISOString();
+  const now = nowIso();
   const { data, error } = await supabase
     .from('crm_followups')
     .update({ status: 'completed', completed_at: now, updated_at: now, ...(notes && { notes }) })

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { isOutcomeUnknown } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
@@ -75,7 +76,7 @@ type LeadChanges = Partial<Pick<LeadRecord, 'status' | 'rejection_reason'>>;
 export async function updateLead(leadId: string, changes: LeadChanges, companyId: string): Promise<void> {
   const { data, error } = await supabase
     .from('crm_leads')
-    .update({ ...changes, updated_by: getCurrentUserId(), updated_at: new Date().toISOString() })
+    .update({ ...changes, updated_by: getCurrentUserId(), updated_at: nowIso() })
     .match({ id: leadId, company_id: companyId })
     .neq('status', 'converted')
     .neq('status', 'lost')

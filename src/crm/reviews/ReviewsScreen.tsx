@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAuth } from '@/app/signin/useAuth';
+import { useSheet } from '@/ui/asking/useSheet';
 import { Segments } from '@/ui/fields/Segments';
 import { Button } from '@/ui/kit';
 import { Loading } from '@/ui/notices/Notice';
@@ -8,7 +9,6 @@ import { useRead } from '@/ui/read/useRead';
 import { counted } from '@/ui/words';
 import { common, MessageCard } from '../cards';
 import { FormShell } from '../form/FormShell';
-import { useSheet } from '../useSheet';
 import { EntryCard, positiveShare, SummaryCard } from './reviewCards';
 import { RecordSheet, RequestSheet } from './reviewSheets';
 import { fetchReviewSummary, type ReviewEntry, type ReviewSummary } from './reviews';

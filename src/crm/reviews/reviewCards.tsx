@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { Button } from '@/ui/kit';
 import { dayAndMonth, dayMonthYear } from '@/ui/time/dates';
-import { counted } from '@/ui/words';
+import { counted, dotted } from '@/ui/words';
 import { Card, common, Pill } from '../cards';
 import { FC } from '../form/palette';
 import { pctOf } from '../overview/formats';
@@ -46,9 +46,7 @@ export function EntryCard({ entry, onRecord }: { entry: ReviewEntry; onRecord: (
     review_requested_at: askedAt,
     review_given_at: givenAt,
   } = entry;
-  const asked = [`Asked ${askedAt ? dayAndMonth(new Date(askedAt)) : ''}`, entry.interaction_type]
-    .filter(Boolean)
-    .join(' · ');
+  const asked = dotted(`Asked ${askedAt ? dayAndMonth(new Date(askedAt)) : ''}`, entry.interaction_type);
   return (
     <Card>
       <View style={common.row}>

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { isOutcomeUnknown } from '@/app/backend/failures';
 import { readAll } from '@/app/backend/readAll';
@@ -83,7 +84,7 @@ export async function requestReview(
   type = 'whatsapp',
   id?: string,
 ): Promise<string> {
-  const now = new Date().toISOString();
+  const now = nowIso();
   const request = insertInteraction(companyId, {
     id,
     customer_id: customerId,
@@ -117,7 +118,7 @@ export async function recordReview({
   id,
 }: Review): Promise<void> {
   if (!(rating >= 1 && rating <= 5)) throw new Error('Rating must be between 1 and 5.');
-  const now = new Date().toISOString();
+  const now = nowIso();
   const review = {
     review_given: true,
     review_rating: rating,

@@ -5,6 +5,7 @@ import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { useSearch } from '@/ui/read/useSearch';
 import { theme } from '@/ui/theme';
+import { dotted } from '@/ui/words';
 import type { PhoneMatch } from '../records';
 import { findCustomersByPhone, tellingDigits } from '../service/customerSearch';
 import { CollapsibleSection, formStyles } from './formParts';
@@ -70,13 +71,11 @@ export function BasicSection({ form }: { form: CustomerForm }) {
 }
 
 const describe = ({ name, last_visit_date, total_visit_count }: PhoneMatch) =>
-  [
+  dotted(
     name,
     last_visit_date && `last visit ${last_visit_date}`,
     total_visit_count && `${total_visit_count} visits`,
-  ]
-    .filter(Boolean)
-    .join(' · ');
+  );
 
 const styles = StyleSheet.create({
   hint: {

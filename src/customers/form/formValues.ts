@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { tenantToday } from '@/app/company/tenantClock';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import type { AddressSelection } from '@/sales/address/addressParts';
@@ -140,7 +141,7 @@ export function columnsOf(values: CustomerFormValues, stored?: Pick<CustomerReco
 
 /** The columns that tell when and by whom the form was saved. */
 export const stampOf = (values: CustomerFormValues, userId: string | null) => ({
-  geocoded_at: values.latitude ? new Date().toISOString() : null,
+  geocoded_at: values.latitude ? nowIso() : null,
   customer_visit_date: tenantToday(),
   updated_by: userId,
 });

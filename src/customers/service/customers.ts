@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
@@ -51,7 +52,7 @@ export async function writeCustomer(
 ) {
   const { data } = await supabase
     .from('customers')
-    .update({ ...columns, updated_at: new Date().toISOString() })
+    .update({ ...columns, updated_at: nowIso() })
     .match({ id, company_id: companyId })
     .select()
     .single()
@@ -119,7 +120,7 @@ export async function deleteCustomer(id: string, userId?: string): Promise<void>
     () =>
       supabase
         .from('customers')
-        .update({ is_deleted: true, updated_at: new Date().toISOString(), updated_by: userId || null })
+        .update({ is_deleted: true, updated_at: nowIso(), updated_by: userId || null })
         .match({ id, company_id: requireCompanyId() })
         .throwOnError(),
     'Error deleting customer:',

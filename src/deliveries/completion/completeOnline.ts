@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { owe, type Work } from '@/app/backend/once/owedWork';
 import { isRefusal } from '@/app/waiting/refusal';
 import { CashNotRecorded, completeDelivery, type DeliveryCompletionInput } from '../proof/completeDelivery';
@@ -59,7 +60,7 @@ export async function completeOnline(
   input: DeliveryCompletionInput,
   deliveryNumber: string,
 ): Promise<{ isCashWaiting: boolean }> {
-  const takenAt = input.collected_at ?? new Date().toISOString();
+  const takenAt = input.collected_at ?? nowIso();
   const proof = cashProof(input, deliveryNumber);
   const release = await owe<TakenCash>({
     kind: 'cash',

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { fallBackOn, isDuplicate, isMissingColumn } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
@@ -58,7 +59,7 @@ async function markCollected(input: CodPaymentInput): Promise<Collection> {
       .update({
         cod_collected: true,
         cod_collected_amount: input.amount,
-        cod_collected_at: input.collected_at ?? new Date().toISOString(),
+        cod_collected_at: input.collected_at ?? nowIso(),
         cod_collected_by: input.collected_by_driver,
         cod_payment_method: input.payment_method,
       })

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentCompanyId } from '@/app/backend/client';
 import { isNoNetwork, messageOf } from '@/app/backend/failures';
 import { owe, type Work } from '@/app/backend/once/owedWork';
@@ -55,7 +56,7 @@ export async function enqueue(
   const entry = {
     ...proof,
     id: newQueueId(),
-    queuedAt: new Date().toISOString(),
+    queuedAt: nowIso(),
     attempts: 0,
     ...more,
     ...(await keepPictures(proof)),

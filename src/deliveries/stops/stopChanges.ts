@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { derivedId } from '@/app/backend/ids';
 import { withTimeout } from '@/app/backend/requests';
@@ -19,7 +20,7 @@ interface Start {
 /** Puts the driver's own note in transit. Throws a `Refusal` when it is another's, or no longer waits. */
 export async function startDelivery({ deliveryId, driverId, companyId, ...position }: Start): Promise<true> {
   const begun = {
-    started_at: new Date().toISOString(),
+    started_at: nowIso(),
     start_location_lat: position.startLocationLat || null,
     start_location_lng: position.startLocationLng || null,
   };
@@ -53,7 +54,7 @@ export async function markDeliveryFailed(
     .update({
       status: 'failed',
       failure_reason: reason,
-      failed_at: new Date().toISOString(),
+      failed_at: nowIso(),
       failed_by: failedBy,
       failure_photo_url: photoUrl ?? null,
     })

@@ -1,5 +1,5 @@
+import { dotted } from '@/ui/words';
 import { STATUS_LOOKS } from '../looks';
-import { listed } from '../words';
 import type { ExpenseListFilters, ExpenseScreenStats } from './expenseQueries';
 import { UNCATEGORIZED } from './expenseRows';
 
@@ -18,8 +18,7 @@ export const PERIOD_LOOKS = {
 export function filterWords({ period, category, status }: ExpenseChoices, stats?: ExpenseScreenStats) {
   const name =
     category === 'uncategorized' ? UNCATEGORIZED : stats?.categories.find(({ id }) => id === category)?.name;
-  return listed(
-    ' · ',
+  return dotted(
     period !== 'all' && PERIOD_LOOKS[period].label,
     category !== 'all' && (name ?? 'Category'),
     status !== 'all' && STATUS_LOOKS[status].label,

@@ -1,10 +1,10 @@
 import type { TransactionStatus } from '@/accounting/records';
 import { supabase } from '@/app/backend/client';
-import { utcToday } from '@/app/company/tenantClock';
-import { answerOf, readNewest } from '../listReads';
+import { fetchInTime } from '@/app/backend/requests';
+import { utcDaysAgo, utcToday } from '@/app/company/tenantClock';
+import { readNewest } from '../listReads';
 import { buildSearchOr, sanitizeSearch } from '../payments/paymentFilters';
 import type { Tally } from '../payments/paymentStats';
-import { utcDaysAgo } from '../utcDates';
 
 export const EXPENSE_PAGE_SIZE = 50;
 
@@ -57,7 +57,7 @@ export function fetchExpensePage(
 }
 
 export const fetchExpenseStats = (companyId: string) =>
-  answerOf<ExpenseScreenStats>(
+  fetchInTime<ExpenseScreenStats>(
     supabase.rpc('expense_screen_stats', { p_company_id: companyId }),
     'fetchExpenseStats',
     'expense stats',

@@ -6,10 +6,10 @@ import { onGround } from '@/ui/ink';
 import { Badge, Card } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
 import { formatShortDate } from '@/ui/time/dates';
+import { dotted } from '@/ui/words';
 import { cardStyle } from '../cardPieces';
 import { IconTile } from '../IconTile';
 import { MONEY_IN, PAID_OUT, RECEIVED, STATUS_LOOKS } from '../looks';
-import { listed } from '../words';
 import type { RecentTransactionItem } from './recentTransactions';
 
 const PILLS = {
@@ -49,7 +49,7 @@ export const RecentActivity = ({
                 {item.title}
               </Text>
               <Text numberOfLines={1} style={cardStyle.hint}>
-                {listed(' · ', item.transaction_number, item.date && formatShortDate(item.date))}
+                {dotted(item.transaction_number, item.date && formatShortDate(item.date))}
               </Text>
             </View>
             <View style={styles.end}>

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { numberOrZero } from '@/app/backend/looseValues';
+import { fetchInTime } from '@/app/backend/requests';
 import { utcToday } from '@/app/company/tenantClock';
-import { answerOf } from '../listReads';
 import { isReceiptOrPayment, sumOf, tally } from '../payments/paymentStats';
 import type { ListedTransaction } from '../transactionRows';
 import { type FinancePeriod, periodAnchors } from './periods';
@@ -11,7 +11,7 @@ export type FinanceScreenStats = ReturnType<typeof computeReferenceFinanceStats>
 
 export function fetchFinanceStats(companyId: string, period: FinancePeriod) {
   const { start, prevStart } = periodAnchors(period);
-  return answerOf<FinanceScreenStats | null>(
+  return fetchInTime<FinanceScreenStats | null>(
     supabase.rpc('finance_screen_stats', {
       p_company_id: companyId,
       p_start: start,

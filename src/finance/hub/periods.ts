@@ -1,4 +1,4 @@
-import { utcDaysAgo } from '../utcDates';
+import { utcDaysAgo } from '@/app/company/tenantClock';
 
 export const FINANCE_PERIOD_OPTIONS = [
   { key: 'today', label: 'Today' },

@@ -1,7 +1,7 @@
 import { formatCurrency } from '@/ui/amounts/money';
 import { FilterSection, FilterSheet, option, statusOptions } from '@/ui/list/FilterSheet';
+import { dotted } from '@/ui/words';
 import { PAID_OUT, RECEIVED, STATUS_LOOKS } from '../looks';
-import { listed } from '../words';
 import { filterWords, type PaymentChoices, PERIOD_LABELS, subtypeLook, UNFILTERED } from './paymentLooks';
 import type { PaymentScreenStats } from './paymentStats';
 
@@ -21,11 +21,7 @@ export function PaymentFilterSheet({ visible, onClose, choices, onChoose, stats 
     .filter(([, { count }]) => count > 0)
     .sort(([, one], [, other]) => other.count - one.count)
     .map(([subtype, { count, amount }]) =>
-      option(
-        subtype,
-        subtypeLook(subtype),
-        listed(' · ', amount > 0 && formatCurrency(amount), String(count)),
-      ),
+      option(subtype, subtypeLook(subtype), dotted(amount > 0 && formatCurrency(amount), String(count))),
     );
   return (
     <FilterSheet

@@ -3,11 +3,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
 import { unbroken } from '@/ui/amounts/money';
 import { Card } from '@/ui/kit';
-import { counted } from '@/ui/words';
+import { counted, dotted } from '@/ui/words';
 import { cardStyle } from '../cardPieces';
 import { PAID_OUT, RECEIVED } from '../looks';
 import { PendingStrip } from '../PendingStrip';
-import { listed, moneyOrDash } from '../words';
+import { moneyOrDash } from '../words';
 import type { PaymentPeriod } from './paymentFilters';
 import { PERIOD_LABELS } from './paymentLooks';
 import type { PaymentScreenStats } from './paymentStats';
@@ -38,9 +38,7 @@ export function PaymentTotals({ stats, period, onShowPending }: PaymentTotalsPro
           <Card key={label} style={styles.total}>
             <View style={styles.head}>
               <Feather name={icon} size={14} color={color} />
-              <Text style={cardStyle.hint}>
-                {listed(' · ', label, period !== 'all' && PERIOD_LABELS[period])}
-              </Text>
+              <Text style={cardStyle.hint}>{dotted(label, period !== 'all' && PERIOD_LABELS[period])}</Text>
             </View>
             <FittedText style={[cardStyle.amount, styles.amount, { color }]}>
               {moneyOrDash(amount)}

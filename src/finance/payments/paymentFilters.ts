@@ -1,6 +1,6 @@
 import type { TransactionStatus } from '@/accounting/records';
 import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
-import { utcDaysAgo } from '../utcDates';
+import { utcDaysAgo } from '@/app/company/tenantClock';
 
 export type PaymentDirection = 'received' | 'made';
 export type PaymentPeriod = 'all' | 'today' | 'week' | 'month';

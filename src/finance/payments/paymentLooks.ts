@@ -1,9 +1,9 @@
 import { formatCurrency } from '@/ui/amounts/money';
 import type { Look } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';
+import { dotted } from '@/ui/words';
 import { look, PAID_OUT, RECEIVED, STATUS_LOOKS } from '../looks';
 import { humanizeSubtype } from '../transactionRows';
-import { listed } from '../words';
 import type { PaymentListFilters, PaymentPeriod } from './paymentFilters';
 import type { PaymentListItem } from './paymentRows';
 
@@ -75,8 +75,7 @@ export const UNFILTERED: PaymentChoices = { direction: 'all', status: 'all', sub
 
 /** The filters that hold; empty without any. */
 export const filterWords = ({ direction, period, subtype, status }: PaymentChoices) =>
-  listed(
-    ' · ',
+  dotted(
     direction !== 'all' && DIRECTION_LOOKS[direction].label,
     period !== 'all' && PERIOD_LABELS[period],
     subtype !== 'all' && subtypeLook(subtype).shortLabel,

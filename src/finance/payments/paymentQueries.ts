@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
-import { answerOf, readNewest } from '../listReads';
+import { fetchInTime } from '@/app/backend/requests';
+import { readNewest } from '../listReads';
 import {
   applyPaymentListFilters,
   type PartyMatches,
@@ -40,7 +41,7 @@ async function searchEntityIds(companyId: string, text: string): Promise<PartyMa
       .order('name')
       .order('id')
       .limit(20);
-    const rows = await answerOf<{ id: string }[]>(request, `searchEntityIds ${table}`, 'payments');
+    const rows = await fetchInTime<{ id: string }[]>(request, `searchEntityIds ${table}`, 'payments');
     return rows.map(({ id }) => id);
   };
   const [customerIds, supplierIds] = await Promise.all([find('customers'), find('suppliers')]);
@@ -48,7 +49,7 @@ async function searchEntityIds(companyId: string, text: string): Promise<PartyMa
 }
 
 export const fetchPaymentStats = (companyId: string, period: PaymentPeriod) =>
-  answerOf<PaymentScreenStats>(
+  fetchInTime<PaymentScreenStats>(
     supabase.rpc('payment_screen_stats', { p_company_id: companyId, p_start: periodStartDate(period) }),
     'fetchPaymentStats',
     'payment stats',

@@ -1,7 +1,7 @@
 import { askPaymentRule } from '@/accounting/chart/accountMappings';
 import type { JournalAccount } from '@/accounting/journal/journalRows';
 import { supabase } from '@/app/backend/client';
-import { answerOf } from '../listReads';
+import { fetchInTime } from '@/app/backend/requests';
 import type { PaymentCategory } from './categories';
 import type { PaymentAccount } from './references';
 
@@ -61,21 +61,21 @@ export async function getPostingRuleAccounts(
 }
 
 const readRule = (company_id: string, event_type: string) =>
-  answerOf<Record<'debit' | 'credit', JournalAccount | null> | null>(
+  fetchInTime<Record<'debit' | 'credit', JournalAccount | null> | null>(
     askPaymentRule(company_id, event_type, ACCOUNT),
     'Posting rule',
     'the posting rule',
   );
 
 const readChartAccount = (company_id: string, id: string) =>
-  answerOf<JournalAccount | null>(
+  fetchInTime<JournalAccount | null>(
     supabase.from('chart_of_accounts').select(ACCOUNT).match({ company_id, id }).maybeSingle(),
     'Account',
     'the account',
   );
 
 async function readCostAccount(company_id: string, id: string) {
-  const category = await answerOf<{ account: JournalAccount | null } | null>(
+  const category = await fetchInTime<{ account: JournalAccount | null } | null>(
     supabase
       .from('expense_categories')
       .select(`account:chart_of_accounts!expense_categories_coa_id_fkey(${ACCOUNT})`)

@@ -3,10 +3,11 @@ import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { withCode } from '@/ui/words';
 import { common, Fact } from '../parts';
 import { EnquiryValue, SessionCard, SessionHead, SessionRevisit } from '../sessions/SessionCard';
 import type { SessionListItem } from '../sessions/sessionListItem';
-import { durationText, minutesOf, withCode } from '../sessions/wording';
+import { durationText, minutesOf } from '../sessions/wording';
 import { outcomeLabel } from './outcomes';
 
 interface CardProps {

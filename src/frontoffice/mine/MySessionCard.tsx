@@ -5,12 +5,12 @@ import { confirm, showAlert } from '@/ui/asking/alerts';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { withCode } from '@/ui/words';
 import { common, Fact } from '../parts';
 import { EnquiryValue, SessionCard, SessionHead, SessionRevisit } from '../sessions/SessionCard';
 import { reopenSession, SessionChanged } from '../sessions/sessionChanges';
 import type { SessionListItem } from '../sessions/sessionListItem';
 import { useSessionsChanged } from '../sessions/useSessionsChanged';
-import { withCode } from '../sessions/wording';
 
 const OUTCOMES = new Map([
   ['purchased', '💰 Purchased'],

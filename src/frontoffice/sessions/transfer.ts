@@ -2,6 +2,7 @@ import { changeTime, isChangedAt } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { conditionalUpdate, readRow } from '@/app/backend/conditionalUpdate';
 import { isOutcomeUnknown } from '@/app/backend/failures';
+import { readOpenSessions } from '@/sales/sessions/openSessions';
 import type { SalesSessionRecord } from '@/sales/sessions/sessionRecords';
 import { SessionChanged } from './sessionChanges';
 
@@ -108,12 +109,8 @@ async function openSessionsOf(
   userId: string,
   { company_id, customer_id }: SalesSessionRecord,
 ): Promise<string[]> {
-  const open = supabase.from(TABLE).select('id').match({ company_id, salesman_id: userId, status: 'active' });
-  const { data } = await (customer_id
-    ? open.eq('customer_id', customer_id)
-    : open.is('customer_id', null)
-  ).throwOnError();
-  return data.map(({ id }) => id);
+  const open = await readOpenSessions({ companyId: company_id, salesmanId: userId, customerId: customer_id });
+  return open.map(({ id }) => id);
 }
 
 async function putBack({ before: { id, company_id, status, ended_at, notes }, endedAt }: Transfer) {

@@ -25,8 +25,6 @@ export function startText(instant: string): string {
   return `${near[localDate(date)] ?? dayAndMonth(date)} · ${formatTime(date)}`;
 }
 
-export const withCode = (name: string, code: string | null) => (code ? `${name} (${code})` : name);
-
 const { semantic, text, neutral } = theme.colors;
 const tone = (name: 'success' | 'warning' | 'danger' | 'info') => ({
   color: semantic[name],

@@ -1,4 +1,5 @@
 import { listOf, numberOf } from '@/app/backend/looseValues';
+import { groupedFigure } from '@/ui/amounts/money';
 
 /** Any of its numbers may come as text. */
 export interface BusinessWidget {
@@ -34,11 +35,10 @@ export const hasTarget = ({ primitive, target }: BusinessWidget) =>
 export function fmtWidgetValue(unit: string | undefined, value: unknown, currency?: string): string {
   const number = numberOf(value);
   if (number === null) return '—';
-  const locale = currency === 'INR' ? 'en-IN' : 'en-US';
   const whole = Math.round(number) || 0;
   if (unit === 'percent') return `${whole}%`;
-  if (unit !== 'currency') return number.toLocaleString(locale, { maximumFractionDigits: 3 });
-  return `${currency ? `${currency} ` : ''}${whole.toLocaleString(locale)}`;
+  if (unit !== 'currency') return groupedFigure(number, currency, 3);
+  return `${currency ? `${currency} ` : ''}${groupedFigure(whole, currency, 0)}`;
 }
 
 export function fmtDelta(percent: number): string {

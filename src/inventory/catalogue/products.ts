@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { insertAsEdited } from '@/app/backend/insertAsEdited';
@@ -129,7 +130,7 @@ export async function createProduct(input: ProductInput): Promise<ProductRecord>
 export async function updateProduct(id: string, changes: Partial<ProductRecord>): Promise<ProductRecord> {
   const { data } = await supabase
     .from('products')
-    .update({ ...changes, updated_at: new Date().toISOString(), updated_by: getCurrentUserId() })
+    .update({ ...changes, updated_at: nowIso(), updated_by: getCurrentUserId() })
     .match({ id, company_id: requireCompanyId() })
     .select()
     .single<ProductRecord>()

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { isDuplicate } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { changeOnce, insertAsChange } from '@/app/backend/once/changeOnce';
@@ -26,7 +27,7 @@ export function checkEnough(held: number, { quantity, refusal }: Pick<ShelfChang
 /** Changes a stock row once under the id, whoever else changes it meanwhile. Answers the quantity around the change. */
 export async function changeStock(changeId: string, change: ShelfChange) {
   const { shelf, quantity } = change;
-  const now = new Date().toISOString();
+  const now = nowIso();
   if (!change.hasRow) {
     checkEnough(0, change);
     const empty = { quantity_reserved: 0, reorder_point: 0, reorder_quantity: 0 };

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { emptyAsNull, given } from '@/app/backend/columns';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
@@ -30,7 +31,7 @@ const TERMS = ['name', 'supplier_type', 'payment_terms_days', 'lead_time_days', 
 const WITH_GROUP = '*, supplier_groups(name)';
 
 const geocoded = ({ latitude, longitude }: Partial<SupplierInput>) =>
-  latitude && longitude ? { geocoded_at: new Date().toISOString() } : {};
+  latitude && longitude ? { geocoded_at: nowIso() } : {};
 
 const withGroupName = (row: Omit<SupplierWithGroup, 'supplier_group_name'>): SupplierWithGroup => ({
   ...row,
@@ -106,7 +107,7 @@ export async function readSupplier(id: string): Promise<SupplierRecord> {
 const change = (id: string, columns: object) =>
   supabase
     .from('suppliers')
-    .update({ ...columns, updated_at: new Date().toISOString(), updated_by: getCurrentUserId() })
+    .update({ ...columns, updated_at: nowIso(), updated_by: getCurrentUserId() })
     .match({ id, company_id: requireCompanyId() });
 
 /** Writes the columns as they are, but can't hand the row to another company. Fails with "no row" for another's supplier. */

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { insertAsEdited } from '@/app/backend/insertAsEdited';
@@ -80,7 +81,7 @@ export async function updateWarehouse(
   const write = async () => {
     const { data } = await supabase
       .from('warehouses')
-      .update({ ...changes, updated_at: new Date().toISOString() })
+      .update({ ...changes, updated_at: nowIso() })
       .match({ id, company_id: companyId })
       .select()
       .single<WarehouseRecord>()

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
@@ -33,6 +34,6 @@ export const addChecklistItem = (taskId: string, itemText: string, isRequired = 
   });
 
 export async function toggleChecklistItem(itemId: string, completed: boolean): Promise<void> {
-  const changes = { is_completed: completed, completed_at: completed ? new Date().toISOString() : null };
+  const changes = { is_completed: completed, completed_at: completed ? nowIso() : null };
   await trying('update checklist item', () => updateOne(TABLE, { id: itemId }, changes, 'id'));
 }

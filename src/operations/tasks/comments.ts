@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { ownCompany, ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
@@ -60,7 +61,7 @@ export function createTaskComment(
 }
 
 export function updateTaskComment(commentId: string, content: string, mentions?: unknown[]) {
-  const changes = { content, mentions, is_edited: true, updated_at: new Date().toISOString() };
+  const changes = { content, mentions, is_edited: true, updated_at: nowIso() };
   return trying('update comment', () =>
     updateOne<TaskCommentRecord>('task_comments', ownRow(commentId), changes, WITH_AUTHOR),
   );

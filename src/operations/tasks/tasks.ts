@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { isOutcomeUnknown } from '@/app/backend/failures';
 import { insertOnce } from '@/app/backend/insertOnce';
@@ -50,7 +51,7 @@ export async function fetchTasksForEmployee(
 
 /** What the employee should have done by now, the longest overdue first. */
 export async function getOverdueTasks(companyId: string, userId: string): Promise<Task[]> {
-  const now = new Date().toISOString();
+  const now = nowIso();
   const rows = await trying('fetch overdue tasks', () =>
     readAll<Task>(() =>
       tasksOf(companyId)

@@ -1,4 +1,4 @@
-import { changeTime } from '@/app/backend/changeTime';
+import { changeTime, nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId } from '@/app/backend/client';
 import { conditionalUpdate } from '@/app/backend/conditionalUpdate';
 import { isPassing } from '@/app/backend/failures';
@@ -58,6 +58,6 @@ const decided = (approval_status: BillDecision): Partial<VendorBillRecord> =>
         approval_status,
         status: 'unpaid',
         approved_by: getCurrentUserId(),
-        approved_at: new Date().toISOString(),
+        approved_at: nowIso(),
       }
     : { approval_status, status: 'cancelled' };

@@ -1,6 +1,6 @@
+import { findTransaction } from '@/accounting/posting/findTransaction';
 import type { TransactionRecord } from '@/accounting/records';
 import { changeTime } from '@/app/backend/changeTime';
-import { supabase } from '@/app/backend/client';
 import { isPassing, messageOf } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { changeOnce } from '@/app/backend/once/changeOnce';
@@ -78,12 +78,6 @@ async function applyToBill(payment: TransactionRecord | null) {
 }
 
 export async function settleBillPayment({ companyId, transactionId }: OwedPayment): Promise<boolean> {
-  const { data } = await supabase
-    .from('transactions')
-    .select()
-    .match({ id: transactionId, company_id: companyId })
-    .maybeSingle()
-    .throwOnError();
-  await applyToBill(data);
+  await applyToBill(await findTransaction({ id: transactionId, company_id: companyId }));
   return true;
 }

@@ -1,5 +1,5 @@
 import { FunctionsFetchError, FunctionsHttpError } from '@supabase/supabase-js';
-import { changeTime } from '@/app/backend/changeTime';
+import { changeTime, nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { conditionalUpdate } from '@/app/backend/conditionalUpdate';
 import { messageOf } from '@/app/backend/failures';
@@ -40,7 +40,7 @@ export async function approveDocument(
   await changeWhile(documentId, 'review', {
     status: 'validated',
     safe_to_post: true,
-    reviewed_at: new Date().toISOString(),
+    reviewed_at: nowIso(),
     review_notes: notes || null,
     ...(corrected && { extracted_data: corrected }),
   });
@@ -57,7 +57,7 @@ export const rejectDocument = (documentId: string, reason: string) =>
   changeWhile(documentId, 'review', {
     status: 'rejected',
     safe_to_post: false,
-    reviewed_at: new Date().toISOString(),
+    reviewed_at: nowIso(),
     review_notes: reason,
   });
 

@@ -1,6 +1,7 @@
 import type { ProductPriceTierRecord } from '@/inventory/lookups/lookupRecords';
+import { plainAmount } from '@/ui/amounts/money';
 import { readTypedNumber, typedOrZero } from '@/ui/fields/typedNumber';
-import { marginAfterDiscount, markupOn, moneyText, percentText, raised } from './figures';
+import { marginAfterDiscount, markupOn, percentText, raised } from './figures';
 import { EMPTY_FORM, type FormField, type ProductFormData } from './formData';
 
 type Tier = Pick<ProductPriceTierRecord, 'id' | 'min_price' | 'max_price'>;
@@ -20,11 +21,11 @@ const markupAt = (form: ProductFormData, selling: number) => ({
 });
 
 const mrpAt = (form: ProductFormData, selling: number) => ({
-  mrp: moneyText(raised(selling, readTypedNumber(form.mrp_markup) ?? Number(EMPTY_FORM.mrp_markup))),
+  mrp: plainAmount(raised(selling, readTypedNumber(form.mrp_markup) ?? Number(EMPTY_FORM.mrp_markup))),
 });
 
 const pricedAt = (form: ProductFormData, selling: number) => ({
-  selling_price: moneyText(selling),
+  selling_price: plainAmount(selling),
   is_price_derived: true,
   ...mrpAt(form, selling),
 });

@@ -1,7 +1,5 @@
 import { toCents } from '@/ui/amounts/money';
 
-export const moneyText = (amount: number) => toCents(amount).toFixed(2);
-
 /** One decimal, halves away from zero. */
 export const percentText = (percent: number) =>
   (Math.sign(percent) * toCents(Math.abs(percent) / 10) * 10).toFixed(1);

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { isNoRow } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
@@ -72,7 +73,7 @@ export async function completeGRNItemInspection(
         ...payload,
         qa_notes: notes.trim() || null,
         inspected_by: userId,
-        inspected_at: new Date().toISOString(),
+        inspected_at: nowIso(),
       })
       .match({ id: lineId, company_id: companyId })
       .select('id')

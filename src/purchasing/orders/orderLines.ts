@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
@@ -19,7 +20,7 @@ export async function recalculatePOTotals(orderId: string): Promise<void> {
   const total_amount = subtotal - discount_amount + tax_amount + shipping_cost;
   await supabase
     .from('purchase_orders')
-    .update({ subtotal, tax_amount, total_amount, updated_at: new Date().toISOString() })
+    .update({ subtotal, tax_amount, total_amount, updated_at: nowIso() })
     .match({ id: orderId, company_id })
     .throwOnError();
 }

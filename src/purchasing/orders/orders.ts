@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
 import { isNoRow, isOutcomeUnknown } from '@/app/backend/failures';
@@ -70,7 +71,7 @@ const change = (id: string, changes: Partial<PurchaseOrderRecord>) =>
     .update({
       ...changes,
       ...ownRow(id),
-      updated_at: new Date().toISOString(),
+      updated_at: nowIso(),
       updated_by: getCurrentUserId(),
     })
     .match(ownRow(id));

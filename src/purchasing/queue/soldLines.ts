@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { tryTwice } from '@/app/backend/requests';
@@ -16,7 +17,7 @@ export const linkSoldLine = (companyId: string, bought: BoughtLine) =>
       purchase_order_created: true,
       purchase_order_id: bought.purchase_order_id,
       purchase_order_item_id: bought.id,
-      po_created_at: new Date().toISOString(),
+      po_created_at: nowIso(),
     }).eq('id', bought.sales_order_item_id);
     if (error) console.error('Failed to update sales_order_items:', error);
     return !error;

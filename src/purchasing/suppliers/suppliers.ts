@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
@@ -75,7 +76,7 @@ export const updateSupplierGroup = async (id: string, changes: Partial<SupplierG
   dataOf<SupplierGroupRecord>(
     supabase
       .from('supplier_groups')
-      .update({ ...changes, ...ownRow(id), updated_at: new Date().toISOString() })
+      .update({ ...changes, ...ownRow(id), updated_at: nowIso() })
       .match(ownRow(id))
       .select()
       .single(),

@@ -1,4 +1,5 @@
 import { applyOwnershipFilter } from '@/app/access/ownership';
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { isNoRow, isPastTheEnd, messageOf } from '@/app/backend/failures';
 import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
@@ -99,7 +100,7 @@ type OrderChanges = Partial<Omit<SalesOrderRecord, 'id' | 'company_id' | 'custom
 async function writeOrder(orderId: string, changes: OrderChanges, guard: Record<string, string>) {
   const { data, error } = await supabase
     .from('sales_orders')
-    .update({ ...changes, updated_at: new Date().toISOString() })
+    .update({ ...changes, updated_at: nowIso() })
     .match({ id: orderId, ...guard })
     .select('id, company_id')
     .maybeSingle();

@@ -1,4 +1,4 @@
-import { isChangedAt } from '@/app/backend/changeTime';
+import { isChangedAt, nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { failedTo, isDuplicate, isOutcomeUnknown } from '@/app/backend/failures';
 import { tenantToday } from '@/app/company/tenantClock';
@@ -87,7 +87,7 @@ async function writeAgain(
 ) {
   const written = await supabase
     .from('quotes')
-    .update({ ...row, updated_at: new Date().toISOString() })
+    .update({ ...row, updated_at: nowIso() })
     .eq('id', id)
     .eq('company_id', row.company_id)
     .eq('status', 'draft')
@@ -132,7 +132,7 @@ function changedColumns(stored: QuoteRecord, changes: QuoteUpdateInput) {
     ...Object.fromEntries(given.map((column) => [column, changes[column]])),
     // The point on the map belongs to the old address.
     ...(moved && { delivery_latitude: null, delivery_longitude: null }),
-    updated_at: new Date().toISOString(),
+    updated_at: nowIso(),
   };
 }
 
@@ -175,7 +175,7 @@ export async function cancelQuote(
 ): Promise<void> {
   const cancellation_reason = reason.trim();
   if (!cancellation_reason) throw new Error('A cancellation reason is required');
-  const now = new Date().toISOString();
+  const now = nowIso();
   const { data, error } = await supabase
     .from('quotes')
     .update({
@@ -210,7 +210,7 @@ async function refuseChange(
 export async function updateQuoteStatus(quoteId: string, status: string): Promise<QuoteRecord> {
   const { data, error } = await supabase
     .from('quotes')
-    .update({ status, updated_at: new Date().toISOString() })
+    .update({ status, updated_at: nowIso() })
     .eq('id', quoteId)
     .select()
     .single<QuoteRecord>();

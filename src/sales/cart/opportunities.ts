@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
 import { callProcedure, getUserAndCompany } from '../salesContext';
@@ -65,7 +66,7 @@ export async function updateOpportunityStage(change: {
   notes?: string;
 }): Promise<{ success: boolean; error?: string }> {
   try {
-    const now = new Date().toISOString();
+    const now = nowIso();
     const { error } = await supabase
       .from('sales_opportunities')
       .update({

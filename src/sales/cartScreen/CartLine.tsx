@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
-import { currencyMark } from '@/ui/amounts/money';
+import { currencyMark, plainAmount } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
 import { Stepper } from '@/ui/fields/Stepper';
 import { TextField } from '@/ui/fields/TextField';
@@ -89,7 +89,7 @@ export const CartLine = memo(function CartLine({ item, draft, cart }: CartLinePr
 
 /** A whole amount as it would be typed, any other with its hundredths. */
 const written = (amount: number) =>
-  amount > 0 ? (Number.isInteger(amount) ? String(amount) : amount.toFixed(2)) : '';
+  amount > 0 ? (Number.isInteger(amount) ? String(amount) : plainAmount(amount)) : '';
 
 /** Opens a catalogue product as if its code had been scanned. */
 function ProductName({ item }: { item: BucketItem }) {

@@ -1,4 +1,5 @@
 import { sameAccount } from '@/app/backend/accountNumber';
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, hasCompanyAccess } from '@/app/backend/client';
 import { listenerSet } from '@/app/backend/listeners';
 import { readCustomer } from '@/customers/service/customers';
@@ -132,7 +133,7 @@ export function createSessionStore() {
           opportunityId: answer.opportunity_id || null,
           customerId: answer.customer_id || null,
           customerName: customerName || null,
-          startedAt: new Date().toISOString(),
+          startedAt: nowIso(),
           isActive: true,
         }));
         return answer;

@@ -1,16 +1,10 @@
-import { supabase } from '@/app/backend/client';
 import { isOutcomeUnknown } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { listOf } from '@/app/backend/looseValues';
 import { withTimeout } from '@/app/backend/requests';
 import { storedValue } from '@/app/waiting/storedValue';
+import { type OpenSession, readOpenSessions, type Visit } from './openSessions';
 import type { SessionStartResult } from './sessionRecords';
-
-interface Visit {
-  companyId: string;
-  salesmanId: string;
-  customerId: string | null;
-}
 
 /** After this long, the next start is for somebody else. */
 const SAME_VISITOR_MS = 10 * 60_000;
@@ -34,19 +28,9 @@ const changeStarts = (change: (starts: Start[]) => Start[]) =>
   unanswered.change(({ starts }) => ({ starts: change(starts) })).catch(console.error);
 const forget = ({ id }: Start) => changeStarts((starts) => starts.filter((start) => start.id !== id));
 
-async function readOpen({ companyId, salesmanId, customerId }: Visit) {
-  const query = supabase
-    .from('sales_sessions')
-    .select('id, session_number, opportunity_id, customer_id, products_scanned, products_added_to_bucket')
-    .match({ company_id: companyId, salesman_id: salesmanId, status: 'active' });
-  const { data, error } = await withTimeout(
-    customerId ? query.eq('customer_id', customerId) : query.is('customer_id', null),
-  );
-  if (error) throw error;
-  return data;
-}
+const readOpen = (visit: Visit) => withTimeout(readOpenSessions(visit));
 
-function openedBy({ known }: Start, open: Awaited<ReturnType<typeof readOpen>>): SessionStartResult | null {
+function openedBy({ known }: Start, open: OpenSession[]): SessionStartResult | null {
   // One that has been worked in was found by the salesperson, and belongs to an earlier visitor.
   const found = open.find(
     (row) => !known.includes(row.id) && !row.products_scanned && !row.products_added_to_bucket,

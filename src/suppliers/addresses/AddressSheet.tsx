@@ -1,12 +1,12 @@
 import { View } from 'react-native';
 import { useTenant } from '@/app/useTenant';
+import type { OpenSheet } from '@/ui/asking/useSheet';
 import { CheckBox } from '@/ui/fields/CheckBox';
 import { TextField } from '@/ui/fields/TextField';
 import { looks } from '../looks';
 import { KindField } from '../relations/KindField';
 import { RelationSheet } from '../relations/RelationSheet';
 import { useFields } from '../relations/useFields';
-import type { OpenSheet } from '../relations/useSheet';
 import { createSupplierAddress, type SupplierAddressRecord, updateSupplierAddress } from './addresses';
 import { ADDRESS_TYPES, addressTypeOf } from './addressTypes';
 

@@ -1,5 +1,5 @@
+import { useSheet } from '@/ui/asking/useSheet';
 import { RelationList, type RelationTabProps, useRelation } from '../relations/RelationList';
-import { useSheet } from '../relations/useSheet';
 import { AddressCard } from './AddressCard';
 import { AddressSheet } from './AddressSheet';
 import { fetchSupplierAddresses, type SupplierAddressRecord } from './addresses';

@@ -1,11 +1,11 @@
 import { Text } from 'react-native';
+import type { OpenSheet } from '@/ui/asking/useSheet';
 import { CheckBox } from '@/ui/fields/CheckBox';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
 import { looks } from '../looks';
 import { RelationSheet } from '../relations/RelationSheet';
 import { useFields } from '../relations/useFields';
-import type { OpenSheet } from '../relations/useSheet';
 import {
   CONTACT_ROLES,
   createSupplierContact,

@@ -1,5 +1,5 @@
+import { useSheet } from '@/ui/asking/useSheet';
 import { RelationList, type RelationTabProps, useRelation } from '../relations/RelationList';
-import { useSheet } from '../relations/useSheet';
 import { ContactCard } from './ContactCard';
 import { ContactSheet } from './ContactSheet';
 import { fetchSupplierContacts, type SupplierContactRecord } from './contacts';

@@ -1,13 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import type { ChosenDocument } from '@/platform/pickers';
+import type { OpenSheet } from '@/ui/asking/useSheet';
 import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
 import { looks } from '../looks';
 import { KindField } from '../relations/KindField';
 import { RelationSheet } from '../relations/RelationSheet';
 import type { Fields } from '../relations/useFields';
-import type { OpenSheet } from '../relations/useSheet';
 import { type DocumentForm, documentProblem, sizeText } from './documentRules';
 import { DOCUMENT_TYPES, documentTypeOf } from './documentTypes';
 import { fileDocument } from './fileDocument';

@@ -1,9 +1,9 @@
 import { type ChosenDocument, chooseDocument } from '@/platform/pickers';
 import { showAlert } from '@/ui/asking/alerts';
+import { useSheet } from '@/ui/asking/useSheet';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { RelationList, type RelationTabProps, useRelation } from '../relations/RelationList';
 import { useFields } from '../relations/useFields';
-import { useSheet } from '../relations/useSheet';
 import { DocumentCard } from './DocumentCard';
 import { DocumentSheet } from './DocumentSheet';
 import { NEW_DOCUMENT } from './documentRules';

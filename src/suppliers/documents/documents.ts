@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { emptyAsNull } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
@@ -63,7 +64,7 @@ export async function verifySupplierDocument(id: string): Promise<void> {
   const verified = {
     is_verified: true,
     verified_by: getAuthContext().userId,
-    verified_at: new Date().toISOString(),
+    verified_at: nowIso(),
   };
   await updateOwn(table, { id }, verified).throwOnError();
 }

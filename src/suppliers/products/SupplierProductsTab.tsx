@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
+import { useSheet } from '@/ui/asking/useSheet';
 import { RelationList, type RelationTabProps, useRelation } from '../relations/RelationList';
-import { useSheet } from '../relations/useSheet';
 import { LinkCard } from './LinkCard';
 import { LinkSheet } from './LinkSheet';
 import { fetchSupplierProducts, type SupplierProductLinkRecord } from './productLinks';

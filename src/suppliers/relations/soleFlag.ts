@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { readRow } from '@/app/backend/conditionalUpdate';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
@@ -28,7 +29,7 @@ export async function updateFlagged<Row>(sole: SoleFlag, id: string, columns: ob
     const { data } = await updateOwn(
       sole.table,
       { id, is_active: true },
-      { ...columns, updated_at: new Date().toISOString() },
+      { ...columns, updated_at: nowIso() },
     )
       .select()
       .single()

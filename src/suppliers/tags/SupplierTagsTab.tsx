@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, Text, View } from 'react-native';
+import { useSheet } from '@/ui/asking/useSheet';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { Badge, Button } from '@/ui/kit';
 import { NotReady } from '@/ui/read/ReadView';
@@ -7,7 +8,6 @@ import { useSingleRun } from '@/ui/useSingleRun';
 import { looks } from '../looks';
 import type { RelationTabProps } from '../relations/RelationList';
 import { useFields } from '../relations/useFields';
-import { useSheet } from '../relations/useSheet';
 import { TagFace } from './TagFace';
 import { NEW_TAG, TagSheet } from './TagSheet';
 import { colorOf } from './tagColors';

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { insertOnce } from '@/app/backend/insertOnce';
@@ -43,15 +44,11 @@ export async function createSupplierThread(
 
 export async function updateThreadStatus(id: string, status: string): Promise<void> {
   const ends = status === 'resolved' || status === 'closed';
-  await updateOwn(
-    table,
-    { id },
-    { status, ...(ends && { resolved_at: new Date().toISOString() }) },
-  ).throwOnError();
+  await updateOwn(table, { id }, { status, ...(ends && { resolved_at: nowIso() }) }).throwOnError();
 }
 
 export async function markThreadAsRead(id: string): Promise<void> {
-  const read = { is_read: true, read_at: new Date().toISOString() };
+  const read = { is_read: true, read_at: nowIso() };
   await updateOwn('supplier_messages', { thread_id: id, is_read: false }, read).throwOnError();
   await updateOwn(table, { id }, { unread_count: 0 }).throwOnError();
 }

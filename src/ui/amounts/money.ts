@@ -8,6 +8,7 @@ type Code = string | null | undefined;
 
 const currencyOf = (code: Code) => code?.trim() || getTenantCurrency();
 const mark = (currency: string) => (currency === 'INR' ? '₹' : currency);
+const localeOf = (currency: Code) => (currency === 'INR' ? 'en-IN' : 'en-US');
 const isAmount = (amount: unknown): amount is number => typeof amount === 'number' && !Number.isNaN(amount);
 
 /**
@@ -40,9 +41,7 @@ export function formatCurrency(amount: number | null | undefined, code?: Code): 
   const currency = currencyOf(code);
   const digits = isAmount(amount)
     ? withoutNegativeZero(
-        formatterFor(currency === 'INR' ? 'en-IN' : 'en-US').format(
-          Math.sign(amount) * toCents(Math.abs(amount)),
-        ),
+        formatterFor(localeOf(currency)).format(Math.sign(amount) * toCents(Math.abs(amount))),
       )
     : '0.00';
   return `${mark(currency)} ${digits}`;
@@ -108,3 +107,13 @@ export function compactMoney(amount: number, code?: Code): string {
 
 /** An amount within a sentence: the currency stays on its line. */
 export const unbroken = (amount: number) => formatCurrency(amount).replace(' ', '\u00A0');
+
+/** "1234.50": an amount as it stands in a field. */
+export const plainAmount = (amount: number) => toCents(amount).toFixed(2);
+
+/** For a limit, which rounding must never lift. */
+export const downToCents = (amount: number) => Math.floor(Number((amount * 100).toFixed(6))) / 100;
+
+/** A figure in the groups of its currency, with no more decimals than it needs: "12,34,567.5" for rupees. */
+export const groupedFigure = (figure: number, currency: Code, mostDecimals: number) =>
+  figure.toLocaleString(localeOf(currency), { maximumFractionDigits: mostDecimals });

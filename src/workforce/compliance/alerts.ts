@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId } from '@/app/backend/client';
 import type { ComplianceAlertRecord } from '../records';
 import { decide, listRows, WORKER_NAME } from '../tables';
@@ -20,7 +21,7 @@ type Step = 'acknowledged' | 'resolved';
 export const alertStep = (status: Step) => ({
   status,
   [`${status}_by`]: getCurrentUserId(),
-  [`${status}_at`]: new Date().toISOString(),
+  [`${status}_at`]: nowIso(),
 });
 
 const moveAlert = (id: string, step: Step, only: ['eq' | 'neq', string]) =>

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { withTimeout } from '@/app/backend/requests';
@@ -81,7 +82,7 @@ export const rejectLeaveApplication = (applicationId: string, reason: string) =>
       status: 'rejected',
       approver_id: getCurrentUserId(),
       rejection_reason: reason,
-      updated_at: new Date().toISOString(),
+      updated_at: nowIso(),
     },
     by: 'approver_id',
   });

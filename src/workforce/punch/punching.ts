@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/changeTime';
 import { messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/uploads';
@@ -48,7 +49,7 @@ async function uploadSelfie({ selfie, worker, type }: Punch): Promise<string | u
 /** Answers the punch as it is stored. Its time is that of this call, however long the selfie takes. */
 export async function recordPunch(punch: Punch): Promise<AttendanceEventRecord> {
   const { id, companyId, worker, type, fix, status } = punch;
-  const event_time = new Date().toISOString();
+  const event_time = nowIso();
   const row: AttendanceEventRecord = {
     id,
     company_id: companyId,

@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { isNoRow } from '@/app/backend/failures';
+import { nowIso } from '../../backend/changeTime';
 import { done, rowsOf } from './answers';
 import { getModules, type ModuleRecord } from './catalogue';
 
@@ -73,7 +74,7 @@ export async function enableModule(
         company_id: companyId,
         module_id: moduleId,
         enabled: true,
-        enabled_at: new Date().toISOString(),
+        enabled_at: nowIso(),
         enabled_by: userId,
         disabled_at: null,
         disabled_by: null,
@@ -105,7 +106,7 @@ export async function disableModule(
   await done(
     supabase
       .from('company_modules')
-      .update({ enabled: false, disabled_at: new Date().toISOString(), disabled_by: userId })
+      .update({ enabled: false, disabled_at: nowIso(), disabled_by: userId })
       .match({ company_id: companyId, module_id: moduleId }),
   );
   return { success: true, module_id: moduleId };

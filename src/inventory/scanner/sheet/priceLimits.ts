@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/amounts/money';
+import { downToCents, toCents } from '@/ui/amounts/money';
 
 export type PriceBase = 'mrp' | 'selling';
 
@@ -23,15 +23,13 @@ export interface PriceLimits {
   capAmount: number;
 }
 
-const floor2 = (number: number) => Math.floor(Number((number * 100).toFixed(6))) / 100;
-
 export function priceLimits({ sellingPrice, mrp, priceBase, rule, roleMax }: Pricing): PriceLimits {
   const allowed = rule ? rule.maxDiscount : roleMax > 0 ? roleMax : null;
   const floorPrice = allowed === null ? 0 : Math.max(0, toCents(sellingPrice * (1 - allowed / 100)));
   const isMrp = priceBase === 'mrp' && mrp > 0;
   const basePrice = isMrp ? mrp : sellingPrice;
   const room = Math.max(0, toCents(basePrice - floorPrice));
-  const maxPercent = isMrp && floorPrice > 0 ? floor2((room / mrp) * 100) : allowed;
+  const maxPercent = isMrp && floorPrice > 0 ? downToCents((room / mrp) * 100) : allowed;
   const capPercent = Math.min(maxPercent ?? 100, 100);
   // Discount and floor can both round upward, and then miss each other by a cent.
   const capAmount = Math.min(toCents((basePrice * capPercent) / 100), room);

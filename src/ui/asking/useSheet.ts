@@ -9,7 +9,7 @@ export interface OpenSheet<Subject> {
   close: () => void;
 }
 
-/** A tab's sheet, opened for a row to edit, for a picked file, or for nothing yet. */
+/** A sheet, opened for a row to edit, for a picked file, or for nothing yet. A late answer leaves the one alone that was opened since. */
 export function useSheet<Subject>() {
   const [sheet, setSheet] = useState<OpenSheet<Subject> | null>(null);
   function open(subject: Subject) {

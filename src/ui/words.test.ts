@@ -1,0 +1,20 @@
+import { counted, keyAsPhrase, keyInWords } from './words';
+
+test.each([
+  ['loan_received', 'Loan Received', 'Loan received'],
+  ['walk-in', 'Walk-In', 'Walk-in'],
+  ['manager’s_fee', 'Manager’s Fee', 'Manager’s fee'],
+  ['école_VAT', 'École VAT', 'École VAT'],
+  ['', '', ''],
+])('the key "%s" is put into words', (key, title, phrase) => {
+  expect([keyInWords(key), keyAsPhrase(key)]).toEqual([title, phrase]);
+});
+
+test('only one of something is singular', () => {
+  expect([0, 0.5, 1, 2].map((count) => counted(count, 'day'))).toEqual([
+    '0 days',
+    '0.5 days',
+    '1 day',
+    '2 days',
+  ]);
+});
