@@ -1,12 +1,12 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { IconButton } from '@/ui/buttons/IconButton';
 import { Button } from '@/ui/kit';
 import { Loading } from '@/ui/notices/Notice';
 import type { Read } from '@/ui/read/useRead';
 import { Bar, common, MessageCard, NOT_LOADING } from '../cards';
-import { DEEP_GREEN, FC } from '../form/palette';
+import { DEEP_GREEN } from '../form/palette';
 import { grouped } from '../overview/formats';
 import { RecordRow } from './RecordRow';
 import { capNote, type SummaryDetail, type SummaryDetailRow } from './summaryDetail';
@@ -59,15 +59,9 @@ export function SummaryDetailSheet({
       title={detail?.label ?? 'Records'}
       message={detail ? `${periodLabel} · ${grouped(Math.round(detail.total))} total` : periodLabel}
     >
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="Close"
-        hitSlop={12}
-        onPress={onClose}
-        style={styles.close}
-      >
-        <Ionicons name="close" size={22} color={FC.inkSoft} />
-      </Pressable>
+      <View style={styles.close}>
+        <IconButton small icon="close" label="Close" onPress={onClose} />
+      </View>
       {read.status === 'loading' && <Loading />}
       {!!read.error && (
         <MessageCard
@@ -136,7 +130,7 @@ function Breakdown({ detail, accent }: { detail: SummaryDetail; accent: string }
 }
 
 const styles = StyleSheet.create({
-  close: { position: 'absolute', top: 20, right: 20 },
+  close: { position: 'absolute', top: 18, right: 16 },
   breakdown: { gap: 6, paddingBottom: 12 },
   group: { width: 116 },
   count: { minWidth: 28, textAlign: 'right' },

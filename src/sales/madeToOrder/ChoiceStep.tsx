@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useMemo, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
-import { TextField } from '@/ui/fields/TextField';
+import { SearchField } from '@/ui/fields/SearchField';
 import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
 import { LoadFailed, Notice } from '@/ui/notices/Notice';
@@ -108,10 +108,9 @@ export function ChoiceStep({ kind, builder, frame, onAddNew }: ChoiceStepProps) 
           <SearchEverything {...builder} />
           {!matches && <ChosenChips {...builder} />}
           {!matches && !empty && (
-            <TextField
+            <SearchField
               accessibilityLabel={SEARCH[kind]}
               placeholder={SEARCH[kind]}
-              autoCorrect={false}
               value={ownSearch}
               onChangeText={setOwnSearch}
             />

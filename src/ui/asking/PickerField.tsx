@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { IconButton } from '../buttons/IconButton';
 import { FieldFrame, type FieldFrameProps } from '../fields/FieldFrame';
 import type { IconName } from '../iconName';
 import { colors, input, spacing } from '../theme';
@@ -60,16 +61,7 @@ export function PickerField({
         </View>
         {!clear && <Ionicons name={onPress ? icon : 'lock-closed'} size={18} color={colors.text.muted} />}
       </Pressable>
-      {clear && (
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={`Clear ${shown}`}
-          hitSlop={12}
-          onPress={clear}
-        >
-          <Ionicons name="close" size={18} color={colors.text.secondary} />
-        </Pressable>
-      )}
+      {clear && <IconButton small icon="close" label={`Clear ${shown}`} onPress={clear} />}
     </FieldFrame>
   );
 }

@@ -3,6 +3,7 @@ import { createContext, type ReactNode, use } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { BottomSheet } from '../asking/BottomSheet';
 import { SheetHead } from '../asking/SheetHead';
+import { TextLink } from '../buttons/TextLink';
 import { chosenState } from '../chosenState';
 import type { FeatherName } from '../iconName';
 import { theme } from '../theme';
@@ -26,17 +27,13 @@ export function FilterSheet({ title, visible, onClose, onClear, children }: Filt
         title={title}
         action={
           onClear && (
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel="Clear all"
-              hitSlop={12}
+            <TextLink
+              title="Clear all"
               onPress={() => {
                 onClear();
                 onClose();
               }}
-            >
-              <Text style={styles.clear}>Clear all</Text>
-            </Pressable>
+            />
           )
         }
       />
@@ -121,11 +118,6 @@ export function FilterSection<Key extends string>({
 }
 
 const styles = StyleSheet.create({
-  clear: {
-    fontSize: theme.fontSize.sm,
-    fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.brand.primaryDark,
-  },
   // Reaches to the sheet's edges, so that the chosen row is marked across its whole width.
   sections: { flexGrow: 0, flexShrink: 1, marginHorizontal: -theme.spacing.lg },
   section: { paddingBottom: theme.spacing.xs },
