@@ -79,6 +79,21 @@ const reading: Case[] = [
     { ...ids(2, 3), count: 4, status: 206 },
   ],
   [
+    'a later page with embedded rows, in its order',
+    () =>
+      client
+        .from('orders')
+        .select('buyer:customers!customer_id(id), number:id')
+        .order('id', { ascending: false })
+        .range(2, 3),
+    {
+      data: [
+        { number: 2, buyer: { id: 1 } },
+        { number: 1, buyer: { id: 1 } },
+      ],
+    },
+  ],
+  [
     'a page past the end',
     () => client.from('orders').select('id', { count: 'exact' }).range(50, 60),
     { error: 'PGRST103', status: 416 },

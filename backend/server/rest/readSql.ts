@@ -28,12 +28,17 @@ export function rowsSql(plan: ReadPlan, parameters: Parameters, source = tableSo
     .filter(({ plan: { columns, embeds } }) => columns.length + embeds.length > 0)
     .map((embed) => `${embedSql(embed, alias, parameters)} as ${identifier(embed.label)}`);
   const order = plan.order.map((term) => orderSql(plan, term));
-  return [
-    `select ${[...columns, ...embeds].join(', ')} from ${source} as ${alias}`,
+  const page = [
+    `from ${source} as ${alias}`,
     whereSql(plan, parameters, link),
     order.length ? `order by ${order.join(', ')}` : '',
     `limit ${plan.limit} offset ${plan.offset}`,
   ].join(' ');
+  const selected = [...columns, ...embeds].join(', ');
+  // The database would work out the embeds of the rows that it skips, too: the later a batch, the dearer.
+  return plan.offset && embeds.length
+    ? `select ${selected} from (select ${alias}.* ${page}) as ${alias}`
+    : `select ${selected} ${page}`;
 }
 
 export function countSql(plan: ReadPlan, parameters: Parameters, source = tableSource(plan)): string {
