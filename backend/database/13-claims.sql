@@ -35,20 +35,27 @@ create function assistant.record_claim(
 ) returns assistant.claims language plpgsql as $$
 declare
   claim assistant.claims;
+  -- Of all the records, in whichever order they come.
+  fingerprint numeric;
 begin
   select p_company_id, p_screen, p_owner_id, p_label, p_basis, p_from, p_to, now(), count(*),
     case when p_unit = 'money' then (select coalesce(currency, 'AED') from companies where id = p_company_id) else p_unit end,
-    case when p_unit = 'count' then count(*) else coalesce(sum(amount), 0) end
+    case when p_unit = 'count' then count(*) else coalesce(sum(amount), 0) end, coalesce(sum(hash_record_extended(one, 0)), 0)
   into claim.company_id, claim.screen, claim.owner_id, claim.label, claim.basis, claim.period_start, claim.period_end,
-    claim.captured_at, claim.record_count, claim.unit, claim.value
-  from unnest(p_records);
+    claim.captured_at, claim.record_count, claim.unit, claim.value, fingerprint
+  from unnest(p_records) one;
+  claim.id := md5((to_jsonb(claim) - 'captured_at')::text || fingerprint)::uuid;
+  -- Most claims have been made before, and sorting their records is the dearest step.
+  select evidence into claim.evidence from assistant.claims where id = claim.id;
+  if found then
+    return claim;
+  end if;
   -- Beyond 500 records only the weightiest are kept, and the audit says that they are a sample.
   select coalesce(jsonb_agg(to_jsonb(kept)), '[]') into claim.evidence from (
     select * from unnest(p_records)
     order by case when p_unit <> 'count' then abs(amount) end desc nulls last, day desc nulls last, label, ref_id
     limit 500
   ) kept;
-  claim.id := md5((to_jsonb(claim) - 'captured_at')::text)::uuid;
   insert into assistant.claims select claim.* on conflict do nothing;
   return claim;
 end $$;

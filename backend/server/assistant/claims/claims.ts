@@ -1,6 +1,6 @@
 import type { Employee } from '../../identity/verify';
 import type { Database } from '../../postgres/database';
-import { sightOf, todayOf } from '../sight';
+import { type Sight, sightOf, todayOf } from '../sight';
 
 /** A figure that can be claimed. Another one is an entry like those in `kinds.ts`; access, sums and the audit follow. */
 export interface ClaimKind {
@@ -58,19 +58,31 @@ export interface Period {
 export async function makeClaim(
   db: Database,
   employee: Employee,
-  { label, basis, unit, screen, records }: ClaimKind,
+  kind: ClaimKind,
   period?: Period,
 ): Promise<Claim | null> {
-  const sight = await sightOf(db, employee, screen);
+  const [sight, today] = await Promise.all([sightOf(db, employee, kind.screen), todayOf(db, employee)]);
+  return keepClaim({ db, employee, today }, sight, kind, period);
+}
+
+/** For a caller who knows the role's sight and the day already. All records are kept; the first `shown` are answered. */
+export async function keepClaim(
+  { db, employee, today }: { db: Database; employee: Employee; today: string },
+  sight: Sight,
+  { label, basis, unit, screen, records }: ClaimKind,
+  period?: Period,
+  shown?: number,
+): Promise<Claim | null> {
   if (!sight) return null;
   const owner = sight === 'own' ? employee.id : null;
-  const today = await todayOf(db, employee);
   const [claim] = await db.query<Claim>(
     `with asked as not materialized (
        select $1::uuid as company_id, $2::uuid as employee_id, $3::uuid as owner_id,
          $4::date as first_day, $5::date as last_day, $6::date as today
      )
-     select * from assistant.record_claim($1, $7, $8, $9, array(
+     select id, screen, owner_id, label, basis, unit, value, period_start, period_end, record_count, retraction_reason,
+       captured_at, ${shown ? `jsonb_path_query_array(evidence, '$[0 to ${shown - 1}]')` : 'evidence'} as evidence
+     from assistant.record_claim($1, $7, $8, $9, array(
        select (label, day, source_ref, amount::numeric, ref_table, ref_id::uuid)::assistant.evidence
        from (${records}) found (label, day, source_ref, amount, ref_table, ref_id)
      ), $4, $5, $10, $3)`,

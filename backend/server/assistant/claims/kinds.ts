@@ -54,10 +54,11 @@ export const CLAIM_KINDS = {
     unit: 'count',
     screen: 'inventory',
     records: `
-      select product.name, null::date, product.sku, coalesce(sum(stock.quantity_on_hand), 0), 'products', product.id
-      from asked join products product using (company_id) left join warehouse_stock stock on stock.product_id = product.id
-      where not product.is_deleted
-      group by product.id having coalesce(sum(stock.quantity_on_hand), 0) <= coalesce(product.low_stock_threshold, 0)`,
+      select product.name, null::date, product.sku, coalesce(on_hand, 0), 'products', product.id
+      from asked join products product using (company_id) left join (
+        select product_id, sum(quantity_on_hand) as on_hand from asked join warehouse_stock using (company_id) group by 1
+      ) stock on stock.product_id = product.id
+      where not product.is_deleted and coalesce(on_hand, 0) <= coalesce(product.low_stock_threshold, 0)`,
   },
   openDeliveries: {
     label: 'Open deliveries',

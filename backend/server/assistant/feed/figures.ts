@@ -1,5 +1,5 @@
 import type { ClaimKind } from '../claims/claims';
-import { DELIVERY, LEAD, PURCHASE, QUOTE, RECEIPT, type RecordKind, visible } from './recordKinds';
+import { DELIVERY, inPeriod, LEAD, PURCHASE, QUOTE, RECEIPT, type RecordKind, visible } from './recordKinds';
 
 function counting(kind: RecordKind, label: string, basis: string, where: string, unit = 'count'): ClaimKind {
   const party = kind.party ? `(select name from ${kind.party}s where id = r.${kind.party}_id)` : 'null';
@@ -10,7 +10,6 @@ function counting(kind: RecordKind, label: string, basis: string, where: string,
   return { label, basis, unit, screen: kind.screen, records };
 }
 
-const inPeriod = ({ day }: RecordKind) => `${day} between first_day and last_day`;
 const DRIVEN = 'r.driver_id = employee_id';
 
 /** The feed's figures beside those that the assistant's answers use. Widgets and insights both count by them. */

@@ -1,4 +1,4 @@
-import { type Claim, type ClaimKind, makeClaim } from '../claims/claims';
+import { type Claim, type ClaimKind, keepClaim } from '../claims/claims';
 import { CLAIM_KINDS } from '../claims/kinds';
 import { missionOf } from '../work';
 import { FIGURES } from './figures';
@@ -113,12 +113,15 @@ const INSIGHTS: Insight[] = [
   },
 ];
 
+/** So many of its records an insight names. */
+const NAMED = 3;
+
 function narrativeOf({ evidence, unit, record_count: count }: Claim): string {
   const [first] = evidence;
   if (unit !== 'count')
     return `${count > 1 ? 'The largest is' : 'It is'} ${first?.label}, with ${money(first?.amount ?? 0, unit)}.`;
-  const named = evidence.slice(0, 3).map(({ label }) => label);
-  return [...named, ...(count > 3 ? [`and ${count - 3} more`] : [])].join('\n');
+  const named = evidence.map(({ label }) => label);
+  return [...named, ...(count > NAMED ? [`and ${count - NAMED} more`] : [])].join('\n');
 }
 
 async function insightOf(reader: Reader, insight: Insight): Promise<Post[]> {
@@ -126,7 +129,7 @@ async function insightOf(reader: Reader, insight: Insight): Promise<Post[]> {
   const sight = reader.sight(kind.screen);
   if (!sight || (needsAll && sight !== 'all')) return [];
   const period = days ? lastDays(reader.today, days) : undefined;
-  const claim = await makeClaim(reader.db, reader.employee, kind, period);
+  const claim = await keepClaim(reader, sight, kind, period, NAMED);
   if (!claim?.record_count) return [];
   return [
     {

@@ -13,6 +13,8 @@ export interface RecordKind {
   only?: string;
   number: string;
   day: string;
+  /** The moment that its day is worked out from, where no column holds the day. */
+  moment?: string;
   due?: string;
   amount?: string;
   /** What the sum of its amounts is called. */
@@ -190,6 +192,7 @@ export const LEAD: RecordKind = {
   only: 'not r.is_deleted',
   number: 'r.name',
   day: '(r.created_at at time zone (select crm.zone(company_id) from asked))::date',
+  moment: 'r.created_at',
   amount: 'r.estimated_value',
   open: `r.status not in ('converted', 'lost')`,
   stages: [
@@ -202,6 +205,10 @@ export const LEAD: RecordKind = {
 
 /** In the order in which an order's journey is told. */
 export const RECORD_KINDS = [ORDER, QUOTE, PURCHASE, INVOICE, RECEIPT, DELIVERY, LEAD];
+
+/** Whether a record is dated in the period. The wider span of moments holds in any time zone, and an index can find it. */
+export const inPeriod = ({ day, moment }: RecordKind) =>
+  `${moment ? `${moment} between first_day - 1 and last_day + 2 and ` : ''}${day} between first_day and last_day`;
 
 /** The rows of a kind that the reader's role shows, to be followed by `and …`. */
 export const visible = ({ table, owners, only = 'true' }: RecordKind) =>

@@ -4,6 +4,7 @@ import type { Reader } from './reader';
 import {
   DELIVERY,
   INVOICE,
+  inPeriod,
   LEAD,
   ORDER,
   PURCHASE,
@@ -64,7 +65,7 @@ export const RECENT_DAYS = 30;
 export const domainScope = ({ today }: Reader, { kinds }: Pick<Domain, 'kinds'>): Scope => ({
   ...lastDays(today, RECENT_DAYS),
   kinds,
-  where: ({ day }) => `${day} between first_day and last_day`,
+  where: inPeriod,
 });
 
 export const recordScope = (kind: RecordKind, anchorId: string): Scope => ({
