@@ -6,11 +6,14 @@ import { demoId } from './ids';
 import { keepBooks } from './money/books';
 import { GROWING_EXPENSES } from './money/finance';
 import { takenNumbers } from './numbers';
-import { GROWING_LEADS } from './selling/crm';
+import { GROWING_FOLLOWUPS, GROWING_LEADS } from './selling/crm';
 import { GROWING_DELIVERIES } from './selling/deliveries';
 import { GROWING_SESSIONS } from './selling/frontOffice';
 import { GROWING_QUOTES } from './selling/quotes';
+import { GROWING_RETURNS } from './selling/returns';
 import { GROWING_WORKFORCE } from './workforce/attendance';
+import { GROWING_LEAVE } from './workforce/leave';
+import { GROWING_PAYROLL } from './workforce/payroll';
 
 const numbered = (table: string) =>
   `select *, row_number() over (order by id) as place, count(*) over () as total from ${table} where company_id = $1`;
@@ -62,9 +65,13 @@ const GROWTH = [
   GROWING_DELIVERIES,
 
   ...GROWING_WORKFORCE,
+  GROWING_LEAVE,
+  GROWING_PAYROLL,
   ...GROWING_QUOTES,
   ...GROWING_SESSIONS,
   GROWING_LEADS,
+  GROWING_FOLLOWUPS,
+  GROWING_RETURNS,
 
   // Years of finished tasks, and one in fifty still open.
   `with known as (

@@ -207,3 +207,17 @@ export const GROWING_LEADS = `
   from generate_series(1, $2::int) n
   join known one on one.place = n % (select count(*) from known) + 1
   join known other on other.place = n / 7 % (select count(*) from known) + 1`;
+
+/** Two years of calls to the leads, made or called off; of the last two weeks' every other one is still to be made. */
+export const GROWING_FOLLOWUPS = `
+  with known as (select array_agg(subject) as subjects, count(*) as size from crm_followups where company_id = $1),
+  leads as (
+    select *, row_number() over (order by id) as n, created_at::date + 3 as due
+    from crm_leads where company_id = $1 and not is_deleted order by id limit $2::int
+  )
+  insert into crm_followups (company_id, lead_id, subject, scheduled_date, priority, status, completed_at, created_by, created_at)
+  select $1, id, subjects[n % size + 1], due, priority, outcome, case when outcome = 'completed' then due + time '09:00' end,
+    coalesce(assigned_to, created_by), created_at
+  from leads, known, lateral (
+    select case when due >= current_date or (due > current_date - 14 and n % 2 = 0) then 'pending'
+      when n % 10 = 0 then 'cancelled' else 'completed' end as outcome) made`;

@@ -64,3 +64,18 @@ export async function seedLeave(db: Database) {
     }),
   );
 }
+
+/** Ten days off for each of the added workers, five weeks apart. Every twentieth still waits for the answer to the next one. */
+export const GROWING_LEAVE = `
+  with hired as (
+    select id, row_number() over (order by id) as place from wos_workers
+    where company_id = $1 and employee_code like 'TMP-%' and id not in (select worker_id from wos_leave_applications)
+    order by id limit $2::int / 10
+  )
+  insert into wos_leave_applications (company_id, worker_id, leave_type_id, start_date, end_date, total_days, reason, status,
+    created_at)
+  select $1, id, (select id from wos_leave_types where company_id = $1 order by annual_quota desc, code limit 1), day, day, 1,
+    'Family matters',
+    case when n = 0 and place % 20 = 0 then 'pending' when (place + n) % 8 = 0 then 'cancelled' else 'approved' end, day - 14
+  from hired, generate_series(0, 9) n,
+    lateral (select date_trunc('week', current_date)::date + 7 + (place % 5)::int - n * 35 as day) asked`;

@@ -60,3 +60,28 @@ export async function seedPayroll(db: Database) {
   await db.query(PERIODS, [day(0)]);
   for (const step of [ENTRIES, LINES, TOTALS]) await db.query(step);
 }
+
+/** Ten paid months for each of the added workers, with the periods that the company lacks for it. */
+export const GROWING_PAYROLL = `
+  with months as (select date_trunc('month', current_date - n * interval '1 month')::date as month from generate_series(1, 10) n),
+  earlier as (
+    insert into wos_payroll_periods (company_id, name, start_date, end_date, pay_date, status)
+    select $1, to_char(month, 'FMMonth YYYY'), month, month + interval '1 month - 1 day', month + 26, 'paid'
+    from months where month not in (select start_date from wos_payroll_periods where company_id = $1)
+    returning *
+  ), periods as (
+    select *, (select count(*) from wos_weekdays(start_date, end_date)) as due
+    from (select * from wos_payroll_periods where company_id = $1 and status = 'paid' union all select * from earlier) paid
+  ), hired as (
+    select id, 3000 + abs(hashtext(employee_code) % 30) * 100 as pay from wos_workers
+    where company_id = $1 and employee_code like 'TMP-%' and id not in (select worker_id from wos_payroll_entries)
+    limit $2::int / 10
+  ), entries as (
+    insert into wos_payroll_entries (company_id, payroll_period_id, worker_id, status, paid_at, working_days, present_days,
+      payment_mode, total_earnings, total_deductions, net_salary)
+    select $1, periods.id, hired.id, 'paid', pay_date, due, due, 'bank_transfer', pay, 0, pay from hired, periods
+    returning id, total_earnings
+  )
+  insert into wos_payroll_entry_components (company_id, payroll_entry_id, component_id, component_type, amount)
+  select $1, entries.id, basic.id, 'earning', total_earnings
+  from entries join wos_salary_components basic on basic.company_id = $1 and basic.code = 'BASIC'`;
