@@ -31,11 +31,12 @@ export class MyWorkerResolutionError extends Error {
   }
 }
 
-/** The worker that the backend takes this login for, or null. */
+/** The worker that the backend takes this login for, or null. `onFound` hears its id before the row is read. */
 export async function findMyWorkerProfile(
   companyId: string,
   userId: string,
   email: string | null,
+  onFound?: (workerId: string) => void,
 ): Promise<WorkerRecord | null> {
   const { data } = await supabase
     .rpc('resolve_my_worker', { p_company_id: companyId, p_user_id: userId, p_email: email })
@@ -43,6 +44,7 @@ export async function findMyWorkerProfile(
   if (typeof data?.status !== 'string') throw new Error('No response from server');
   if (data.status === 'none') return null;
   if (data.status !== 'found') throw new MyWorkerResolutionError(data.status, data.employee_codes ?? []);
+  onFound?.(data.worker_id);
   const row = await getRow<WorkerRecord>('wos_workers', companyId, data.worker_id, COLUMNS);
   return {
     ...row,

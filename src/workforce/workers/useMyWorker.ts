@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { useAuth } from '@/app/signin/useAuth';
 import { useRead } from '@/ui/read/useRead';
 import { findMyWorkerProfile, resolutionOf } from './myWorker';
@@ -10,18 +11,22 @@ export function useMyWorker() {
   const userId = user?.id ?? '';
   const email = user?.email || null;
   const signedIn = !!companyId && !!userId;
+  // A screen asks for the worker's rows while the profile is still on its way.
+  const asker = [companyId, userId, email].join();
+  const [found, setFound] = useState<{ asker: string; id: string }>();
   const read = useRead({
     question: ['workforce', 'me', companyId, email],
-    read: () => resolutionOf(findMyWorkerProfile(companyId, userId, email)),
+    read: () => resolutionOf(findMyWorkerProfile(companyId, userId, email, (id) => setFound({ asker, id }))),
     enabled: signedIn,
     logAs: 'useMyWorker error:',
   });
   const worker = read.data?.worker ?? null;
   const failed = read.status === 'failed';
+  const foundId = read.status === 'loading' && found?.asker === asker ? found.id : null;
   return {
     companyId,
     worker,
-    workerId: worker?.id ?? null,
+    workerId: worker?.id ?? foundId,
     isLoading: signedIn && read.status === 'loading',
     /** Nobody knows whether there is a profile, unlike an `error` that says why there is none. */
     failed,
