@@ -16,6 +16,7 @@ import { pieces } from '../pieces';
 import { DocumentRow } from './DocumentRow';
 import { documentsOf, INBOX_TABS, type InboxTab, inboxChips, inboxSubtitle } from './inboxTabs';
 import { useDocumentInbox } from './useDocumentInbox';
+import { useRowsInReach } from './useRowsInReach';
 
 /** The scanned papers, and how far the backend has come with each. */
 export function DocumentInboxScreen() {
@@ -25,6 +26,7 @@ export function DocumentInboxScreen() {
   const floor = useFloor();
   const { documents, isTimed, loadDocuments, handleReprocess, handleDelete } = useDocumentInbox(companyId);
   const [tab, setTab] = useState<InboxTab>('all');
+  const { screenful, reach, onViewableItemsChanged } = useRowsInReach();
   const capture = useAccess().canOpen('DocumentCapture')
     ? () => navigation.navigate('DocumentCapture')
     : undefined;
@@ -50,12 +52,14 @@ export function DocumentInboxScreen() {
           <FlatList
             {...scrollProps}
             contentContainerStyle={[pieces.grow, contentInset]}
-            initialNumToRender={7}
+            initialNumToRender={screenful}
+            onViewableItemsChanged={onViewableItemsChanged}
             windowSize={3}
             data={documentsOf(tab, data ?? [])}
-            renderItem={({ item }) => (
+            renderItem={({ item, index }) => (
               <DocumentRow
                 document={item}
+                withPicture={index < reach}
                 onOpen={() => navigation.navigate('DocumentReview', { documentId: item.id })}
                 onReprocess={() => handleReprocess(item)}
                 onDelete={() => handleDelete(item)}

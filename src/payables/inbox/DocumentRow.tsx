@@ -20,12 +20,13 @@ import type { DocumentUploadRecord } from '../records';
 
 interface DocumentRowProps {
   document: DocumentUploadRecord;
+  withPicture: boolean;
   onOpen: () => void;
   onReprocess: () => void;
   onDelete: () => void;
 }
 
-export function DocumentRow({ document, onOpen, onReprocess, onDelete }: DocumentRowProps) {
+export function DocumentRow({ document, withPicture, onOpen, onReprocess, onDelete }: DocumentRowProps) {
   const { status, file_name, extracted_data: data, confidence_score: score } = document;
   const look = documentLook(status);
   // Beside the figures a small phone would have no room for the vendor.
@@ -44,7 +45,11 @@ export function DocumentRow({ document, onOpen, onReprocess, onDelete }: Documen
   return (
     <Card style={[pieces.listed, styles.card]}>
       <Pressable accessibilityRole="button" onPress={onOpen} onLongPress={onReprocess} style={styles.body}>
-        <DocumentThumbnail key={document.file_path} filePath={document.file_path} look={look} />
+        <DocumentThumbnail
+          key={document.file_path}
+          filePath={withPicture ? document.file_path : ''}
+          look={look}
+        />
         <View style={styles.texts}>
           <Text numberOfLines={1} style={pieces.strong}>
             {file_name}
