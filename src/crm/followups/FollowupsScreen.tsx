@@ -5,7 +5,7 @@ import { Segments } from '@/ui/fields/Segments';
 import { Loading } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
 import { MessageCard, NOT_LOADING } from '../cards';
-import { FormShell } from '../form/FormShell';
+import { ListShell } from '../form/ListShell';
 import { formatFollowupWhen } from '../overview/formats';
 import type { FollowupRecord, FollowupStatus } from '../records';
 import { CompleteSheet } from './CompleteSheet';
@@ -42,10 +42,12 @@ export function FollowupsScreen() {
   const { data: rows, error } = followups;
 
   return (
-    <FormShell
+    <ListShell
       title="Follow-ups"
       subtitle={rows ? countsOf(rows, tab) : error ? 'Counts unavailable' : 'Loading…'}
       read={followups}
+      rows={rows}
+      card={(row) => <FollowupCard followup={row} onComplete={() => openSheet(row)} />}
     >
       <Segments options={TABS} selected={tab} onSelect={setTab} />
       {followups.status === 'loading' && !!companyId && <Loading />}
@@ -57,10 +59,7 @@ export function FollowupsScreen() {
         />
       )}
       {rows?.length === 0 && !error && <MessageCard {...NONE[tab]} />}
-      {rows?.map((row) => (
-        <FollowupCard key={row.id} followup={row} onComplete={() => openSheet(row)} />
-      ))}
       {sheet && <CompleteSheet key={sheet.id} followup={sheet.subject} onClose={sheet.close} />}
-    </FormShell>
+    </ListShell>
   );
 }
