@@ -6,9 +6,9 @@ import type { Request, Visit } from './stopwatch';
 
 const MARKS = { ratio: 1.5, frame: 100 };
 /** Visits in turns to each company. The quickest counts: whatever else the machine does can only add time. */
-const VISITS = 3;
-/** A miss is looked at longer before it is believed: most screens take only a few frames. */
-const VISITS_AT_A_MISS = 7;
+const VISITS = 6;
+/** These take long enough for a frame more or less not to matter. */
+const VISITS_READING_ALL = 2;
 
 const COLUMNS = ['frame', 'demo', 'grown', 'ratio', 'rounds', 'requests', 'kB', 'elements'];
 const line = (name: string, cells: (string | number)[], remark = '') =>
@@ -44,11 +44,13 @@ async function measure(screen: Screen, demo: Phone, grown: Phone, detailed: bool
     grown: await grown.visit(screen, { inRounds: true }),
   };
   const content = { demo: Infinity, grown: Infinity };
-  const misses = () => !screen.readsAll && content.grown / content.demo > MARKS.ratio;
-  for (let visit = 0; visit < (misses() ? VISITS_AT_A_MISS : VISITS); visit++) {
-    content.demo = Math.min(content.demo, (await demo.visit(screen)).content);
-    content.grown = Math.min(content.grown, (await grown.visit(screen)).content);
-  }
+  const turns = [
+    ['demo', demo],
+    ['grown', grown],
+  ] as const;
+  for (let visit = 0; visit < (screen.readsAll ? VISITS_READING_ALL : VISITS); visit++)
+    for (const [company, phone] of visit % 2 ? [...turns].reverse() : turns)
+      content[company] = Math.min(content[company], (await phone.visit(screen)).content);
 
   const frame = Math.min(first.demo.frame, first.grown.frame);
   const ratio = content.grown / content.demo;
@@ -56,7 +58,7 @@ async function measure(screen: Screen, demo: Phone, grown: Phone, detailed: bool
   const failed = [...first.demo.requests, ...requests].find((request) => request.failed);
   const remarks = [
     screen.readsAll && 'reads all rows',
-    misses() && `✗ ratio over ${MARKS.ratio}`,
+    !screen.readsAll && ratio > MARKS.ratio && `✗ ratio over ${MARKS.ratio}`,
     frame > MARKS.frame && `✗ frame over ${MARKS.frame}`,
     failed && `✗ failed: ${nameOf(failed)}`,
   ];
