@@ -1,30 +1,7 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import type { IconName } from '@/ui/iconName';
+import { StyleSheet, Text } from 'react-native';
 import { theme } from '@/ui/theme';
 
 const { colors, spacing, fontSize, fontWeight } = theme;
-
-interface FactProps {
-  icon: IconName;
-  color?: string;
-  /** The line that a card is about. */
-  strong?: boolean;
-  children: ReactNode;
-}
-
-/** A few words behind their icon. */
-export function Fact({ icon, color, strong, children }: FactProps) {
-  return (
-    <View style={styles.fact}>
-      <Ionicons name={icon} size={15} color={color ?? colors.text.secondary} />
-      <Text numberOfLines={2} style={[strong ? common.name : common.detail, color ? { color } : null]}>
-        {children}
-      </Text>
-    </View>
-  );
-}
 
 export const CodeTag = ({ code }: { code: string | null }) =>
   code ? <Text style={styles.code}>{code}</Text> : null;
@@ -57,7 +34,6 @@ export const common = StyleSheet.create({
 });
 
 const styles = StyleSheet.create({
-  fact: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
   code: {
     flexShrink: 0,
     paddingHorizontal: 5,

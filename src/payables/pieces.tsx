@@ -1,42 +1,7 @@
-import Feather from '@expo/vector-icons/Feather';
-import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import type { FeatherName } from '@/ui/iconName';
+import { StyleSheet } from 'react-native';
 import { theme } from '@/ui/theme';
 
 const { colors, spacing, fontSize, fontWeight } = theme;
-
-/** A short text behind its icon. */
-export const Fact = ({
-  icon,
-  color = colors.text.secondary,
-  children,
-}: {
-  icon: FeatherName;
-  color?: string;
-  children: ReactNode;
-}) => (
-  <View style={styles.fact}>
-    <Feather name={icon} size={14} color={color} />
-    <Text style={[pieces.hint, { color }]}>{children}</Text>
-  </View>
-);
-
-/** A value under its label. */
-export const Labelled = ({
-  label,
-  value,
-  color = colors.text.primary,
-}: {
-  label: string;
-  value: string;
-  color?: string;
-}) => (
-  <View style={styles.labelled}>
-    <Text style={pieces.small}>{label}</Text>
-    <Text style={[styles.value, { color }]}>{value}</Text>
-  </View>
-);
 
 export const pieces = StyleSheet.create({
   fill: { flex: 1 },
@@ -64,10 +29,4 @@ export const pieces = StyleSheet.create({
   strong: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold, color: colors.text.primary },
   hint: { flexShrink: 1, fontSize: 13, color: colors.text.secondary },
   small: { fontSize: fontSize.xs, color: colors.text.secondary },
-});
-
-const styles = StyleSheet.create({
-  fact: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
-  labelled: { flexGrow: 1, flexShrink: 1, gap: 2 },
-  value: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
 });

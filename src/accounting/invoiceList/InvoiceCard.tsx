@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { Labelled } from '@/ui/cards/Labelled';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -45,9 +46,14 @@ export const InvoiceCard = memo(function InvoiceCard({ invoice, onOpen, onCollec
           <LookBadge look={INVOICE_STATUS_LOOK[status]} />
         </View>
         <View style={styles.facts}>
-          <Fact label="Invoice Date" text={shortDay(invoice.invoice_date)} />
-          <Fact label="Due Date" text={shortDay(invoice.due_date)} color={isOverdue ? RED : undefined} />
-          <Fact label="Total" text={formatCurrency(total)} right />
+          <Labelled label="Invoice Date" value={shortDay(invoice.invoice_date)} style={styles.fact} />
+          <Labelled
+            label="Due Date"
+            value={shortDay(invoice.due_date)}
+            color={isOverdue ? RED : undefined}
+            style={styles.fact}
+          />
+          <Labelled label="Total" value={formatCurrency(total)} style={styles.right} />
         </View>
         {status !== 'draft' && status !== 'cancelled' && <Progress invoice={invoice} />}
         <View style={canCollect && styles.besideActions}>
@@ -99,20 +105,6 @@ function TimeBadge({ invoice: { status, agingBucket, due_date } }: { invoice: In
   return <Badge label="Due Today" color="#B45309" backgroundColor="#FEF3C7" style={styles.time} />;
 }
 
-interface FactProps {
-  label: string;
-  text: string;
-  color?: string;
-  right?: boolean;
-}
-
-const Fact = ({ label, text, color, right = false }: FactProps) => (
-  <View style={[styles.fact, right && styles.right]}>
-    <Text style={styles.label}>{label}</Text>
-    <Text style={[styles.factText, color ? { color } : null]}>{text}</Text>
-  </View>
-);
-
 const Progress = ({ invoice: { paid_amount, total, paymentProgress } }: { invoice: InvoiceListItem }) => (
   <View style={styles.progress}>
     <View style={styles.progressTexts}>
@@ -159,15 +151,9 @@ const styles = StyleSheet.create({
   },
   // A total that has no room beside the dates goes below them.
   facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 6 },
-  fact: { minWidth: '24%', gap: 2 },
-  right: { flexGrow: 1, alignItems: 'flex-end' },
+  fact: { flexGrow: 0, minWidth: '24%' },
+  right: { alignItems: 'flex-end' },
   label: { fontSize: 12, color: theme.colors.text.secondary },
-  factText: {
-    fontSize: theme.fontSize.sm,
-    fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.primary,
-    fontVariant: ['tabular-nums'],
-  },
   progress: { gap: 6 },
   progressTexts: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
   paid: { flex: 1, fontSize: 12, color: theme.colors.text.secondary, fontVariant: ['tabular-nums'] },

@@ -43,8 +43,8 @@ export const LedgerEntryCard = memo(function LedgerEntryCard({ entry, onPress }:
       )}
       {(party_name || sourceDocument) && (
         <View style={styles.facts}>
-          {party_name && <IconFact icon="user" label={party_name} />}
-          {sourceDocument && <IconFact icon="file-text" label={sourceDocument} />}
+          {party_name && <IconFact icon="feather:user">{party_name}</IconFact>}
+          {sourceDocument && <IconFact icon="feather:file-text">{sourceDocument}</IconFact>}
         </View>
       )}
       <View style={styles.row}>

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import type { IconName } from '@/ui/iconName';
+import { IconFact } from '@/ui/cards/IconFact';
 import { useRead } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
 import { fetchMyAuthority } from '../assistant/assistant';
@@ -65,9 +65,9 @@ function Configured({ profile, capabilities, policy }: Authority) {
         <Text style={styles.text}>No outcomes declared for this role yet.</Text>
       )}
       {responsibilities.map(({ key, outcome_statement, name }) => (
-        <Line key={key} icon="ribbon-outline">
+        <IconFact key={key} icon="ribbon-outline" color={theme.colors.text.primary}>
           {outcome_statement || name}
-        </Line>
+        </IconFact>
       ))}
 
       <Text style={styles.heading}>MY CAPABILITIES</Text>
@@ -75,14 +75,19 @@ function Configured({ profile, capabilities, policy }: Authority) {
         <Text style={styles.text}>{capabilities?.note || 'No capability resolution available.'}</Text>
       )}
       {allowed.map((grant) => (
-        <Line key={grant.capability} icon="checkmark-circle" color={theme.colors.semantic.success}>
+        <IconFact
+          key={grant.capability}
+          icon="checkmark-circle"
+          iconColor={theme.colors.semantic.success}
+          color={theme.colors.text.primary}
+        >
           {allowedText(grant)}
-        </Line>
+        </IconFact>
       ))}
       {denied.map(({ capability, label, resolution }) => (
-        <Line key={capability} icon="close-circle-outline" muted>
+        <IconFact key={capability} icon="close-circle-outline" color={theme.colors.text.muted}>
           {resolution?.denied_reason ? `${label} — ${resolution.denied_reason}` : label}
-        </Line>
+        </IconFact>
       ))}
 
       <Text style={styles.heading}>MY PRIORITY</Text>
@@ -101,20 +106,6 @@ function allowedText({ label, resolution }: CapabilityGrant): string {
   return `${label}${limit}${scope?.label ? `  · ${scope.label}` : ''}`;
 }
 
-interface LineProps {
-  icon: IconName;
-  color?: string;
-  muted?: boolean;
-  children: ReactNode;
-}
-
-const Line = ({ icon, color = theme.colors.text.secondary, muted, children }: LineProps) => (
-  <View style={styles.line}>
-    <Ionicons name={icon} size={17} color={muted ? theme.colors.text.muted : color} style={styles.sign} />
-    <Text style={[styles.text, styles.lineText, muted && styles.muted]}>{children}</Text>
-  </View>
-);
-
 const styles = StyleSheet.create({
   body: { gap: theme.spacing.xs, padding: 14, backgroundColor: theme.colors.neutral.white },
   purpose: { fontSize: 15, lineHeight: 21, fontWeight: '500', color: theme.colors.text.primary },
@@ -125,8 +116,4 @@ const styles = StyleSheet.create({
     color: theme.colors.text.secondary,
   },
   text: { fontSize: theme.fontSize.sm, lineHeight: 20, color: theme.colors.text.primary },
-  line: { flexDirection: 'row', gap: theme.spacing.xs },
-  sign: { marginTop: 1 },
-  lineText: { flex: 1 },
-  muted: { color: theme.colors.text.muted },
 });

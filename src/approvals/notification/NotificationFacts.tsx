@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import type { Requester } from '@/approvals/requester';
 import { formatCurrency } from '@/ui/amounts/money';
-import type { FeatherName } from '@/ui/iconName';
+import { Fact } from '@/ui/cards/Fact';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
@@ -22,16 +22,16 @@ export function NotificationFacts({ context }: { context: NonNullable<InboxItem[
   return (
     <Card style={styles.card}>
       <Text style={styles.heading}>Details</Text>
-      <Fact icon="hash" label="Reference" value={context.entityNumber} />
+      <Fact icon="feather:hash" label="Reference" value={context.entityNumber} />
       <Fact
-        icon="dollar-sign"
+        icon="feather:dollar-sign"
         label="Amount"
         value={typeof amount === 'number' ? formatCurrency(amount, context.currency) : null}
       />
-      <Fact icon="user" label="Customer" value={context.customerName} />
-      <Fact icon="truck" label="Supplier" value={context.supplierName} />
-      <Fact icon="calendar" label="Due Date" value={dueDate ? formatMoment(dueDate) : null} />
-      <Fact icon="activity" label="Status" value={context.status} />
+      <Fact icon="feather:user" label="Customer" value={context.customerName} />
+      <Fact icon="feather:truck" label="Supplier" value={context.supplierName} />
+      <Fact icon="feather:calendar" label="Due Date" value={dueDate ? formatMoment(dueDate) : null} />
+      <Fact icon="feather:activity" label="Status" value={context.status} />
     </Card>
   );
 }
@@ -43,26 +43,9 @@ export function RequesterFacts({ requester }: { requester: Requester }) {
         <Feather name="git-branch" size={16} color={theme.colors.executive.accent} />
         <Text style={styles.title}>Workflow Approval</Text>
       </View>
-      <Fact icon="user" label="Submitted by" value={requester.name} />
-      <Fact icon="mail" label="Email" value={requester.email} />
+      <Fact icon="feather:user" label="Submitted by" value={requester.name} />
+      <Fact icon="feather:mail" label="Email" value={requester.email} />
     </Card>
-  );
-}
-
-interface FactProps {
-  icon: FeatherName;
-  label: string;
-  value?: string | null;
-}
-
-function Fact({ icon, label, value }: FactProps) {
-  if (!value) return null;
-  return (
-    <View style={styles.fact}>
-      <Feather name={icon} size={16} color={theme.colors.text.muted} />
-      <Text style={styles.label}>{label}</Text>
-      <Text style={styles.value}>{value}</Text>
-    </View>
   );
 }
 
@@ -79,13 +62,4 @@ const styles = StyleSheet.create({
   },
   titleRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   title: { fontSize: fontSize.base, fontWeight: fontWeight.semibold, color: colors.text.primary },
-  fact: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.xs },
-  label: { width: 92, fontSize: fontSize.sm, color: colors.text.secondary },
-  value: {
-    flex: 1,
-    fontSize: fontSize.sm,
-    fontWeight: fontWeight.medium,
-    textAlign: 'right',
-    color: colors.text.primary,
-  },
 });

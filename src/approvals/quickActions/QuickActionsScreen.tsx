@@ -5,6 +5,7 @@ import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
+import { IconFact } from '@/ui/cards/IconFact';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import type { FeatherName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
@@ -63,7 +64,9 @@ export function QuickActionsScreen() {
       {(frame) => (
         <RefreshScroll {...frame} onRefresh={briefly}>
           <View style={styles.body}>
-            <Line icon="zap" text="Fast access to common tasks" />
+            <IconFact icon="feather:zap" color={onGround.hint}>
+              Fast access to common tasks
+            </IconFact>
             {offline && (
               <View style={styles.offline}>
                 <Feather name="wifi-off" size={16} color={theme.colors.neutral.white} />
@@ -118,15 +121,6 @@ function Section({ title, icon, actions, count, renderCard }: SectionProps) {
         {count !== undefined && <Text style={styles.lineText}>{count}</Text>}
       </SectionHeading>
       {actions.map(renderCard)}
-    </View>
-  );
-}
-
-function Line({ icon, text }: { icon: FeatherName; text: string }) {
-  return (
-    <View style={styles.line}>
-      <Feather name={icon} size={14} color={onGround.hint} />
-      <Text style={styles.lineText}>{text}</Text>
     </View>
   );
 }

@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
-import type { FeatherName } from '@/ui/iconName';
+import { IconFact } from '@/ui/cards/IconFact';
 import { theme } from '@/ui/theme';
 import { formatRelativeTime } from '@/ui/time/dates';
 import { keyInWords } from '@/ui/words';
@@ -40,11 +40,11 @@ export function ApprovalCard({ item, onPress }: ApprovalCardProps) {
           </Text>
         </View>
         <View style={styles.facts}>
-          {summary.entityNumber ? <Fact icon="hash" text={summary.entityNumber} /> : null}
+          {summary.entityNumber ? <IconFact icon="feather:hash">{summary.entityNumber}</IconFact> : null}
           {summary.amount ? (
-            <Fact icon="dollar-sign" text={formatCurrency(summary.amount, summary.currency)} />
+            <IconFact icon="feather:dollar-sign">{formatCurrency(summary.amount, summary.currency)}</IconFact>
           ) : null}
-          <Fact icon="user" text={item.submittedBy.name} />
+          <IconFact icon="feather:user">{item.submittedBy.name}</IconFact>
         </View>
         <View style={styles.foot}>
           <Text style={styles.quiet}>{formatRelativeTime(item.submittedAt)}</Text>
@@ -53,17 +53,6 @@ export function ApprovalCard({ item, onPress }: ApprovalCardProps) {
         </View>
       </View>
     </Pressable>
-  );
-}
-
-function Fact({ icon, text }: { icon: FeatherName; text: string }) {
-  return (
-    <View style={styles.fact}>
-      <Feather name={icon} size={13} color={theme.colors.text.secondary} />
-      <Text numberOfLines={1} style={styles.factText}>
-        {text}
-      </Text>
-    </View>
   );
 }
 
@@ -105,8 +94,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.neutral.card,
   },
   facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.md, rowGap: spacing.xxs },
-  fact: { flexDirection: 'row', alignItems: 'center', gap: 5, flexShrink: 1 },
-  factText: { flexShrink: 1, fontSize: fontSize.sm, color: colors.text.primary },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 2 },
   quiet: { flex: 1, fontSize: fontSize.xs, color: colors.text.secondary },
   review: { fontSize: fontSize.xs, fontWeight: fontWeight.medium, color: colors.brand.primary },

@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { call, writeMail, writeOnWhatsApp } from '../contact';
-import { Fact } from '../Fact';
 import { Initial } from '../Initial';
 import { type BuyingTag, buyingTags, daysSinceOrder, listSegment, SEGMENT_LOOKS } from '../segments';
 import type { ListedCustomer } from '../service/customerList';
@@ -51,10 +51,10 @@ export const CustomerCard = memo(function CustomerCard({ customer, onOpen }: Cus
           <LookBadge look={SEGMENT_LOOKS[listSegment(customer)]} />
         </View>
         <View style={styles.facts}>
-          <Fact icon="shopping-bag" text={`${customer.total_orders ?? 0} orders`} />
+          <IconFact icon="feather:shopping-bag">{`${customer.total_orders ?? 0} orders`}</IconFact>
           <Currency size="sm" amount={customer.total_spent ?? 0} />
           {customer.visit_count > 0 && (
-            <Fact icon="map-pin" color="#7C3AED" text={`${customer.visit_count} visits`} />
+            <IconFact icon="feather:map-pin" color="#7C3AED">{`${customer.visit_count} visits`}</IconFact>
           )}
         </View>
         {tags.length > 0 && (

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconFact } from '@/ui/cards/IconFact';
 import type { FeatherName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 import { formatDayWithYear } from '@/ui/time/dates';
 import { keyInWords } from '@/ui/words';
-import { Fact } from '../Fact';
 import type { Customer360Data } from './customer360';
 import { Entry, IconTile, Pill, RowsSection, Section, text } from './parts';
 import { deliveryPill, numberOr } from './wording';
@@ -65,7 +65,10 @@ export const InteractionsCard = ({ interactions }: Customer360Data) => (
             lines={[subject, outcome && `Outcome: ${outcome}`]}
             below={
               follow_up_required && follow_up_date ? (
-                <Fact icon="clock" color="#B45309" text={`Follow-up: ${formatDayWithYear(follow_up_date)}`} />
+                <IconFact
+                  icon="feather:clock"
+                  color="#B45309"
+                >{`Follow-up: ${formatDayWithYear(follow_up_date)}`}</IconFact>
               ) : null
             }
           >

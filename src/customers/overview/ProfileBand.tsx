@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { showAlert } from '@/ui/asking/alerts';
+import { IconFact } from '@/ui/cards/IconFact';
 import { getInitials } from '@/ui/display';
 import type { FeatherName } from '@/ui/iconName';
 import { Badge, Card } from '@/ui/kit';
@@ -10,7 +11,6 @@ import { theme } from '@/ui/theme';
 import { formatMonthAndYear } from '@/ui/time/dates';
 import { capitalised } from '@/ui/words';
 import { call, writeMail, writeOnWhatsApp } from '../contact';
-import { Fact } from '../Fact';
 import type { CustomerRecord } from '../records';
 import { SEGMENT_LOOKS } from '../segments';
 import type { Customer360Data } from './customer360';
@@ -40,10 +40,21 @@ export function ProfileBand({ profile, segment }: Pick<Customer360Data, 'profile
         ))}
       </View>
       <View style={[text.wrap, styles.centred]}>
-        {profile.phone ? <Fact icon="phone" text={profile.phone} color={WHITE} /> : null}
-        {profile.email ? <Fact icon="mail" text={profile.email} color={WHITE} /> : null}
+        {profile.phone ? (
+          <IconFact icon="feather:phone" color={WHITE}>
+            {profile.phone}
+          </IconFact>
+        ) : null}
+        {profile.email ? (
+          <IconFact icon="feather:mail" color={WHITE}>
+            {profile.email}
+          </IconFact>
+        ) : null}
       </View>
-      <Fact icon="calendar" text={`Customer since ${formatMonthAndYear(profile.created_at)}`} color={WHITE} />
+      <IconFact
+        icon="feather:calendar"
+        color={WHITE}
+      >{`Customer since ${formatMonthAndYear(profile.created_at)}`}</IconFact>
     </LinearGradient>
   );
 }

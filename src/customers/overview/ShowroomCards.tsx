@@ -3,11 +3,11 @@ import { RevisitBadge } from '@/frontoffice/RevisitBadge';
 import { outcomeLook } from '@/sales/sessions/outcomeLook';
 import { formatCurrency } from '@/ui/amounts/money';
 import { Figure } from '@/ui/cards/DetailCard';
+import { IconFact } from '@/ui/cards/IconFact';
 import { Badge, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatDayWithYear } from '@/ui/time/dates';
 import { keyInWords } from '@/ui/words';
-import { Fact } from '../Fact';
 import type { Customer360Data } from './customer360';
 import { Entry, Pill, ProductPicture, RowsSection, text } from './parts';
 import { durationOf } from './wording';
@@ -30,10 +30,10 @@ export const SessionsCard = ({ sessions }: Customer360Data) => (
             />
           )}
           <View style={text.wrap}>
-            <Fact icon="eye" text={`${session.products_scanned} scanned`} />
-            <Fact icon="shopping-cart" text={`${session.products_added_to_bucket} added`} />
-            <Fact icon="dollar-sign" text={`${formatCurrency(session.total_enquiry_value)} enquiry`} />
-            <Fact icon="map-pin" text={keyInWords(session.location_type || 'showroom')} />
+            <IconFact icon="feather:eye">{`${session.products_scanned} scanned`}</IconFact>
+            <IconFact icon="feather:shopping-cart">{`${session.products_added_to_bucket} added`}</IconFact>
+            <IconFact icon="feather:dollar-sign">{`${formatCurrency(session.total_enquiry_value)} enquiry`}</IconFact>
+            <IconFact icon="feather:map-pin">{keyInWords(session.location_type || 'showroom')}</IconFact>
           </View>
         </View>
       ))

@@ -4,6 +4,7 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
 import { DetailCard, Figure } from '@/ui/cards/DetailCard';
+import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
 import { FilterChips } from '@/ui/list/FilterChips';
@@ -15,7 +16,7 @@ import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { formatFullDate, formatTime, isToday } from '@/ui/time/dates';
 import { occursIn } from '@/ui/words';
-import { Fact, layout, TONES } from '../parts/layout';
+import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { methodIcon } from '../vocabulary';
 import { type CodCollection, getDriverCollections, summaryOf } from './driverCollections';
@@ -136,10 +137,12 @@ const CollectionCard = memo(({ collection: one }: { collection: CodCollection })
       />
     </View>
     {one.cod_collected_at ? (
-      <Fact icon="calendar">{`${formatFullDate(one.cod_collected_at)} · ${formatTime(one.cod_collected_at)}`}</Fact>
+      <IconFact icon="feather:calendar">{`${formatFullDate(one.cod_collected_at)} · ${formatTime(one.cod_collected_at)}`}</IconFact>
     ) : null}
     <View style={layout.between}>
-      <Fact icon={methodIcon(one.payment_method)}>{one.payment_method.replace('_', ' ').toUpperCase()}</Fact>
+      <IconFact icon={`feather:${methodIcon(one.payment_method)}`}>
+        {one.payment_method.replace('_', ' ').toUpperCase()}
+      </IconFact>
       <Text style={texts.title}>{formatCurrency(one.cod_amount)}</Text>
     </View>
     {one.is_settled && one.settled_at ? (

@@ -3,6 +3,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { DetailCard } from '@/ui/cards/DetailCard';
+import { IconFact } from '@/ui/cards/IconFact';
 import { CheckBox } from '@/ui/fields/CheckBox';
 import { PALE_GREEN } from '@/ui/fields/Chip';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
@@ -17,7 +18,7 @@ import { counted } from '@/ui/words';
 import type { DeliveryDetail } from '../details/deliveryDetail';
 import { PhotoProof } from '../evidence/PhotoProof';
 import { CashFields, ReceivedBy } from '../evidence/ProofFields';
-import { Fact, layout, TONES } from '../parts/layout';
+import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { SignatureCard } from './SignatureCard';
 import { type Completion, useCompletion } from './useCompletion';
@@ -51,12 +52,16 @@ function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => vo
               <DetailCard title={delivery.delivery_number}>
                 <Text style={texts.strong}>{delivery.customer_name}</Text>
                 {delivery.customer_address ? (
-                  <Fact icon="map-pin" lines={2}>
+                  <IconFact icon="feather:map-pin" lines={2}>
                     {delivery.customer_address}
-                  </Fact>
+                  </IconFact>
                 ) : null}
-                {delivery.customer_phone ? <Fact icon="phone">{delivery.customer_phone}</Fact> : null}
-                {form.items.length > 0 && <Fact icon="package">{counted(form.items.length, 'item')}</Fact>}
+                {delivery.customer_phone ? (
+                  <IconFact icon="feather:phone">{delivery.customer_phone}</IconFact>
+                ) : null}
+                {form.items.length > 0 && (
+                  <IconFact icon="feather:package">{counted(form.items.length, 'item')}</IconFact>
+                )}
               </DetailCard>
               <ReceivedBy name={form.receiver} onChange={form.setReceiver} />
               <SignatureCard signature={form.signature} onChange={form.setSignature} onSigning={setSigning} />

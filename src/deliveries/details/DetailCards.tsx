@@ -5,12 +5,14 @@ import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { formatCurrency } from '@/ui/amounts/money';
 import { DetailCard, Figure } from '@/ui/cards/DetailCard';
+import { Fact } from '@/ui/cards/Fact';
+import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Button, Card } from '@/ui/kit';
 import { formatDateTime, formatShortDate } from '@/ui/time/dates';
 import { keyAsPhrase } from '@/ui/words';
 import type { DeliveryListItem } from '../list/listItem';
-import { Fact, layout, TONES } from '../parts/layout';
+import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { callCustomer } from '../stops/contact';
 
@@ -44,33 +46,25 @@ export function Collapsible({
   );
 }
 
-const Labelled = ({ label, value }: { label: string; value?: string | null }) =>
-  value ? (
-    <View style={layout.between}>
-      <Text style={texts.body}>{label}</Text>
-      <Text style={texts.strong}>{value}</Text>
-    </View>
-  ) : null;
-
 export const CustomerCard = ({ note, onOpenMap }: { note: DeliveryListItem; onOpenMap: () => void }) => (
   <Collapsible title="Customer & Location">
     <Text style={texts.heading}>{note.customer_name}</Text>
     {note.customer_phone ? (
       <Pressable accessibilityRole="link" hitSlop={8} onPress={() => callCustomer(note.customer_phone)}>
-        <Fact icon="phone">{note.customer_phone}</Fact>
+        <IconFact icon="feather:phone">{note.customer_phone}</IconFact>
       </Pressable>
     ) : null}
     {note.customer_address ? (
       <Pressable accessibilityRole="button" onPress={onOpenMap} style={[layout.box, layout.between]}>
-        <Fact icon="map-pin" lines={2}>
+        <IconFact icon="feather:map-pin" lines={2}>
           {note.customer_address}
-        </Fact>
+        </IconFact>
         <Text style={[texts.strong, texts.link]}>Navigate</Text>
       </Pressable>
     ) : null}
-    <Labelled label="Order" value={note.order_number} />
-    <Labelled label="Scheduled" value={note.scheduled_date && formatShortDate(note.scheduled_date)} />
-    <Labelled label="Driver" value={note.driver_name} />
+    <Fact label="Order" value={note.order_number} />
+    <Fact label="Scheduled" value={note.scheduled_date && formatShortDate(note.scheduled_date)} />
+    <Fact label="Driver" value={note.driver_name} />
   </Collapsible>
 );
 
@@ -94,14 +88,13 @@ export function CashCard({ note }: { note: DeliveryListItem }) {
       {note.cod_collected && (
         <View style={layout.box}>
           <Figure label="Collected Amount" amount={note.cod_collected_amount ?? note.cod_amount ?? 0} />
-          <Labelled label="Payment Method" value={keyAsPhrase(note.cod_payment_method)} />
-          <Labelled
-            label="Collected At"
-            value={note.cod_collected_at && formatDateTime(note.cod_collected_at)}
-          />
+          <Fact label="Payment Method" value={keyAsPhrase(note.cod_payment_method)} />
+          <Fact label="Collected At" value={note.cod_collected_at && formatDateTime(note.cod_collected_at)} />
         </View>
       )}
-      {note.invoice_number ? <Fact icon="file-text">{`Invoice: ${note.invoice_number}`}</Fact> : null}
+      {note.invoice_number ? (
+        <IconFact icon="feather:file-text">{`Invoice: ${note.invoice_number}`}</IconFact>
+      ) : null}
       {canOpen('DriverCollections') && (
         <Button
           title="View All COD Collections"

@@ -5,6 +5,7 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
 import { centsBy } from '@/ui/amounts/sums';
+import { IconFact } from '@/ui/cards/IconFact';
 import { SearchField } from '@/ui/fields/SearchField';
 import { Paper } from '@/ui/ink';
 import { Badge, Button, Card } from '@/ui/kit';
@@ -17,7 +18,7 @@ import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { formatShortDate } from '@/ui/time/dates';
 import { ChosenCard, toggled } from '../parts/ChosenCard';
-import { Fact, layout, TONES } from '../parts/layout';
+import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { canAssign, displayStage } from '../statusRules';
 import { type AssignableDelivery, fetchAssignableDeliveries } from './dispatch';
@@ -167,7 +168,11 @@ const NoteCard = memo(
           {note.amount !== null && <Text style={texts.strong}>{formatCurrency(note.amount)}</Text>}
         </View>
         <Text style={texts.strong}>{customer}</Text>
-        {note.shipping_address ? <Fact icon="map-pin">{note.shipping_address}</Fact> : null}
+        {note.shipping_address ? (
+          <IconFact icon="feather:map-pin" lines={1}>
+            {note.shipping_address}
+          </IconFact>
+        ) : null}
         <View style={layout.row}>
           <Badge label={stage} color={tone.color} backgroundColor={tone.background} />
           {note.delivery_date ? <Text style={texts.small}>{formatShortDate(note.delivery_date)}</Text> : null}

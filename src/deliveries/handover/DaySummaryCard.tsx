@@ -4,6 +4,7 @@ import { formatCurrency } from '@/ui/amounts/money';
 import { centsBy } from '@/ui/amounts/sums';
 import { DoneDialog } from '@/ui/asking/Dialog';
 import { Figure } from '@/ui/cards/DetailCard';
+import { Tally } from '@/ui/cards/Tally';
 import { Button } from '@/ui/kit';
 import { counted } from '@/ui/words';
 import { layout } from '../parts/layout';
@@ -61,8 +62,18 @@ export function DaySummaryCard({
         Day Summary
       </Text>
       <View style={layout.row}>
-        <Count count={deliveredCount} label="Delivered" tone={texts.good} />
-        <Count count={failedCount} label="Failed" tone={texts.bad} />
+        <Tally
+          label="Delivered"
+          value={deliveredCount}
+          color={texts.good.color}
+          background={layout.box.backgroundColor}
+        />
+        <Tally
+          label="Failed"
+          value={failedCount}
+          color={texts.bad.color}
+          background={layout.box.backgroundColor}
+        />
       </View>
       {pendingSyncCount > 0 && (
         <Text style={[texts.strong, texts.due]}>{pendingSyncText(pendingSyncCount)}</Text>
@@ -105,13 +116,6 @@ export function DaySummaryCard({
     </>
   );
 }
-
-const Count = ({ count, label, tone }: { count: number; label: string; tone: object }) => (
-  <View style={[layout.box, layout.centred, layout.fill]}>
-    <Text style={[texts.figure, tone]}>{count}</Text>
-    <Text style={texts.small}>{label}</Text>
-  </View>
-);
 
 const Amounts = ({ entries }: { entries: CashByMethodEntry[] }) =>
   entries.map(({ method, label, amount }) => <Figure key={method} label={label} amount={amount} />);

@@ -4,11 +4,12 @@ import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconFact } from '@/ui/cards/IconFact';
 import { Button, Card } from '@/ui/kit';
 import { SkeletonCard } from '@/ui/notices/skeletons';
 import { useRead } from '@/ui/read/useRead';
 import { counted } from '@/ui/words';
-import { Fact, layout, TONES } from '../parts/layout';
+import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { fetchDriverTodayMission } from '../stops/openStops';
 import { isDriverRole } from '../vocabulary';
@@ -51,7 +52,7 @@ export function DeliveryMissionCard() {
   if (!totalStops)
     return (
       <Card>
-        <Fact icon="check-circle">No deliveries assigned today</Fact>
+        <IconFact icon="feather:check-circle">No deliveries assigned today</IconFact>
       </Card>
     );
   return (

@@ -3,12 +3,13 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
 import { deliveryLook } from '../deliveryLook';
 import { mapLink } from '../maps/mapLink';
-import { Fact, layout, TONES } from '../parts/layout';
+import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { callCustomer, openMaps } from '../stops/contact';
 import { type DeliveryListItem, dateMark } from './listItem';
@@ -31,19 +32,23 @@ export const DeliveryCard = memo(
           <Text style={texts.small}>{`Order: ${note.order_number}`}</Text>
           <Text style={texts.strong}>{note.customer_name}</Text>
           {address ? (
-            <Fact icon="map-pin" lines={2}>
+            <IconFact icon="feather:map-pin" lines={2}>
               {address}
-            </Fact>
+            </IconFact>
           ) : null}
           <View style={layout.wrap}>
-            {note.scheduled_date ? <Fact icon="calendar">{formatShortDate(note.scheduled_date)}</Fact> : null}
-            <Fact icon="list">View details</Fact>
-            {note.package_count > 1 && <Fact icon="package">{`${note.package_count} pkgs`}</Fact>}
+            {note.scheduled_date ? (
+              <IconFact icon="feather:calendar">{formatShortDate(note.scheduled_date)}</IconFact>
+            ) : null}
+            <IconFact icon="feather:list">View details</IconFact>
+            {note.package_count > 1 && (
+              <IconFact icon="feather:package">{`${note.package_count} pkgs`}</IconFact>
+            )}
             {note.route_sequence ? <Text style={texts.body}>{`#${note.route_sequence}`}</Text> : null}
           </View>
           {note.cod_required && <Cash note={note} />}
           {note.driver_name ? (
-            <Fact icon="truck">{`${note.driver_name}${note.estimated_time ? ` · ETA: ${note.estimated_time}` : ''}`}</Fact>
+            <IconFact icon="feather:truck">{`${note.driver_name}${note.estimated_time ? ` · ETA: ${note.estimated_time}` : ''}`}</IconFact>
           ) : null}
         </Pressable>
         <View style={[layout.row, layout.ruled]}>

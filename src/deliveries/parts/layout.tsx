@@ -1,9 +1,5 @@
-import Feather from '@expo/vector-icons/Feather';
-import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import type { FeatherName } from '@/ui/iconName';
+import { StyleSheet } from 'react-native';
 import { theme } from '@/ui/theme';
-import { texts } from './texts';
 
 export const layout = StyleSheet.create({
   fill: { flex: 1 },
@@ -40,27 +36,3 @@ export const TONES = {
   info: { color: semantic.info, background: semantic.infoSoft },
   plain: { color: theme.colors.text.secondary, background: theme.colors.neutral.card },
 };
-
-/** A short text behind its icon. */
-export const Fact = ({
-  icon,
-  lines = 1,
-  children,
-}: {
-  icon: FeatherName;
-  lines?: number;
-  children: ReactNode;
-}) => (
-  <View style={styles.fact}>
-    <Feather name={icon} size={14} color={theme.colors.text.muted} style={styles.factIcon} />
-    <Text numberOfLines={lines} style={[texts.body, styles.shrink]}>
-      {children}
-    </Text>
-  </View>
-);
-
-const styles = StyleSheet.create({
-  fact: { flexDirection: 'row', flexShrink: 1, gap: 6 },
-  factIcon: { marginTop: 3 },
-  shrink: { flexShrink: 1 },
-});

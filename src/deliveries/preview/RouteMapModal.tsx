@@ -6,6 +6,7 @@ import type { Coordinate } from '@/platform/location/position';
 import { Marker, Polyline } from '@/platform/map/MapView';
 import { FullSheet } from '@/ui/asking/FullSheet';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Button } from '@/ui/kit';
 import { Loading } from '@/ui/notices/Notice';
@@ -15,7 +16,7 @@ import { FittedMap, IconPin } from '../maps/FittedMap';
 import { MapBanner, mapStyles, RecenterButton } from '../maps/MapParts';
 import { mapLink } from '../maps/mapLink';
 import { useFittedMap } from '../maps/useFittedMap';
-import { Fact, layout, TONES } from '../parts/layout';
+import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { callCustomer, openMaps } from '../stops/contact';
 import { usePreviewRoute } from './usePreviewRoute';
@@ -69,9 +70,9 @@ export function RouteMapModal({
           <View style={layout.fill}>
             <Text style={texts.heading}>{name}</Text>
             {address ? (
-              <Fact icon="map-pin" lines={2}>
+              <IconFact icon="feather:map-pin" lines={2}>
                 {address}
-              </Fact>
+              </IconFact>
             ) : null}
             {point && (
               <Text style={texts.small}>{`${point.latitude.toFixed(6)}, ${point.longitude.toFixed(6)}`}</Text>
@@ -86,7 +87,7 @@ export function RouteMapModal({
             />
           ) : null}
         </View>
-        {distance ? <Fact icon="navigation">{distance}</Fact> : null}
+        {distance ? <IconFact icon="feather:navigation">{distance}</IconFact> : null}
         {showDirectionsButton && <Button title="Get Directions" size="lg" onPress={openOutside} />}
       </View>
     </FullSheet>

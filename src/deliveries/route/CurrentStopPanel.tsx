@@ -1,10 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Button } from '@/ui/kit';
 import { counted } from '@/ui/words';
-import { Fact, layout, TONES } from '../parts/layout';
+import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { CURRENT_COLOR, type RouteStop } from './routeStops';
 import type { StopActions } from './useStopActions';
@@ -42,9 +43,9 @@ export function CurrentStopPanel({
       </View>
       <Text style={texts.heading}>{stop.customer_name}</Text>
       {stop.customer_address ? (
-        <Fact icon="map-pin" lines={2}>
+        <IconFact icon="feather:map-pin" lines={2}>
           {stop.customer_address}
-        </Fact>
+        </IconFact>
       ) : null}
       <View style={layout.wrap}>
         {stop.items_count > 0 && (

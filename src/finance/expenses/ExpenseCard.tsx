@@ -52,7 +52,7 @@ export const ExpenseCard = memo(({ item }: { item: ExpenseListItem }) => {
           {item.description}
         </Text>
       ) : null}
-      {item.supplier_name && <IconFact icon="briefcase" label={item.supplier_name} />}
+      {item.supplier_name && <IconFact icon="feather:briefcase">{item.supplier_name}</IconFact>}
       <View style={cardStyle.row}>
         <Text
           style={[cardStyle.amount, styles.amount, VOID_STATUSES.includes(item.status) && cardStyle.void]}
@@ -63,10 +63,9 @@ export const ExpenseCard = memo(({ item }: { item: ExpenseListItem }) => {
         {item.payment_method ? <MethodChip method={item.payment_method} /> : null}
       </View>
       <View style={[cardStyle.row, cardStyle.ruled]}>
-        <IconFact
-          icon="calendar"
-          label={item.transaction_date ? formatShortDate(item.transaction_date) : '—'}
-        />
+        <IconFact icon="feather:calendar">
+          {item.transaction_date ? formatShortDate(item.transaction_date) : '—'}
+        </IconFact>
         <Text numberOfLines={1} style={[cardStyle.hint, styles.account]}>
           {item.account_name}
         </Text>

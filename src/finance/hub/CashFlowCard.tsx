@@ -49,7 +49,9 @@ export function CashFlowCard({
       <View style={[styles.cells, cardStyle.ruled]}>
         {cells.map(({ label, icon, color, amount, count }) => (
           <View key={label} style={cardStyle.fill}>
-            <IconFact icon={icon} color={color} label={label} />
+            <IconFact icon={`feather:${icon}`} iconColor={color}>
+              {label}
+            </IconFact>
             <FittedText style={[cardStyle.amount, styles.cash, { color }]}>{moneyOrDash(amount)}</FittedText>
             <Text style={cardStyle.hint}>{count}</Text>
           </View>

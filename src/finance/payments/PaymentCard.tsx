@@ -17,6 +17,7 @@ interface PaymentCardProps {
 
 export const PaymentCard = memo(({ item, onOpen }: PaymentCardProps) => {
   const subtype = subtypeLook(item.subtype);
+  const method = methodLook(item.payment_method);
   return (
     <Card onPress={() => onOpen(item)} style={styles.card}>
       <View style={styles.head}>
@@ -35,10 +36,14 @@ export const PaymentCard = memo(({ item, onOpen }: PaymentCardProps) => {
         <LookBadge look={STATUS_LOOKS[item.status]} />
       </View>
       <View style={[styles.wrapping, styles.facts]}>
-        <IconFact icon="calendar" label={item.payment_date ? formatShortDate(item.payment_date) : '—'} />
-        <IconFact {...methodLook(item.payment_method)} />
-        {item.invoice_number && <IconFact icon="file-text" label={item.invoice_number} />}
-        {item.account_name && <IconFact icon="briefcase" label={item.account_name} />}
+        <IconFact icon="feather:calendar">
+          {item.payment_date ? formatShortDate(item.payment_date) : '—'}
+        </IconFact>
+        <IconFact icon={`feather:${method.icon}`} iconColor={method.color}>
+          {method.label}
+        </IconFact>
+        {item.invoice_number && <IconFact icon="feather:file-text">{item.invoice_number}</IconFact>}
+        {item.account_name && <IconFact icon="feather:briefcase">{item.account_name}</IconFact>}
       </View>
       <View style={[cardStyle.row, cardStyle.ruled]}>
         <Text numberOfLines={1} style={[cardStyle.hint, cardStyle.fill]}>

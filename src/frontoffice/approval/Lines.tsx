@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import type { BucketItem } from '@/sales/cart/bucketItems';
+import { IconFact } from '@/ui/cards/IconFact';
 import { onGround } from '@/ui/ink';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { common, Fact } from '../parts';
+import { common } from '../parts';
 
 const { semantic, neutral, text } = theme.colors;
 
@@ -14,13 +15,13 @@ export function Lines({ items, overLimit }: { items: readonly BucketItem[]; over
   return (
     <>
       <View style={common.head}>
-        <Fact
+        <IconFact
           strong
           icon={overLimit ? 'alert-circle' : 'checkmark-circle'}
           color={overLimit ? onGround.warning : onGround.accent}
         >
           {overLimit ? 'Requires Approval' : 'Within Limit'}
-        </Fact>
+        </IconFact>
       </View>
       {items.map((item) => (
         <Card key={item.id} style={[common.card, common.row]}>
@@ -47,9 +48,9 @@ export function Lines({ items, overLimit }: { items: readonly BucketItem[]; over
                 backgroundColor={semantic.warningSoft}
               />
               {overLimit && (
-                <Fact icon="alert-circle" color={semantic.warning}>
+                <IconFact icon="alert-circle" color={semantic.warning}>
                   Needs Approval
-                </Fact>
+                </IconFact>
               )}
             </View>
           </View>

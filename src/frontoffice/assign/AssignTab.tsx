@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+import { IconFact } from '@/ui/cards/IconFact';
 import { SearchField } from '@/ui/fields/SearchField';
 import { onGround } from '@/ui/ink';
 import { Interrupted } from '@/ui/notices/Interrupted';
@@ -7,7 +8,7 @@ import { Notice } from '@/ui/notices/Notice';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { theme } from '@/ui/theme';
 import type { TabProps } from '../desk/tabProps';
-import { common, Fact } from '../parts';
+import { common } from '../parts';
 import { CustomerBox } from './CustomerBox';
 import { MemberCard } from './MemberCard';
 import { matchesMember } from './team';
@@ -76,9 +77,9 @@ function AssignBanner({ assigning, team }: Pick<AssignTabProps, 'assigning' | 't
   if (!workerId || !name)
     return (
       <View style={styles.banner}>
-        <Fact icon="arrow-down" color={onGround.text}>
+        <IconFact icon="arrow-down" color={onGround.text}>
           Tap a team member below to assign
-        </Fact>
+        </IconFact>
       </View>
     );
   const member = team.members.data?.find(({ worker_id }) => worker_id === workerId);

@@ -1,8 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
+import { IconFact } from '@/ui/cards/IconFact';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { CodeTag, common, Fact } from '../parts';
+import { CodeTag, common } from '../parts';
 import type { SalesmanAvailability } from './team';
 
 const { brand, text, neutral } = theme.colors;
@@ -36,7 +37,7 @@ export function MemberCard({ member, onPress }: { member: SalesmanAvailability; 
               <View style={[styles.dot, dot]} />
               <Text style={common.detail}>{member.active_sessions} active</Text>
             </View>
-            <Fact icon="stats-chart-outline">{member.today_sessions} today</Fact>
+            <IconFact icon="stats-chart-outline">{member.today_sessions} today</IconFact>
           </View>
         </View>
         <Ionicons name="add-circle" size={30} color={free ? brand.primary : text.muted} />

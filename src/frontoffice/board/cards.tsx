@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
+import { IconFact } from '@/ui/cards/IconFact';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { withCode } from '@/ui/words';
-import { common, Fact } from '../parts';
+import { common } from '../parts';
 import { EnquiryValue, SessionCard, SessionHead, SessionRevisit } from '../sessions/SessionCard';
 import type { SessionListItem } from '../sessions/sessionListItem';
 import { durationText, minutesOf } from '../sessions/wording';
@@ -24,22 +25,22 @@ export function ActiveCard({ session, everybody, onEnd }: CardProps & { onEnd: (
       action={<Button title="End Session" variant="danger" size="sm" icon={stop} onPress={onEnd} />}
     >
       <View style={common.spread}>
-        <Fact
+        <IconFact
           icon="ellipse"
           color={theme.colors.semantic.success}
-        >{`LIVE  ${durationText(minutesOf(session))}`}</Fact>
+        >{`LIVE  ${durationText(minutesOf(session))}`}</IconFact>
         <Text style={common.number}>#{session.session_number}</Text>
       </View>
-      <Fact strong icon="person-outline">
+      <IconFact strong icon="person-outline">
         {withCode(session.customer_name, session.customer_code)}
-      </Fact>
+      </IconFact>
       {everybody && (
-        <Fact icon="briefcase-outline">{withCode(session.salesman_name, session.salesman_code)}</Fact>
+        <IconFact icon="briefcase-outline">{withCode(session.salesman_name, session.salesman_code)}</IconFact>
       )}
       <View style={common.wrap}>
         <SessionRevisit session={session} />
-        <Fact icon="scan-outline">{session.products_scanned}</Fact>
-        <Fact icon="cart-outline">{session.products_added_to_bucket}</Fact>
+        <IconFact icon="scan-outline">{session.products_scanned}</IconFact>
+        <IconFact icon="cart-outline">{session.products_added_to_bucket}</IconFact>
         <EnquiryValue session={session} />
       </View>
     </SessionCard>
@@ -51,16 +52,16 @@ export const HistoryCard = memo(function HistoryCard({ session, everybody }: Car
     <SessionCard sessionId={session.id}>
       <SessionHead session={session} />
       <View style={common.wrap}>
-        <Fact strong icon="person-outline">
+        <IconFact strong icon="person-outline">
           {session.customer_name}
-        </Fact>
+        </IconFact>
         <SessionRevisit session={session} />
       </View>
-      {everybody && <Fact icon="briefcase-outline">{session.salesman_name}</Fact>}
+      {everybody && <IconFact icon="briefcase-outline">{session.salesman_name}</IconFact>}
       <View style={common.spread}>
         <View style={[common.wrap, common.fill]}>
-          <Fact icon="time-outline">{durationText(session.duration_minutes)}</Fact>
-          <Fact icon="scan-outline">{session.products_scanned}</Fact>
+          <IconFact icon="time-outline">{durationText(session.duration_minutes)}</IconFact>
+          <IconFact icon="scan-outline">{session.products_scanned}</IconFact>
           <EnquiryValue session={session} />
         </View>
         {session.outcome ? (

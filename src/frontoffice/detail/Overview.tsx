@@ -1,12 +1,14 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { IconFact } from '@/ui/cards/IconFact';
+import { Tallies } from '@/ui/cards/Tally';
 import { Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { common, Fact } from '../parts';
+import { common } from '../parts';
 import { isTransferUnfinished } from '../sessions/transfer';
 import { durationText, getStatusConfig, minutesOf, timeAndDate } from '../sessions/wording';
 import { workerName } from '../workerName';
-import { Figures, Section } from './Section';
+import { Section } from './Section';
 import type { SessionDetail } from './sessionDetail';
 
 const { semantic } = theme.colors;
@@ -27,8 +29,8 @@ export function Overview({ session, marks, onLink, onTransfer }: OverviewProps) 
   return (
     <>
       <Card style={common.card}>
-        <Figures
-          figures={[
+        <Tallies
+          of={[
             { label: 'Products', value: session.products_scanned ?? 0 },
             { label: 'Duration', value: duration },
             { label: 'Status', value: look.label, color: look.color },
@@ -40,9 +42,9 @@ export function Overview({ session, marks, onLink, onTransfer }: OverviewProps) 
           <>
             <Text style={common.name}>{customer.name}</Text>
             {customer.code ? <Text style={common.detail}>Code: {customer.code}</Text> : null}
-            {customer.phone ? <Fact icon="call-outline">{customer.phone}</Fact> : null}
-            {customer.email ? <Fact icon="mail-outline">{customer.email}</Fact> : null}
-            {customer.city ? <Fact icon="location-outline">{customer.city}</Fact> : null}
+            {customer.phone ? <IconFact icon="call-outline">{customer.phone}</IconFact> : null}
+            {customer.email ? <IconFact icon="mail-outline">{customer.email}</IconFact> : null}
+            {customer.city ? <IconFact icon="location-outline">{customer.city}</IconFact> : null}
             {marks}
           </>
         ) : (
@@ -79,9 +81,9 @@ export function Overview({ session, marks, onLink, onTransfer }: OverviewProps) 
 
 const Step = ({ label, color, text }: { label: string; color: string; text: string }) => (
   <View style={common.spread}>
-    <Fact icon="ellipse" color={color}>
+    <IconFact icon="ellipse" color={color}>
       {label}
-    </Fact>
+    </IconFact>
     <Text style={common.detail}>{text}</Text>
   </View>
 );

@@ -1,10 +1,12 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconFact } from '@/ui/cards/IconFact';
+import { Tallies } from '@/ui/cards/Tally';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { Figures, Section } from '../detail/Section';
-import { common, Fact } from '../parts';
+import { Section } from '../detail/Section';
+import { common } from '../parts';
 import { dateText } from '../sessions/wording';
 import { type JourneyInvoice, type JourneyOrder, type JourneyQuote, paymentSummary } from './journey';
 import { quoteTotal } from './journeyEvents';
@@ -34,8 +36,8 @@ const DocumentCard = ({ title, status, color = secondary, day, amounts, children
       <Text style={common.name}>{title}</Text>
       <Badge label={status} color={color} backgroundColor={`${color}20`} />
     </View>
-    {day ? <Fact icon="calendar-outline">{dateText(day)}</Fact> : null}
-    <Fact icon="pricetag-outline">{amounts}</Fact>
+    {day ? <IconFact icon="calendar-outline">{dateText(day)}</IconFact> : null}
+    <IconFact icon="pricetag-outline">{amounts}</IconFact>
     {children}
   </Card>
 );
@@ -51,9 +53,9 @@ export const Quotes = ({ quotes }: { quotes: JourneyQuote[] }) =>
       amounts={quoteTotal(quote)}
     >
       {quote.status === 'converted' && (
-        <Fact icon="checkmark-circle" color={success}>
+        <IconFact icon="checkmark-circle" color={success}>
           Converted to order
-        </Fact>
+        </IconFact>
       )}
     </DocumentCard>
   ));
@@ -75,8 +77,8 @@ export function Payments({ invoices }: { invoices: JourneyInvoice[] }) {
   return (
     <>
       <Section title="Payment Summary">
-        <Figures
-          figures={[
+        <Tallies
+          of={[
             { label: 'Invoiced', value: formatCurrency(invoiced) },
             { label: 'Paid', value: formatCurrency(paid), color: success },
             { label: 'Balance', value: formatCurrency(balance), color: balance > 0 ? danger : undefined },

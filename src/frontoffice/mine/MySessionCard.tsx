@@ -2,11 +2,12 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { confirm, showAlert } from '@/ui/asking/alerts';
+import { IconFact } from '@/ui/cards/IconFact';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { withCode } from '@/ui/words';
-import { common, Fact } from '../parts';
+import { common } from '../parts';
 import { EnquiryValue, SessionCard, SessionHead, SessionRevisit } from '../sessions/SessionCard';
 import { reopenSession, SessionChanged } from '../sessions/sessionChanges';
 import type { SessionListItem } from '../sessions/sessionListItem';
@@ -36,14 +37,14 @@ export const MySessionCard = memo(function MySessionCard({ companyId, session }:
   return (
     <SessionCard sessionId={session.id} action={footer}>
       <SessionHead session={session} />
-      <Fact strong icon="person-outline">
+      <IconFact strong icon="person-outline">
         {withCode(session.customer_name, session.customer_code)}
-      </Fact>
+      </IconFact>
       <SessionRevisit session={session} />
       <View style={common.wrap}>
-        <Fact icon="time-outline">{session.duration_minutes}m</Fact>
-        <Fact icon="scan-outline">{session.products_scanned} scanned</Fact>
-        <Fact icon="cart-outline">{session.products_added_to_bucket} added</Fact>
+        <IconFact icon="time-outline">{session.duration_minutes}m</IconFact>
+        <IconFact icon="scan-outline">{session.products_scanned} scanned</IconFact>
+        <IconFact icon="cart-outline">{session.products_added_to_bucket} added</IconFact>
         <EnquiryValue session={session} />
       </View>
     </SessionCard>

@@ -2,9 +2,10 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconFact } from '@/ui/cards/IconFact';
 import { Badge } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { CodeTag, common, Fact } from '../parts';
+import { CodeTag, common } from '../parts';
 import { SessionCard, SessionRevisit } from '../sessions/SessionCard';
 import type { SessionListItem } from '../sessions/sessionListItem';
 import { getStatusConfig, runningLook } from '../sessions/wording';
@@ -36,22 +37,22 @@ export const QueueRow = memo(function QueueRow({ session }: { session: SessionLi
         </View>
         <Ionicons name="chevron-forward" size={16} color={text.muted} />
       </View>
-      <Fact strong icon="person-outline">
+      <IconFact strong icon="person-outline">
         {customer_code ? `[${customer_code}] ` : ''}
         {session.customer_name}
-      </Fact>
+      </IconFact>
       <View style={common.row}>
-        <Fact icon="briefcase-outline" color={brand.primaryDark}>
+        <IconFact icon="briefcase-outline" color={brand.primaryDark}>
           {session.salesman_name}
-        </Fact>
+        </IconFact>
         <CodeTag code={session.salesman_code} />
       </View>
-      <Fact icon="cube-outline">{`${session.products_scanned} scanned · ${session.products_added_to_bucket} bucketed`}</Fact>
+      <IconFact icon="cube-outline">{`${session.products_scanned} scanned · ${session.products_added_to_bucket} bucketed`}</IconFact>
       {outcome ? (
         <View style={common.row}>
-          <Fact icon="flag-outline" color={look?.color}>
+          <IconFact icon="flag-outline" color={look?.color}>
             {look?.label ?? outcome}
-          </Fact>
+          </IconFact>
           {total_enquiry_value > 0 && (
             <Text style={[common.detail, { color: semantic.info }]}>
               {formatCurrency(total_enquiry_value)}
@@ -59,7 +60,7 @@ export const QueueRow = memo(function QueueRow({ session }: { session: SessionLi
           )}
         </View>
       ) : null}
-      {!running && <Fact icon="time-outline">{duration_minutes} min duration</Fact>}
+      {!running && <IconFact icon="time-outline">{duration_minutes} min duration</IconFact>}
     </SessionCard>
   );
 });

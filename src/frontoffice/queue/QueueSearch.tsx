@@ -1,7 +1,8 @@
 import { Pressable, StyleSheet, View } from 'react-native';
+import { IconFact } from '@/ui/cards/IconFact';
 import { onGround } from '@/ui/ink';
 import { HeaderSearch } from '@/ui/screen/HeaderSearch';
-import { common, Fact } from '../parts';
+import { common } from '../parts';
 import type { Queue } from './useQueue';
 
 /** The header's search field, with the switch between customers and employees. */
@@ -24,9 +25,9 @@ export function QueueSearch({ queue: { filter, narrow } }: { queue: Queue }) {
         onPress={() => narrow({ mode: other })}
         style={styles.mode}
       >
-        <Fact icon={forCustomer ? 'person-outline' : 'briefcase-outline'} color={onGround.text}>
+        <IconFact icon={forCustomer ? 'person-outline' : 'briefcase-outline'} color={onGround.text}>
           {forCustomer ? 'Cust' : 'Emp'}
-        </Fact>
+        </IconFact>
       </Pressable>
     </View>
   );

@@ -4,13 +4,13 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { sumBy } from '@/ui/amounts/sums';
 import { DetailCard, Figure, Remark } from '@/ui/cards/DetailCard';
+import { Tally } from '@/ui/cards/Tally';
 import { Badge, Currency } from '@/ui/kit';
 import { ReadView } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { colors } from '@/ui/theme';
 import type { KitComponent } from '../catalogue/kits';
 import { look } from '../look';
-import { Tally } from '../pieces';
 
 const costOf = ({ cost_price, quantity }: KitComponent) => cost_price * quantity;
 

@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
+import { Tally } from '@/ui/cards/Tally';
 import { Button } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { look } from '../look';
-import { Tally } from '../pieces';
 import type { WarehouseStockRecord } from '../records';
 
 interface StockCardProps {

@@ -1,9 +1,9 @@
 import { Pressable, StyleSheet, View } from 'react-native';
+import { Tally } from '@/ui/cards/Tally';
 import { chosenState } from '@/ui/chosenState';
 import { IconTabs } from '@/ui/fields/IconTabs';
 import { Card } from '@/ui/kit';
 import { colors } from '@/ui/theme';
-import { Tally } from '../pieces';
 import type { Catalogue } from './productList';
 
 const TABS = [

@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { IconFact } from '@/ui/cards/IconFact';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
 import { look, STOCK_TONES } from '../look';
 import { ProductPicture } from '../ProductPicture';
-import { IconText } from '../pieces';
 import type { ListedProduct } from '../records';
 import { stockState } from '../stock/stockTotals';
 import { isProductIncomplete } from './productList';
@@ -54,7 +54,7 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
             <View style={styles.line}>
               {!!product.category && <Badge label={product.category} style={styles.category} />}
               {!!product.supplier_name && (
-                <IconText icon="business-outline">{product.supplier_name}</IconText>
+                <IconFact icon="business-outline">{product.supplier_name}</IconFact>
               )}
             </View>
           </View>
@@ -66,9 +66,9 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
           </View>
         </View>
         <View style={styles.line}>
-          <IconText icon="calendar-outline">{formatPattern(created_at, 'dd MMM yy')}</IconText>
+          <IconFact icon="calendar-outline">{formatPattern(created_at, 'dd MMM yy')}</IconFact>
           {!!updated_at && updated_at !== created_at && (
-            <IconText icon="pencil-outline">{formatPattern(updated_at, 'dd MMM yy')}</IconText>
+            <IconFact icon="pencil-outline">{formatPattern(updated_at, 'dd MMM yy')}</IconFact>
           )}
         </View>
       </View>

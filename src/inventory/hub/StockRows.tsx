@@ -3,10 +3,10 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { Tally } from '@/ui/cards/Tally';
 import { Badge, Card } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { look, STOCK_TONES } from '../look';
-import { Tally } from '../pieces';
 import type { ListedProduct, WarehouseSummary } from '../records';
 
 export const WarehouseRow = ({ warehouse }: { warehouse: WarehouseSummary }) => (

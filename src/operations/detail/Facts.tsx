@@ -1,8 +1,9 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { filledText } from '@/app/backend/looseValues';
 import type { ApprovalWorkflowDetail } from '@/approvals/requests/approvalDetail';
 import { formatCurrency, toCents } from '@/ui/amounts/money';
+import { Fact } from '@/ui/cards/Fact';
 import { Button } from '@/ui/kit';
 import { Loading } from '@/ui/notices/Notice';
 import { OutOfDate } from '@/ui/read/ReadView';
@@ -77,24 +78,9 @@ export function ApprovalFacts({
   );
 }
 
-function Fact({ label, value }: { label: string; value?: string | null }) {
-  if (!value) return null;
-  return (
-    <View style={styles.fact}>
-      <Text style={styles.label}>{label}</Text>
-      <Text numberOfLines={2} style={styles.value}>
-        {value}
-      </Text>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   title: { fontSize: 17, lineHeight: 23, fontWeight: '700', color: '#0B1220' },
   amount: { fontSize: 26, fontWeight: '700', color: '#0B1220' },
-  fact: { flexDirection: 'row', gap: 16 },
-  label: { fontSize: 13, color: '#64748B' },
-  value: { flex: 1, fontSize: 13, fontWeight: '600', textAlign: 'right', color: '#0B1220' },
   items: {
     padding: 10,
     borderRadius: 10,

@@ -3,6 +3,8 @@ import { tenantToday } from '@/app/company/tenantClock';
 import { formatCurrency } from '@/ui/amounts/money';
 import { FullSheet } from '@/ui/asking/FullSheet';
 import { DetailCard } from '@/ui/cards/DetailCard';
+import { IconFact } from '@/ui/cards/IconFact';
+import { Labelled } from '@/ui/cards/Labelled';
 import { Badge, Card } from '@/ui/kit';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { theme } from '@/ui/theme';
@@ -10,7 +12,7 @@ import { formatShortDate } from '@/ui/time/dates';
 import type { VendorBillDetail } from '../bills/billReads';
 import { balanceOf, isPayable, statusOn } from '../list/billList';
 import { AMBER, GREEN, RED, statusLook } from '../list/billLooks';
-import { Fact, Labelled, pieces } from '../pieces';
+import { pieces } from '../pieces';
 import { Decision, Payment } from './billActions';
 import { LineItems, LinkedDocuments, Matching } from './billCards';
 
@@ -45,9 +47,9 @@ export function VendorBillDetailModal({ visible, ...props }: VendorBillDetailMod
           )}
         </Card>
         <DetailCard title="Vendor Details">
-          <Fact icon="truck">{bill.supplier_name || 'Unknown'}</Fact>
+          <IconFact icon="feather:truck">{bill.supplier_name || 'Unknown'}</IconFact>
           {bill.supplier_invoice_number ? (
-            <Fact icon="file-text">Inv: {bill.supplier_invoice_number}</Fact>
+            <IconFact icon="feather:file-text">Inv: {bill.supplier_invoice_number}</IconFact>
           ) : null}
         </DetailCard>
         <DetailCard title="Dates">

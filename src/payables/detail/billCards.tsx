@@ -3,9 +3,10 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { formatCurrency } from '@/ui/amounts/money';
 import { DetailCard } from '@/ui/cards/DetailCard';
+import { IconFact } from '@/ui/cards/IconFact';
 import type { VendorBillDetail } from '../bills/billReads';
 import { BLUE, GREEN, matchLook, RED } from '../list/billLooks';
-import { Fact, pieces } from '../pieces';
+import { pieces } from '../pieces';
 
 type OfBill = { bill: VendorBillDetail };
 
@@ -36,8 +37,8 @@ export function LinkedDocuments({ bill, onClose }: OfBill & { onClose: () => voi
   const documentId = bill.document_id;
   return (
     <DetailCard title="Linked Documents">
-      {bill.po_number ? <Fact icon="file-text">PO: {bill.po_number}</Fact> : null}
-      {bill.grn_number ? <Fact icon="package">GRN: {bill.grn_number}</Fact> : null}
+      {bill.po_number ? <IconFact icon="feather:file-text">PO: {bill.po_number}</IconFact> : null}
+      {bill.grn_number ? <IconFact icon="feather:package">GRN: {bill.grn_number}</IconFact> : null}
       {documentId ? (
         <Pressable
           accessibilityRole="button"
@@ -48,9 +49,9 @@ export function LinkedDocuments({ bill, onClose }: OfBill & { onClose: () => voi
             navigation.navigate('DocumentReview', { documentId });
           }}
         >
-          <Fact icon="image" color={BLUE}>
+          <IconFact icon="feather:image" color={BLUE}>
             View Scanned Invoice
-          </Fact>
+          </IconFact>
           <Feather name="external-link" size={14} color={BLUE} />
         </Pressable>
       ) : null}
@@ -63,9 +64,9 @@ export function Matching({ bill }: OfBill) {
   const details = bill.match_details;
   if (!look) return null;
   const verdict = (label: string, agrees: boolean) => (
-    <Fact icon={agrees ? 'check' : 'x'} color={agrees ? GREEN : RED}>
+    <IconFact icon={agrees ? 'feather:check' : 'feather:x'} color={agrees ? GREEN : RED}>
       {label}: {agrees ? 'Matched' : 'Mismatch'}
-    </Fact>
+    </IconFact>
   );
   return (
     <DetailCard title="3-Way Matching">
@@ -84,9 +85,9 @@ export function Matching({ bill }: OfBill) {
             {verdict('Total', details.total_match)}
             {details.discrepancies.map(({ field, bill_value, po_value, variance }) => (
               <View key={field} style={styles.discrepancy}>
-                <Fact icon="alert-triangle" color="#B45309">
+                <IconFact icon="feather:alert-triangle" color="#B45309">
                   {field}: Bill {bill_value} vs PO {po_value} (Δ {variance})
-                </Fact>
+                </IconFact>
               </View>
             ))}
           </>

@@ -1,11 +1,13 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconFact } from '@/ui/cards/IconFact';
+import { Labelled } from '@/ui/cards/Labelled';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
 import type { VendorBillListEntry } from '../bills/billReads';
-import { Fact, Labelled, pieces } from '../pieces';
+import { pieces } from '../pieces';
 import { balanceOf, statusOn } from './billList';
 import { AMBER, BLUE, GREEN, matchLook, RED, sourceLook, statusLook, tinted } from './billLooks';
 
@@ -33,7 +35,7 @@ export const BillCard = memo(function BillCard({ bill, today, onOpen }: BillCard
         <LookBadge look={statusLook(status)} />
       </View>
       <View style={pieces.spread}>
-        <Fact icon="truck">{bill.supplier_name || 'Unknown Vendor'}</Fact>
+        <IconFact icon="feather:truck">{bill.supplier_name || 'Unknown Vendor'}</IconFact>
         {source && <LookBadge look={source} />}
       </View>
       <View style={pieces.wrap}>
@@ -42,18 +44,18 @@ export const BillCard = memo(function BillCard({ bill, today, onOpen }: BillCard
         <Labelled label="Balance" value={money(balanceOf(bill))} color={late ?? AMBER} />
       </View>
       <View style={pieces.wrap}>
-        <Fact icon="calendar">{formatShortDate(bill.bill_date)}</Fact>
+        <IconFact icon="feather:calendar">{formatShortDate(bill.bill_date)}</IconFact>
         {bill.due_date ? (
-          <Fact icon="clock" color={late}>
+          <IconFact icon="feather:clock" color={late}>
             Due: {formatShortDate(bill.due_date)}
-          </Fact>
+          </IconFact>
         ) : null}
         {bill.grn_number ? <LookBadge look={tinted(`GRN: ${bill.grn_number}`, 'link', BLUE)} /> : null}
       </View>
       {match && (
-        <Fact icon={match.icon} color={match.color}>
+        <IconFact icon={`feather:${match.icon}`} color={match.color}>
           {match.line}
-        </Fact>
+        </IconFact>
       )}
     </Card>
   );

@@ -3,9 +3,10 @@ import { Image, StyleSheet, Text, View } from 'react-native';
 import { getDocumentDownloadUrl } from '@/app/backend/uploads';
 import { formatCurrency } from '@/ui/amounts/money';
 import { DetailCard } from '@/ui/cards/DetailCard';
+import { Labelled } from '@/ui/cards/Labelled';
 import { Button } from '@/ui/kit';
 import { useRead } from '@/ui/read/useRead';
-import { Labelled, pieces } from '../pieces';
+import { pieces } from '../pieces';
 import type { DocumentValidationIssue, ExtractedDocumentData } from '../records';
 
 /** The photo, behind a button. Without an address there is no button. */

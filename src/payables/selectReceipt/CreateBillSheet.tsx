@@ -7,6 +7,7 @@ import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
 import { FullSheet } from '@/ui/asking/FullSheet';
 import { DetailCard } from '@/ui/cards/DetailCard';
+import { IconFact } from '@/ui/cards/IconFact';
 import { TextField } from '@/ui/fields/TextField';
 import { Button, Card } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
@@ -16,7 +17,7 @@ import { createVendorBillFromGRN } from '../billing/billFromReceipt';
 import { withJournalWarning } from '../bills/billJournal';
 import { BILLS, type BillableReceipt } from '../bills/billReads';
 import { BLUE } from '../list/billLooks';
-import { Fact, pieces } from '../pieces';
+import { pieces } from '../pieces';
 import { dateFault } from '../typedDate';
 
 const MATCH_LINES: Readonly<Record<string, string>> = {
@@ -98,10 +99,10 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
             onChangeText={setNotes}
           />
         </DetailCard>
-        <Fact icon="info">
+        <IconFact icon="feather:info">
           A vendor bill will be created with line items from the GRN. 3-way matching will be performed
           automatically.
-        </Fact>
+        </IconFact>
       </ScrollView>
       <BottomActionBar>
         <View style={pieces.row}>

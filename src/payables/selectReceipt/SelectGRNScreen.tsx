@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { SearchField } from '@/ui/fields/SearchField';
 import { Card } from '@/ui/kit';
@@ -15,7 +16,7 @@ import { formatShortDate } from '@/ui/time/dates';
 import { counted, occursIn } from '@/ui/words';
 import { BILLS, type BillableReceipt, getGRNsForBilling } from '../bills/billReads';
 import { GREEN, tinted } from '../list/billLooks';
-import { Fact, pieces } from '../pieces';
+import { pieces } from '../pieces';
 import { CreateBillSheet } from './CreateBillSheet';
 
 /** The approved goods receipts that wait for their bill. */
@@ -100,14 +101,14 @@ function ReceiptCard({ receipt, onPress }: { receipt: BillableReceipt; onPress: 
         </View>
         <LookBadge look={tinted('Ready to Bill', 'check', GREEN)} />
       </View>
-      <Fact icon="truck">{receipt.supplier?.name || 'Unknown Vendor'}</Fact>
+      <IconFact icon="feather:truck">{receipt.supplier?.name || 'Unknown Vendor'}</IconFact>
       <View style={pieces.spread}>
-        <Fact icon="calendar">{formatShortDate(receipt.receipt_date)}</Fact>
+        <IconFact icon="feather:calendar">{formatShortDate(receipt.receipt_date)}</IconFact>
         {order?.total_amount ? <Text style={pieces.strong}>{formatCurrency(order.total_amount)}</Text> : null}
       </View>
-      <Fact icon="chevron-right" color={theme.colors.brand.primary}>
+      <IconFact icon="feather:chevron-right" color={theme.colors.brand.primary}>
         Tap to create bill
-      </Fact>
+      </IconFact>
     </Card>
   );
 }

@@ -6,6 +6,7 @@ import { quoteStatusLook } from '@/quotes/quoteStatusLook';
 import { PartyRow } from '@/quotes/RecordParts';
 import { formatCurrency } from '@/ui/amounts/money';
 import { DetailCard, Figure } from '@/ui/cards/DetailCard';
+import { Labelled } from '@/ui/cards/Labelled';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { shownDiscount, shownLineTotals, shownTotal } from '../rules/cents';
@@ -117,18 +118,11 @@ export function QuoteSummaryCard({ quote }: QuoteProps) {
 export function QuoteDatesCard({ quote }: QuoteProps) {
   return (
     <Card elevated style={styles.dates}>
-      <DateFact label="Created" text={quoteDay(quote.created_at)} />
-      <DateFact label="Valid Until" text={quote.valid_until ? quoteDay(quote.valid_until) : 'N/A'} />
+      <Labelled label="Created" value={quoteDay(quote.created_at)} />
+      <Labelled label="Valid Until" value={quote.valid_until ? quoteDay(quote.valid_until) : 'N/A'} />
     </Card>
   );
 }
-
-const DateFact = ({ label, text }: { label: string; text: string }) => (
-  <View style={styles.date}>
-    <Text style={styles.muted}>{label}</Text>
-    <Text style={styles.lineName}>{text}</Text>
-  </View>
-);
 
 const strong = {
   fontSize: theme.fontSize.sm,
@@ -162,5 +156,4 @@ const styles = StyleSheet.create({
   lineAmount: { ...strong, fontVariant: ['tabular-nums'] },
   muted: { fontSize: 13, color: theme.colors.text.secondary },
   dates: { flexDirection: 'row' },
-  date: { flex: 1, gap: 2 },
 });

@@ -1,11 +1,10 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { quoteDayAndMonth } from '@/quotes/dayText';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteStatusLook } from '@/quotes/quoteStatusLook';
 import { formatCurrency } from '@/ui/amounts/money';
-import type { IconName } from '@/ui/iconName';
+import { IconFact } from '@/ui/cards/IconFact';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { linesOfQuote } from '../rules/lineArithmetic';
@@ -41,24 +40,15 @@ export const QuoteCard = memo(function QuoteCard({ quote, onPress }: QuoteCardPr
       </View>
       <View style={styles.row}>
         <View style={styles.facts}>
-          <Fact icon="calendar-outline" text={quoteDayAndMonth(quote.quote_date)} />
-          <Fact icon="cube-outline" text={`${linesOfQuote(quote).length} items`} />
-          {creator ? <Fact icon="person-outline" text={creator} /> : null}
+          <IconFact icon="calendar-outline">{quoteDayAndMonth(quote.quote_date)}</IconFact>
+          <IconFact icon="cube-outline">{`${linesOfQuote(quote).length} items`}</IconFact>
+          {creator ? <IconFact icon="person-outline">{creator}</IconFact> : null}
         </View>
         <Text style={styles.total}>{formatCurrency(quote.grand_total ?? 0)}</Text>
       </View>
     </Card>
   );
 });
-
-const Fact = ({ icon, text }: { icon: IconName; text: string }) => (
-  <View style={styles.fact}>
-    <Ionicons name={icon} size={13} color={theme.colors.text.muted} />
-    <Text numberOfLines={1} style={styles.factText}>
-      {text}
-    </Text>
-  </View>
-);
 
 const styles = StyleSheet.create({
   card: { gap: 12, marginTop: 12, marginHorizontal: 16, padding: 14 },
@@ -73,8 +63,6 @@ const styles = StyleSheet.create({
   badges: { alignItems: 'flex-end', gap: 4 },
   badge: { alignSelf: 'flex-end' },
   facts: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 10, rowGap: 4 },
-  fact: { flexDirection: 'row', alignItems: 'center', gap: 4, maxWidth: '100%' },
-  factText: { flexShrink: 1, fontSize: 12, color: theme.colors.text.secondary },
   total: {
     fontSize: theme.fontSize.base,
     fontWeight: theme.fontWeight.bold,

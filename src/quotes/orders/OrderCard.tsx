@@ -61,10 +61,10 @@ export const OrderCard = memo(function OrderCard({ order, onPress }: OrderCardPr
           <LookBadge look={orderStatusLook(order.status)} />
         </View>
         <View style={styles.facts}>
-          <IconFact icon="calendar" label={formatShortDate(order.order_date)} />
-          <IconFact icon="package" label={`${order.items_count ?? 0} items`} />
+          <IconFact icon="feather:calendar">{formatShortDate(order.order_date)}</IconFact>
+          <IconFact icon="feather:package">{`${order.items_count ?? 0} items`}</IconFact>
           {expected_delivery_date && (
-            <IconFact icon="truck" label={formatShortDate(expected_delivery_date)} />
+            <IconFact icon="feather:truck">{formatShortDate(expected_delivery_date)}</IconFact>
           )}
         </View>
         <View style={styles.footer}>

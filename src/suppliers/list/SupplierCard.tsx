@@ -4,7 +4,7 @@ import { Platform, Pressable, StyleSheet, Text, View } from 'react-native';
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { mailLink, phoneLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
-import type { IconName } from '@/ui/iconName';
+import { IconFact } from '@/ui/cards/IconFact';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { DeleteAction, daysText, IconAction, KindTile, Term, Terms } from '../cardParts';
@@ -67,9 +67,9 @@ export const SupplierCard = memo(function SupplierCard({ supplier, onOpen }: Sup
           </View>
         </View>
         <View style={looks.wrap}>
-          <Fact icon="person-outline" text={supplier.contact_person} />
-          <Fact icon="call-outline" text={phone} />
-          <Fact icon="location-outline" text={supplier.city} />
+          {!!supplier.contact_person && <IconFact icon="person-outline">{supplier.contact_person}</IconFact>}
+          {!!phone && <IconFact icon="call-outline">{phone}</IconFact>}
+          {!!supplier.city && <IconFact icon="location-outline">{supplier.city}</IconFact>}
         </View>
         <Terms>
           <Term label="Payment">{daysText(supplier.payment_terms_days)}</Term>
@@ -110,16 +110,6 @@ export const SupplierCard = memo(function SupplierCard({ supplier, onOpen }: Sup
   );
 });
 
-function Fact({ icon, text }: { icon: IconName; text: string | null }) {
-  if (!text) return null;
-  return (
-    <View style={styles.fact}>
-      <Ionicons name={icon} size={14} color={theme.colors.text.muted} />
-      <Text style={looks.text}>{text}</Text>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   card: { padding: 0, marginHorizontal: theme.spacing.md, marginBottom: theme.spacing.sm },
   // The buttons lie over its foot: inside it they would be buttons within a button.
@@ -128,5 +118,4 @@ const styles = StyleSheet.create({
   code: { marginTop: 2, fontFamily: Platform.select({ ios: 'Menlo', default: 'monospace' }) },
   badges: { gap: 4 },
   badge: { alignSelf: 'flex-end', paddingVertical: 2 },
-  fact: { flexDirection: 'row', alignItems: 'center', gap: 4, maxWidth: '100%', marginRight: 4 },
 });

@@ -1,26 +1,37 @@
-import Feather from '@expo/vector-icons/Feather';
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import type { FeatherName } from '../iconName';
+import { Glyph, type GlyphName } from '../Glyph';
 import { theme } from '../theme';
 
 interface IconFactProps {
-  icon: FeatherName;
-  label: string;
-  /** The icon's. */
+  icon: GlyphName;
   color?: string;
+  /** Where the icon differs from the words. */
+  iconColor?: string;
+  /** The line that a card is about. */
+  strong?: boolean;
+  /** The most it may take; without this it wraps as far as it needs. */
+  lines?: number;
+  children: ReactNode;
 }
 
-/** A small fact on a list's card, on one line behind its icon. */
-export const IconFact = ({ icon, label, color = theme.colors.text.muted }: IconFactProps) => (
+/** A few words behind their icon. */
+export const IconFact = ({ icon, color, iconColor = color, strong, lines, children }: IconFactProps) => (
   <View style={styles.fact}>
-    <Feather name={icon} size={13} color={color} />
-    <Text numberOfLines={1} style={styles.label}>
-      {label}
+    <View style={[styles.icon, strong && styles.strongIcon]}>
+      <Glyph name={icon} size={14} color={iconColor ?? theme.colors.text.secondary} />
+    </View>
+    <Text numberOfLines={lines} style={[styles.text, strong && styles.strong, !!color && { color }]}>
+      {children}
     </Text>
   </View>
 );
 
 const styles = StyleSheet.create({
-  fact: { flexDirection: 'row', alignItems: 'center', gap: 4, maxWidth: '100%' },
-  label: { flexShrink: 1, fontSize: 12, color: theme.colors.text.secondary },
+  fact: { flexShrink: 1, flexDirection: 'row', gap: 5, maxWidth: '100%' },
+  // As high as one line, so that the icon stays beside the first of several.
+  icon: { height: 18, justifyContent: 'center' },
+  strongIcon: { height: 22 },
+  text: { flexShrink: 1, fontSize: 13, lineHeight: 18, color: theme.colors.text.secondary },
+  strong: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: theme.colors.text.primary },
 });

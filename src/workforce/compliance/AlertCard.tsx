@@ -1,10 +1,8 @@
-import Feather from '@expo/vector-icons/Feather';
 import { Text, View } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
+import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
-import type { FeatherName } from '@/ui/iconName';
 import { Badge, Card } from '@/ui/kit';
-import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
 import { look } from '../pieces/look';
 import type { ComplianceAlertRecord } from '../records';
@@ -30,36 +28,18 @@ export function AlertCard({ alert, onPress }: { alert: ComplianceAlertRecord; on
         </Text>
       ) : null}
       {worker && (
-        <Line
-          icon="user"
-          label={`${fullName(worker)}${worker.employee_code ? ` (${worker.employee_code})` : ''}`}
-        />
+        <IconFact icon="feather:user">{`${fullName(worker)}${worker.employee_code ? ` (${worker.employee_code})` : ''}`}</IconFact>
       )}
       <View style={[look.spread, look.wrap]}>
-        <Line {...priority} />
+        <IconFact icon={`feather:${priority.icon}`} color={priority.color}>
+          {priority.label}
+        </IconFact>
         {due_date ? (
-          <Line
-            icon="calendar"
-            color={left?.band}
-            label={formatPattern(due_date, 'MMM d, yyyy') + (left ? ` · ${left.short}` : '')}
-          />
+          <IconFact icon="feather:calendar" color={left?.band}>
+            {formatPattern(due_date, 'MMM d, yyyy') + (left ? ` · ${left.short}` : '')}
+          </IconFact>
         ) : null}
       </View>
     </Card>
   );
 }
-
-const Line = ({
-  icon,
-  label,
-  color = theme.colors.text.secondary,
-}: {
-  icon: FeatherName;
-  label: string;
-  color?: string;
-}) => (
-  <View style={look.row}>
-    <Feather name={icon} size={14} color={color} />
-    <Text style={[look.hint, { color }]}>{label}</Text>
-  </View>
-);

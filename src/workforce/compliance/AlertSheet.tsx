@@ -1,13 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
 import { confirm, showAlert } from '@/ui/asking/alerts';
+import { Fact } from '@/ui/cards/Fact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Button } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
 import { formatPattern } from '@/ui/time/datePattern';
 import { formatFullDate } from '@/ui/time/dates';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { Fact } from '../pieces/Fact';
 import { look } from '../pieces/look';
 import { Sheet } from '../pieces/Sheet';
 import type { ComplianceAlertRecord } from '../records';
@@ -56,16 +56,21 @@ export function AlertSheet({ alert, onClose }: { alert: ComplianceAlertRecord; o
       <Text style={[look.title, styles.title]}>{alert.title}</Text>
       {alert.description ? <Text style={look.body}>{alert.description}</Text> : null}
       <Fact
-        icon="calendar"
+        icon="feather:calendar"
         label="Due Date"
         value={due_date && formatFullDate(due_date)}
         note={left?.long}
         noteColor={left?.color}
       />
-      <Fact icon="user" label="Worker" value={worker && fullName(worker)} note={worker?.employee_code} />
-      <Fact icon="clock" label="Created" value={instant(alert.created_at)} />
-      <Fact icon="check" label="Acknowledged" value={instant(alert.acknowledged_at)} />
-      <Fact icon="check-circle" label="Resolved" value={instant(alert.resolved_at)} />
+      <Fact
+        icon="feather:user"
+        label="Worker"
+        value={worker && fullName(worker)}
+        note={worker?.employee_code}
+      />
+      <Fact icon="feather:clock" label="Created" value={instant(alert.created_at)} />
+      <Fact icon="feather:check" label="Acknowledged" value={instant(alert.acknowledged_at)} />
+      <Fact icon="feather:check-circle" label="Resolved" value={instant(alert.resolved_at)} />
       {status !== 'resolved' && (
         <View style={look.wrap}>
           {status === 'pending' && (

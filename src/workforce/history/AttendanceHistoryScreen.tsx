@@ -4,6 +4,7 @@ import { localDate } from '@/app/company/tenantClock';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { sumBy } from '@/ui/amounts/sums';
 import { PeriodBar } from '@/ui/buttons/PeriodBar';
+import { Tallies } from '@/ui/cards/Tally';
 import { Button } from '@/ui/kit';
 import { WarningBanner } from '@/ui/notices/WarningBanner';
 import { OutOfDate } from '@/ui/read/ReadView';
@@ -13,7 +14,6 @@ import { RefreshScroll } from '@/ui/screen/RefreshScroll';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
 import { monthFrom } from '@/ui/time/dates';
-import { Counts } from '../pieces/Counts';
 import { look } from '../pieces/look';
 import type { AttendanceDailyRecord } from '../records';
 import { NoWorker } from '../workers/NoWorker';
@@ -88,8 +88,8 @@ function MonthFigures({ rows }: { rows: AttendanceDailyRecord[] | undefined }) {
   });
   return (
     <>
-      <Counts counts={days} />
-      <Counts counts={[hours('Total Hours', 'total_hours'), hours('Overtime', 'overtime_hours')]} />
+      <Tallies of={days} />
+      <Tallies of={[hours('Total Hours', 'total_hours'), hours('Overtime', 'overtime_hours')]} />
     </>
   );
 }

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
+import { Fact } from '@/ui/cards/Fact';
 import { Badge } from '@/ui/kit';
 import { formatPattern } from '@/ui/time/datePattern';
-import { Fact } from '../pieces/Fact';
 import { look } from '../pieces/look';
 import { Sheet } from '../pieces/Sheet';
 import type { AttendanceDailyRecord } from '../records';
@@ -37,7 +37,15 @@ export function DaySheet({ day, workerId, onClose }: { day: Day; workerId: strin
           type === 'IN'
             ? ({ icon: 'log-in', color: '#16A34A' } as const)
             : ({ icon: 'log-out', color: '#DC2626' } as const);
-        return <Fact key={id} {...mark} label={type} value={formatPattern(event_time, 'hh:mm:ss a')} />;
+        return (
+          <Fact
+            key={id}
+            label={type}
+            value={formatPattern(event_time, 'hh:mm:ss a')}
+            icon={`feather:${mark.icon}`}
+            iconColor={mark.color}
+          />
+        );
       })}
       <Correction day={day} workerId={workerId} />
     </Sheet>

@@ -4,13 +4,13 @@ import { shiftIsoDate } from '@/app/company/tenantClock';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { PeriodBar } from '@/ui/buttons/PeriodBar';
 import { DetailCard } from '@/ui/cards/DetailCard';
+import { Tallies } from '@/ui/cards/Tally';
 import { Badge } from '@/ui/kit';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { RefreshScroll } from '@/ui/screen/RefreshScroll';
 import { formatPattern } from '@/ui/time/datePattern';
-import { Counts } from '../pieces/Counts';
 import { look } from '../pieces/look';
 import type { ShiftRecord } from '../records';
 import { NoWorker } from '../workers/NoWorker';
@@ -47,8 +47,8 @@ export function MyScheduleScreen() {
               )}
             </PeriodBar>
             <OutOfDate read={week} flush />
-            <Counts
-              counts={[
+            <Tallies
+              of={[
                 { label: 'Work', value: count((day) => day.shift), color: '#16A34A', background: '#DCFCE7' },
                 { label: 'Off', value: count((day) => day.is_off), color: '#2563EB', background: '#DBEAFE' },
                 {

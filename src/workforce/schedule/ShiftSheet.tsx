@@ -1,9 +1,9 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
+import { Fact } from '@/ui/cards/Fact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
-import { Fact } from '../pieces/Fact';
 import { look } from '../pieces/look';
 import { Sheet } from '../pieces/Sheet';
 import { type ScheduleDay, timeOfDay } from './week';
@@ -30,8 +30,18 @@ export function ShiftSheet({
         <Text style={[look.hint, look.centred]}>No shift assigned for this day</Text>
       )}
       <Fact label="Reason:" value={is_off && off_reason} />
-      <Fact icon="log-in" color="#16A34A" label="Start:" value={shift && timeOfDay(shift.start_time)} />
-      <Fact icon="log-out" color="#DC2626" label="End:" value={shift && timeOfDay(shift.end_time)} />
+      <Fact
+        icon="feather:log-in"
+        iconColor="#16A34A"
+        label="Start:"
+        value={shift && timeOfDay(shift.start_time)}
+      />
+      <Fact
+        icon="feather:log-out"
+        iconColor="#DC2626"
+        label="End:"
+        value={shift && timeOfDay(shift.end_time)}
+      />
       {notes ? (
         <View style={[look.row, styles.notes]}>
           <Feather name="file-text" size={16} color="#92400E" />

@@ -1,10 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconFact } from '@/ui/cards/IconFact';
+import { Tally } from '@/ui/cards/Tally';
 import { Badge, Card } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { look, STOCK_TONES } from '../../look';
 import { ProductPicture } from '../../ProductPicture';
-import { IconText, Tally } from '../../pieces';
 import type { QrScanResult } from '../scanService';
 import type { SheetRights } from './sheetRights';
 
@@ -32,8 +33,8 @@ export function ProductHead({ product, rights }: FactsProps) {
           {product.name}
         </Text>
         {rights.showBrand && !!product.brand && <Text style={look.plain}>{product.brand}</Text>}
-        {!!sku && <IconText icon="pricetag-outline">{sku}</IconText>}
-        {!!barcode && barcode !== sku && <IconText icon="barcode-outline">{barcode}</IconText>}
+        {!!sku && <IconFact icon="pricetag-outline">{sku}</IconFact>}
+        {!!barcode && barcode !== sku && <IconFact icon="barcode-outline">{barcode}</IconFact>}
         <View style={look.wrap}>
           {[...new Set(chips)].map((chip) => (
             <Badge key={chip} label={chip} />

@@ -4,9 +4,10 @@ import { Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { IconFact } from '@/ui/cards/IconFact';
 import { Button, Card } from '@/ui/kit';
 import { AMBER, RED, shared, TEAL } from '../../looks';
-import { IconLine, Panel, Tally } from '../../pieces';
+import { FactRows, Panel } from '../../pieces';
 import { quantityOf } from '../../quantities';
 import { acceptedLines, inState, type ReceiveLine, totalsOf } from '../lines';
 import type { RunOutcome } from '../receiveRun';
@@ -21,9 +22,9 @@ function headline({ lines, warnings }: RunOutcome) {
 
 const LineTrouble = ({ line, color }: { line: ReceiveLine; color: string }) => (
   <View>
-    <IconLine icon="alert-circle" color={color}>
+    <IconFact icon="alert-circle" color={color}>
       {line.name}
-    </IconLine>
+    </IconFact>
     <Text style={shared.detail}>{line.receiveError}</Text>
   </View>
 );
@@ -85,7 +86,7 @@ export function CompleteStep({ wizard: { outcome, grn, submitting, resume } }: S
         </Panel>
       )}
       <Panel caption="RECEIVED">
-        <Tally
+        <FactRows
           of={[
             ['Lines received into stock', `${inStock.length} of ${acceptedLines(lines).length}`],
             ['Accepted quantity', quantityOf(inStock, (line) => line.accepted)],
@@ -97,9 +98,9 @@ export function CompleteStep({ wizard: { outcome, grn, submitting, resume } }: S
       {warnings.length > 0 && (
         <Panel caption="RECEIVED WITH WARNINGS" color={AMBER}>
           {[...new Set(warnings)].map((warning) => (
-            <IconLine key={warning} icon="warning-outline" color={AMBER}>
+            <IconFact key={warning} icon="warning-outline" color={AMBER}>
               {warning}
-            </IconLine>
+            </IconFact>
           ))}
           <Button
             variant="secondary"

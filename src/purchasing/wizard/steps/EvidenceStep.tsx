@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import type { EvidenceRequirement } from '@/operations/capabilities/capabilityPresentation';
+import { IconFact } from '@/ui/cards/IconFact';
 import { TextField } from '@/ui/fields/TextField';
 import { Card } from '@/ui/kit';
 import { AMBER, shared } from '../../looks';
-import { IconLine, Panel } from '../../pieces';
+import { Panel } from '../../pieces';
 import { CAPTURED_KINDS } from '../requirements';
 import { Papers } from './Papers';
 import { Photos } from './Photos';
@@ -49,9 +50,9 @@ export function EvidenceStep({ wizard: { requirements, evidence, blocking, note,
       {blocking.length > 0 && (
         <Card style={[shared.card, { backgroundColor: '#FEF3C7' }]}>
           {blocking.map((message) => (
-            <IconLine key={message} icon="alert-circle" color={AMBER}>
+            <IconFact key={message} icon="alert-circle" color={AMBER}>
               {message}
-            </IconLine>
+            </IconFact>
           ))}
         </Card>
       )}

@@ -1,7 +1,8 @@
 import { Text, View } from 'react-native';
+import { IconFact } from '@/ui/cards/IconFact';
 import { Button } from '@/ui/kit';
 import { AMBER, GREY, shared, TEAL } from '../../looks';
-import { IconLine, Panel } from '../../pieces';
+import { Panel } from '../../pieces';
 import { less } from '../../quantities';
 import { type ReceiveLine, totalsOf, withReceived } from '../lines';
 import { Counter, Hint, NextButton, type StepProps } from './stepPieces';
@@ -10,9 +11,9 @@ export const ScanStep = ({ wizard }: StepProps) => (
   <>
     <Hint>Scan & verify each item</Hint>
     <Panel>
-      <IconLine icon="barcode-outline" color={GREY}>
+      <IconFact icon="barcode-outline" color={GREY}>
         Scan Barcode
-      </IconLine>
+      </IconFact>
       <Text style={[shared.detail, { color: AMBER }]}>
         Scanner can't return a scan to this flow in this build — count with the steppers below.
       </Text>
@@ -24,9 +25,9 @@ export const ScanStep = ({ wizard }: StepProps) => (
           {!!line.sku && <Text style={shared.detail}>{`SKU: ${line.sku}`}</Text>}
         </View>
         {line.deniedReason ? (
-          <IconLine icon="lock-closed-outline" color={AMBER}>
+          <IconFact icon="lock-closed-outline" color={AMBER}>
             {line.deniedReason}
-          </IconLine>
+          </IconFact>
         ) : (
           <Count wizard={wizard} line={line} />
         )}

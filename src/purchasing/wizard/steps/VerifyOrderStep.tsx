@@ -1,11 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { IconFact } from '@/ui/cards/IconFact';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import type { IconName } from '@/ui/iconName';
 import { Button } from '@/ui/kit';
 import { AMBER, DEEP_GREEN, GREY, RED, shared } from '../../looks';
-import { Counters, IconLine, Panel, Tally } from '../../pieces';
+import { Counters, FactRows, Panel } from '../../pieces';
 import { less, quantityOf } from '../../quantities';
 import { NextButton, NO_EVIDENCE, type StepProps } from './stepPieces';
 
@@ -41,7 +42,7 @@ export function VerifyOrderStep({ wizard }: StepProps) {
         />
       </Panel>
       <Panel caption="ITEMS SUMMARY">
-        <Tally
+        <FactRows
           of={[
             ['Total Quantity', ordered],
             ['Received Quantity', received],
@@ -77,9 +78,9 @@ export function VerifyOrderStep({ wizard }: StepProps) {
 function Warehouse({ wizard: { data, grn, warehouseId, setWarehouseId } }: StepProps) {
   if (grn?.warehouse_id || data.poWarehouseId) {
     return (
-      <IconLine icon="business-outline" color={DEEP_GREEN}>
+      <IconFact icon="business-outline" color={DEEP_GREEN}>
         {grn?.warehouse?.name ?? 'Warehouse set on the purchase order'}
-      </IconLine>
+      </IconFact>
     );
   }
   if (!data.warehouses.length) {

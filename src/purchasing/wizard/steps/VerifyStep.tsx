@@ -1,7 +1,8 @@
 import { Text, View } from 'react-native';
+import { IconFact } from '@/ui/cards/IconFact';
 import { TextField } from '@/ui/fields/TextField';
 import { RED, shared } from '../../looks';
-import { IconLine, Panel, Tally } from '../../pieces';
+import { FactRows, Panel } from '../../pieces';
 import { countable, type ReceiveLine, rejectedOf, totalsOf, withAccepted } from '../lines';
 import { Counter, Hint, NextButton, type StepProps } from './stepPieces';
 
@@ -27,7 +28,7 @@ export function VerifyStep({ wizard }: StepProps) {
         </Panel>
       )}
       <Panel caption="DISCREPANCY SUMMARY">
-        <Tally
+        <FactRows
           of={[
             ['Counted lines', counted.length],
             ['Short-received lines', shortLines, shortLines > 0 && RED],
@@ -59,7 +60,7 @@ function Split({ wizard: { edit, numbers, saving }, line }: StepProps & { line: 
       </View>
       {rejectedOf(line) > 0 && (
         <>
-          <IconLine icon="close-circle" color={RED}>{`Rejected: ${rejectedOf(line)}`}</IconLine>
+          <IconFact icon="close-circle" color={RED}>{`Rejected: ${rejectedOf(line)}`}</IconFact>
           <TextField
             accessibilityLabel={`Rejection reason for ${line.name}`}
             placeholder="Rejection reason (required)"
