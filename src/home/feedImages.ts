@@ -1,5 +1,5 @@
 import { Asset } from 'expo-asset';
-import { hashOf } from './values';
+import { hashOf } from '@/ui/hashOf';
 
 /** The order within a set decides which picture an id gets. */
 const SETS = {

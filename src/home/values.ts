@@ -30,9 +30,3 @@ export const itemsText = (count: unknown) =>
 
 /** For rows without an id of their own, in lists that are never reordered. */
 export const keyed = <Row>(rows: readonly Row[]) => rows.map((row, index) => [index, row] as const);
-
-export function hashOf(text: string): number {
-  let hash = 0;
-  for (let at = 0; at < text.length; at++) hash = (hash * 31 + text.charCodeAt(at)) % 2 ** 32;
-  return hash;
-}

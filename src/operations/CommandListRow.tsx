@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { IconTile } from '@/ui/cards/IconTile';
 import type { IconName } from '@/ui/iconName';
 
 interface CommandListRowProps {
@@ -37,9 +38,7 @@ export function CommandListRow({
       {...presses}
       style={({ pressed }) => [styles.row, showDivider && styles.divider, pressed && styles.pressed]}
     >
-      <View style={[styles.icon, { backgroundColor: iconBg }]}>
-        <Ionicons name={icon} size={20} color={iconFg} />
-      </View>
+      <IconTile icon={icon} color={iconFg} background={iconBg} />
       <View style={styles.body}>
         <View style={styles.titleLine}>
           <Text numberOfLines={1} style={styles.title}>
@@ -67,7 +66,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12, backgroundColor: '#FFFFFF' },
   divider: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#E2E8F0' },
   pressed: { backgroundColor: '#F1F5F9' },
-  icon: { width: 40, height: 40, borderRadius: 11, alignItems: 'center', justifyContent: 'center' },
   body: { flex: 1, gap: 2 },
   titleLine: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   title: { flexShrink: 1, fontSize: 15, fontWeight: '600', color: '#0B1220' },

@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
-import type { IconName } from '@/ui/iconName';
+import type { BadgeLook } from '@/ui/cards/LookBadge';
+import type { FeatherName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 import type { GoodsReceiptStatus, PurchaseOrderStatus } from './records';
 
@@ -9,32 +10,25 @@ export const AMBER = '#B45309';
 export const RED = '#DC2626';
 export const GREY = '#64748B';
 
-export interface StatusLook {
-  label: string;
-  color: string;
-  background: string;
-  icon?: IconName;
-}
-
-export const look = (label: string, color: string, background: string, icon?: IconName): StatusLook => ({
+export const look = (label: string, color: string, background: string, icon?: FeatherName): BadgeLook => ({
   label,
   color,
   background,
   icon,
 });
 
-const ORDER_LOOKS: Record<PurchaseOrderStatus, StatusLook> = {
-  draft: look('Draft', '#6B7280', '#F3F4F6', 'create-outline'),
-  pending: look('Pending', AMBER, '#FEF3C7', 'time-outline'),
-  approved: look('Approved', '#15803D', '#DCFCE7', 'shield-checkmark-outline'),
-  rejected: look('Rejected', '#B91C1C', '#FEE2E2', 'ban-outline'),
-  sent: look('Sent', '#3B82F6', '#EFF6FF', 'paper-plane-outline'),
-  ordered: look('Ordered', '#0369A1', '#E0F2FE', 'cart-outline'),
-  confirmed: look('Confirmed', '#8B5CF6', '#F5F3FF', 'checkmark-done-outline'),
-  partial: look('Partial', '#F59E0B', '#FFFBEB', 'hourglass-outline'),
-  received: look('Received', '#10B981', '#ECFDF5', 'checkmark-circle-outline'),
-  cancelled: look('Cancelled', '#EF4444', '#FEF2F2', 'close-circle-outline'),
-  closed: look('Closed', '#6B7280', '#F9FAFB', 'lock-closed-outline'),
+const ORDER_LOOKS: Record<PurchaseOrderStatus, BadgeLook> = {
+  draft: look('Draft', '#6B7280', '#F3F4F6', 'edit'),
+  pending: look('Pending', AMBER, '#FEF3C7', 'clock'),
+  approved: look('Approved', '#15803D', '#DCFCE7', 'shield'),
+  rejected: look('Rejected', '#B91C1C', '#FEE2E2', 'slash'),
+  sent: look('Sent', '#3B82F6', '#EFF6FF', 'send'),
+  ordered: look('Ordered', '#0369A1', '#E0F2FE', 'shopping-cart'),
+  confirmed: look('Confirmed', '#8B5CF6', '#F5F3FF', 'check'),
+  partial: look('Partial', '#F59E0B', '#FFFBEB', 'loader'),
+  received: look('Received', '#10B981', '#ECFDF5', 'check-circle'),
+  cancelled: look('Cancelled', '#EF4444', '#FEF2F2', 'x-circle'),
+  closed: look('Closed', '#6B7280', '#F9FAFB', 'lock'),
 };
 
 export const orderLook = (status: PurchaseOrderStatus) => ORDER_LOOKS[status] ?? ORDER_LOOKS.draft;
@@ -44,7 +38,7 @@ export function paymentLook(status: string | null) {
   return status === 'partial' ? look('Partial', '#F59E0B', '#FFFBEB') : look('Unpaid', '#EF4444', '#FEE2E2');
 }
 
-const RECEIPT_LOOKS: Record<GoodsReceiptStatus, StatusLook> = {
+const RECEIPT_LOOKS: Record<GoodsReceiptStatus, BadgeLook> = {
   draft: look('Draft', GREY, '#F1F5F9'),
   pending_qc: look('Pending QC', AMBER, '#FEF3C7'),
   partial: look('Partial', AMBER, '#FEF3C7'),

@@ -1,4 +1,3 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Fact } from '@/ui/cards/Fact';
@@ -6,14 +5,7 @@ import { Labelled } from '@/ui/cards/Labelled';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Tallies } from '@/ui/cards/Tally';
 import { Card } from '@/ui/kit';
-import { type StatusLook, shared } from './looks';
-
-export const StatusBadge = ({ look: { label, color, background, icon } }: { look: StatusLook }) => (
-  <View style={[styles.badge, { backgroundColor: background }]}>
-    {icon && <Ionicons name={icon} size={13} color={color} />}
-    <Text style={[styles.badgeText, { color }]}>{label}</Text>
-  </View>
-);
+import { shared } from './looks';
 
 /** A white card with a small heading inside, if any. */
 export const Panel = ({
@@ -63,15 +55,6 @@ export const Facts = ({ even, ...values }: Values & { even?: boolean }) => (
 );
 
 const styles = StyleSheet.create({
-  badge: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 4,
-    paddingHorizontal: 8,
-    paddingVertical: 4,
-    borderRadius: 8,
-  },
-  badgeText: { fontSize: 12, fontWeight: '600' },
   section: { gap: 6 },
   columns: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
   wrapping: { flexWrap: 'wrap' },

@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { phoneLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { Avatar, SOFT_GREEN } from '@/ui/cards/Avatar';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { theme } from '@/ui/theme';
 
@@ -25,9 +26,7 @@ export function PartyRow({ initial, name, detail, phone, callLabel, onPress }: P
         onPress={onPress}
         style={({ pressed }) => [styles.partyText, pressed && styles.pressed]}
       >
-        <View style={styles.avatar}>
-          <Text style={styles.initial}>{initial.toUpperCase()}</Text>
-        </View>
+        <Avatar name={initial} letters={1} size={44} tone={SOFT_GREEN} />
         <View style={styles.names}>
           <Text style={styles.name}>{name}</Text>
           {detail ? <Text style={styles.muted}>{detail}</Text> : null}
@@ -58,15 +57,6 @@ const styles = StyleSheet.create({
   notes: { fontSize: theme.fontSize.sm, lineHeight: 20, color: theme.colors.text.secondary },
   party: { flexDirection: 'row', alignItems: 'center', gap: theme.spacing.sm },
   partyText: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: theme.spacing.sm },
-  avatar: {
-    width: 44,
-    height: 44,
-    borderRadius: 22,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: theme.colors.brand.primarySoft,
-  },
-  initial: { fontSize: 18, fontWeight: theme.fontWeight.bold, color: theme.colors.brand.primaryDark },
   names: { flex: 1, gap: 2 },
   name: {
     fontSize: theme.fontSize.base,

@@ -1,19 +1,12 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
 import type { IconName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { type Kind, looks } from './looks';
+import { looks } from './looks';
 
 const { colors } = theme;
-
-export const KindTile = ({ kind: { icon, color }, size = 40 }: { kind: Kind; size?: number }) => (
-  <View style={[styles.tile, { width: size, height: size, backgroundColor: `${color}20` }]}>
-    <Ionicons name={icon} size={size / 2} color={color} />
-  </View>
-);
 
 interface ActionProps {
   label: string;
@@ -60,7 +53,6 @@ export const Terms = ({ children }: { children: ReactNode }) => <View style={sty
 export const daysText = (days: number | null) => (days === null ? '—' : `${days} days`);
 
 const styles = StyleSheet.create({
-  tile: { alignItems: 'center', justifyContent: 'center', borderRadius: 10 },
   foot: { minHeight: 40, marginBottom: -6, alignItems: 'center', justifyContent: 'center' },
   terms: { flexDirection: 'row', flexWrap: 'wrap', columnGap: theme.spacing.lg, rowGap: theme.spacing.xs },
   term: { gap: 2 },

@@ -17,7 +17,12 @@ test('icon names are translated where the other set differs', () => {
 });
 
 test('initials are the first letters of two words', () => {
-  expect(['anna maria lopez', 'x', ' ravi  kumar'].map(getInitials)).toEqual(['AM', 'X', 'RK']);
+  expect(['anna maria lopez', 'x', ' ravi  kumar', '𠮷田\tken'].map((name) => getInitials(name))).toEqual([
+    'AM',
+    'X',
+    'RK',
+    '𠮷K',
+  ]);
 });
 
 test.each([

@@ -131,13 +131,12 @@ export function getGreeting(): string {
 }
 
 /** The first letters of a name's words, two at the most. */
-export const getInitials = (name: string): string =>
+export const getInitials = (name: string, most = 2): string =>
   name
-    .split(' ')
-    .map((word) => word.charAt(0))
-    .join('')
-    .toUpperCase()
-    .slice(0, 2);
+    .split(/\s+/)
+    .flatMap((word) => [...word.toUpperCase()].slice(0, 1))
+    .slice(0, most)
+    .join('');
 
 /** Colours of a guided procedure's material, by its kind. */
 const SOP_COLORS: Readonly<Record<string, readonly [color: string, background: string]>> = {

@@ -144,14 +144,17 @@ interface BadgeProps {
   status?: string;
   color?: string;
   backgroundColor?: string;
+  /** Stands before the label. */
+  icon?: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
 
-export function Badge({ label, status, color, backgroundColor, style }: BadgeProps) {
+export function Badge({ label, status, color, backgroundColor, icon, style }: BadgeProps) {
   const background = status ? statusBackgrounds[`${status}Bg`] : backgroundColor;
   const ink = status ? colors.text.primary : color;
   return (
     <View style={[styles.badge, { backgroundColor: background ?? colors.neutral.card }, style]}>
+      {icon}
       <Text style={[styles.badgeLabel, { color: ink ?? colors.text.secondary }]}>{label}</Text>
     </View>
   );
@@ -261,11 +264,15 @@ const styles = StyleSheet.create({
   },
   badge: {
     alignSelf: 'flex-start',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    maxWidth: '100%',
     paddingHorizontal: theme.badge.paddingHorizontal,
     paddingVertical: theme.badge.paddingVertical,
     borderRadius: theme.badge.radius,
   },
-  badgeLabel: { fontSize: theme.badge.fontSize, fontWeight: theme.badge.fontWeight },
+  badgeLabel: { flexShrink: 1, fontSize: theme.badge.fontSize, fontWeight: theme.badge.fontWeight },
   currency: { fontWeight: theme.fontWeight.semibold, color: colors.text.primary },
   stat: { gap: theme.spacing.xs },
   statHead: { flexDirection: 'row', alignItems: 'center', gap: theme.spacing.xs },

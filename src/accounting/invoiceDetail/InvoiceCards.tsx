@@ -1,10 +1,10 @@
-import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
 import { phoneLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { DetailCard, Figure, Remark } from '@/ui/cards/DetailCard';
+import { IconTile } from '@/ui/cards/IconTile';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatShortDate } from '@/ui/time/dates';
@@ -111,9 +111,12 @@ function Payment({ payment }: { payment: InvoicePayment }) {
   const method = payment_method?.replaceAll('_', ' ') || 'payment';
   return (
     <View style={styles.payment}>
-      <View style={styles.paymentIcon}>
-        <Feather name="credit-card" size={16} color={theme.colors.text.secondary} />
-      </View>
+      <IconTile
+        icon="feather:credit-card"
+        size={36}
+        color={theme.colors.text.secondary}
+        background={theme.colors.neutral.card}
+      />
       <View style={styles.names}>
         <Text style={styles.method}>{dotted(method, reference_number)}</Text>
         <Text style={styles.phone}>
@@ -136,14 +139,6 @@ const styles = StyleSheet.create({
   phone: { fontSize: 13, color: theme.colors.text.secondary },
   progress: { marginTop: -4, fontSize: 12, color: theme.colors.text.secondary },
   payment: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  paymentIcon: {
-    width: 36,
-    height: 36,
-    borderRadius: 10,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: theme.colors.neutral.card,
-  },
   method: { fontSize: theme.fontSize.sm, color: theme.colors.text.primary, textTransform: 'capitalize' },
   received: {
     fontSize: theme.fontSize.sm,

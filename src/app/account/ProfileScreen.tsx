@@ -1,5 +1,6 @@
 import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { appVersion } from '@/platform/build';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { readAgain } from '@/ui/read/readAgain';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
@@ -137,6 +138,9 @@ interface IdentityProps {
   top: number;
 }
 
+const ACTIVE = { label: 'Active', color: '#15803D', background: '#DCFCE7' };
+const INACTIVE = { label: 'Inactive', color: '#475569', background: '#E2E8F0' };
+
 function Identity({ name, role, active, top }: IdentityProps) {
   const initials = name
     .split(' ')
@@ -150,10 +154,8 @@ function Identity({ name, role, active, top }: IdentityProps) {
       <Text style={styles.name}>{name}</Text>
       <Text style={styles.role}>{role}</Text>
       {active === undefined ? null : (
-        <View style={[styles.chip, active ? styles.activeChip : styles.inactiveChip]}>
-          <Text style={[styles.status, { color: active ? '#15803D' : '#475569' }]}>
-            {active ? 'Active' : 'Inactive'}
-          </Text>
+        <View style={styles.chip}>
+          <LookBadge look={active ? ACTIVE : INACTIVE} />
         </View>
       )}
     </View>
@@ -179,9 +181,6 @@ const styles = StyleSheet.create({
   initials: { fontWeight: '700', color: '#FFFFFF' },
   name: { marginTop: 12, fontSize: 21, fontWeight: '700', color: '#FFFFFF', textAlign: 'center' },
   role: { marginTop: 2, fontSize: 14, color: 'rgba(255,255,255,0.72)', textAlign: 'center' },
-  chip: { marginTop: 12, paddingHorizontal: 12, paddingVertical: 4, borderRadius: 12 },
-  activeChip: { backgroundColor: '#DCFCE7' },
-  inactiveChip: { backgroundColor: '#E2E8F0' },
-  status: { fontSize: 12, fontWeight: '600' },
+  chip: { marginTop: 12 },
   sections: { padding: theme.spacing.md, gap: theme.spacing.lg },
 });

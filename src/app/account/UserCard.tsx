@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { Avatar } from '@/ui/cards/Avatar';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { useAuth } from '../signin/useAuth';
@@ -9,9 +10,12 @@ export function UserCard({ onOpen }: { onOpen: () => void }) {
   const { user, tenant } = useAuth();
   return (
     <Card style={styles.user}>
-      <View style={styles.avatar}>
-        <Text style={styles.initial}>{(user?.name || 'U').charAt(0).toUpperCase()}</Text>
-      </View>
+      <Avatar
+        name={user?.name || 'U'}
+        letters={1}
+        size={44}
+        tone={{ color: '#FFFFFF', background: '#0C4830' }}
+      />
       <View style={styles.userTexts}>
         <Text numberOfLines={2} style={styles.name}>
           {user?.name || 'User'}
@@ -30,15 +34,6 @@ export function UserCard({ onOpen }: { onOpen: () => void }) {
 
 const styles = StyleSheet.create({
   user: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  avatar: {
-    width: 44,
-    height: 44,
-    borderRadius: 22,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: '#0C4830',
-  },
-  initial: { fontSize: 21, fontWeight: '700', color: '#FFFFFF' },
   userTexts: { flex: 1, gap: 1 },
   name: { fontSize: 17, fontWeight: '600', color: theme.colors.text.primary },
   detail: { fontSize: 13, lineHeight: 18, color: theme.colors.text.secondary },

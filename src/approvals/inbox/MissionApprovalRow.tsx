@@ -4,6 +4,7 @@ import type { WorkItem } from '@/app/assistant/assistantRecords';
 import type { Decision } from '@/approvals/approvalRecords';
 import { DecisionButtons } from '@/approvals/requests/DecisionButtons';
 import { formatCurrency } from '@/ui/amounts/money';
+import { Dot } from '@/ui/cards/Dot';
 import { theme } from '@/ui/theme';
 import { dueText } from '@/ui/time/dueText';
 import { dotted } from '@/ui/words';
@@ -33,7 +34,7 @@ export function MissionApprovalRow({ item, running, error, onOpen, onDecide }: M
         style={({ pressed }) => [styles.facts, pressed && styles.pressed]}
       >
         <View style={styles.line}>
-          <View style={[styles.dot, { backgroundColor: band.color }]} />
+          <Dot color={band.color} />
           <Text numberOfLines={1} style={styles.title}>
             {item.title}
           </Text>
@@ -79,7 +80,6 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.7 },
   facts: { gap: spacing.xxs },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-  dot: { width: 8, height: 8, borderRadius: 4 },
   title: { flex: 1, fontSize: 15, fontWeight: fontWeight.semibold, color: colors.text.primary },
   band: {
     overflow: 'hidden',

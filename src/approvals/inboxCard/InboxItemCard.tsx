@@ -5,13 +5,16 @@ import { badgeOfBand } from '@/approvals/inbox/bands';
 import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import { InboxActionButton } from '@/approvals/notification/InboxActionButton';
 import { formatCurrency } from '@/ui/amounts/money';
+import type { BadgeLook } from '@/ui/cards/LookBadge';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 import { formatRelativeTime } from '@/ui/time/dates';
+import { capitalised } from '@/ui/words';
 import { InboxCardSwipe } from './InboxCardSwipe';
 import { dueLine, overdueLine } from './inboxCardTexts';
 
-const PRIORITIES: Readonly<Record<ApprovalPriority, Omit<BadgeProps, 'icon'>>> = {
+const PRIORITIES: Readonly<Record<ApprovalPriority, BadgeLook>> = {
   high: { label: 'HIGH', color: '#EF4444', background: '#FEE2E2' },
   medium: { label: 'MEDIUM', color: '#F59E0B', background: '#FEF3C7' },
   low: { label: 'LOW', color: '#10B981', background: '#D1FAE5' },
@@ -57,17 +60,25 @@ export function InboxItemCard({
         style={[styles.card, !item.isRead && styles.unread, { borderLeftColor: priority.color }]}
       >
         <View style={styles.wrap}>
-          <Badge {...priority} />
-          <Badge
-            label={item.type}
-            icon={TYPE_ICONS[item.type] ?? 'inbox'}
-            color="#475569"
-            background="#F1F5F9"
+          <LookBadge look={priority} />
+          <LookBadge
+            look={{
+              label: capitalised(item.type),
+              icon: TYPE_ICONS[item.type] ?? 'inbox',
+              color: '#475569',
+              background: '#F1F5F9',
+            }}
           />
           {item.isWorkflowApproval && (
-            <Badge label="workflow" icon="git-branch" color="#7C3AED" background="#EDE9FE" />
+            <LookBadge
+              look={{ label: 'Workflow', icon: 'git-branch', color: '#7C3AED', background: '#EDE9FE' }}
+            />
           )}
-          {band && <Badge label={runtime.band} color={band.color} background={band.chip} />}
+          {band && (
+            <LookBadge
+              look={{ label: capitalised(runtime.band), color: band.color, background: band.chip }}
+            />
+          )}
           <Text style={styles.time}>{formatRelativeTime(item.createdAt)}</Text>
         </View>
         <Text style={styles.title}>{item.title}</Text>
@@ -96,22 +107,6 @@ export function InboxItemCard({
         )}
       </Pressable>
     </InboxCardSwipe>
-  );
-}
-
-interface BadgeProps {
-  label: string;
-  color: string;
-  background: string;
-  icon?: FeatherName;
-}
-
-function Badge({ label, color, background, icon }: BadgeProps) {
-  return (
-    <View style={[styles.badge, { backgroundColor: background }]}>
-      {icon && <Feather name={icon} size={11} color={color} />}
-      <Text style={[styles.badgeText, { color }]}>{label}</Text>
-    </View>
   );
 }
 
@@ -172,15 +167,6 @@ const styles = StyleSheet.create({
   },
   unread: { borderColor: '#3B82F6' },
   wrap: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
-  badge: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 4,
-    paddingHorizontal: spacing.xs,
-    paddingVertical: 3,
-    borderRadius: 6,
-  },
-  badgeText: { fontSize: 11, fontWeight: fontWeight.semibold, textTransform: 'capitalize' },
   time: { marginLeft: 'auto', fontSize: fontSize.xs, color: colors.text.secondary },
   title: { fontSize: fontSize.base, fontWeight: fontWeight.semibold, color: colors.text.primary },
   text: { fontSize: fontSize.sm, lineHeight: 19, color: colors.text.secondary },

@@ -1,5 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { IconTile } from '@/ui/cards/IconTile';
 import { theme } from '@/ui/theme';
 import type { QuickAction } from './quickActions';
 
@@ -24,9 +25,7 @@ export function QuickActionCard({ action, pinned, offline, onPress, onPin }: Qui
       onLongPress={() => onPin(action.id)}
       style={({ pressed }) => [styles.card, pressed && styles.pressed, disabled && styles.dimmed]}
     >
-      <View style={[styles.tile, { backgroundColor: tile }]}>
-        <Feather name={icon} size={20} color={color} />
-      </View>
+      <IconTile icon={`feather:${icon}`} color={color} background={tile} />
       <View style={styles.texts}>
         <View style={styles.titleRow}>
           <Text numberOfLines={1} style={[styles.title, disabled && styles.greyed]}>
@@ -61,13 +60,6 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.7 },
   dimmed: { borderColor: '#D3DCD7', backgroundColor: '#D3DCD7' },
-  tile: {
-    width: 42,
-    height: 42,
-    borderRadius: theme.radius.md,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   texts: { flex: 1 },
   titleRow: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   title: {

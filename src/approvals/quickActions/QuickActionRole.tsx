@@ -1,5 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { IconTile } from '@/ui/cards/IconTile';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { keyInWords } from '@/ui/words';
@@ -18,9 +19,12 @@ export function RoleCard({ name, role, offline, onToggle }: RoleCardProps) {
   const color = offline ? colors.semantic.danger : colors.semantic.success;
   return (
     <Card style={styles.role}>
-      <View style={styles.avatar}>
-        <Feather name="user" size={20} color={colors.brand.primary} />
-      </View>
+      <IconTile
+        round
+        icon="feather:user"
+        color={colors.brand.primary}
+        background={colors.brand.primarySoft}
+      />
       <View style={styles.texts}>
         <Text style={styles.name}>{name}</Text>
         <Text style={styles.roleText}>{keyInWords(role)}</Text>
@@ -53,14 +57,6 @@ export function Figures({ figures }: { figures: Readonly<Record<string, number>>
 
 const styles = StyleSheet.create({
   role: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  avatar: {
-    width: 42,
-    height: 42,
-    borderRadius: 21,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.brand.primarySoft,
-  },
   texts: { flex: 1 },
   name: { fontSize: fontSize.base, fontWeight: fontWeight.semibold, color: colors.text.primary },
   roleText: { fontSize: fontSize.sm, color: colors.text.secondary },

@@ -2,6 +2,7 @@ import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconFact } from '@/ui/cards/IconFact';
+import { IconTile } from '@/ui/cards/IconTile';
 import { theme } from '@/ui/theme';
 import { formatRelativeTime } from '@/ui/time/dates';
 import { keyInWords } from '@/ui/words';
@@ -26,9 +27,11 @@ export function ApprovalCard({ item, onPress }: ApprovalCardProps) {
       <View style={[styles.bar, { backgroundColor: PRIORITIES[item.priority] ?? '#6B7280' }]} />
       <View style={styles.body}>
         <View style={styles.head}>
-          <View style={styles.icon}>
-            <Feather name={iconOfSource(item.sourceType)} size={18} color={theme.colors.brand.primary} />
-          </View>
+          <IconTile
+            icon={`feather:${iconOfSource(item.sourceType)}`}
+            color={theme.colors.brand.primary}
+            background={theme.colors.brand.primarySoft}
+          />
           <View style={styles.titles}>
             <Text style={styles.title}>{keyInWords(item.sourceType) || 'Approval'}</Text>
             <Text numberOfLines={2} style={styles.rule}>
@@ -72,14 +75,6 @@ const styles = StyleSheet.create({
   bar: { width: 4 },
   body: { flex: 1, padding: 14, gap: spacing.sm },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  icon: {
-    width: 40,
-    height: 40,
-    borderRadius: theme.radius.md,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.brand.primarySoft,
-  },
   titles: { flex: 1 },
   title: { fontSize: fontSize.base, fontWeight: fontWeight.semibold, color: colors.text.primary },
   rule: { fontSize: fontSize.sm, color: colors.text.secondary },

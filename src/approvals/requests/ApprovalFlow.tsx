@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { lookOfStatus } from '@/approvals/approvalLook';
 import type { ApprovalActionRecord } from '@/approvals/approvalRecords';
+import { IconTile } from '@/ui/cards/IconTile';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatDueDate, formatRelativeTime, isPast } from '@/ui/time/dates';
@@ -31,9 +32,7 @@ function Level({ step, last }: { step: ApprovalWorkflowStep; last: boolean }) {
   return (
     <View style={styles.level}>
       <View style={styles.track}>
-        <View style={[styles.circle, { backgroundColor: color }]}>
-          <Ionicons name={icon} size={18} color="#FFFFFF" />
-        </View>
+        <IconTile round icon={icon} size={32} color="#FFFFFF" background={color} />
         {!last && <View style={[styles.line, { backgroundColor: line }]} />}
       </View>
       <View style={[styles.facts, !last && styles.spaced]}>
@@ -88,7 +87,6 @@ const styles = StyleSheet.create({
   },
   level: { flexDirection: 'row', gap: spacing.sm },
   track: { alignItems: 'center' },
-  circle: { width: 32, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
   line: { flex: 1, width: 2 },
   facts: { flex: 1, gap: 2 },
   spaced: { paddingBottom: spacing.lg },

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { lookOfStatus, sourceLabel } from '@/approvals/approvalLook';
-import { Card, Currency } from '@/ui/kit';
+import { Badge, Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatRelativeTime } from '@/ui/time/dates';
 import { capitalised } from '@/ui/words';
@@ -32,10 +32,12 @@ export function ApprovalSummaryCard({ instance }: Pick<ApprovalWorkflowDetail, '
 function StatusBadge({ status }: { status: string }) {
   const { color, icon } = lookOfStatus(status);
   return (
-    <View style={[styles.badge, { backgroundColor: `${color}20` }]}>
-      <Ionicons name={icon} size={14} color={color} />
-      <Text style={[styles.status, { color }]}>{capitalised(status)}</Text>
-    </View>
+    <Badge
+      label={capitalised(status)}
+      icon={<Ionicons name={icon} size={12} color={color} />}
+      color={color}
+      backgroundColor={`${color}20`}
+    />
   );
 }
 
@@ -55,15 +57,6 @@ const styles = StyleSheet.create({
     fontWeight: theme.fontWeight.bold,
     color: theme.colors.text.primary,
   },
-  badge: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: theme.spacing.xxs,
-    paddingHorizontal: 10,
-    paddingVertical: 5,
-    borderRadius: theme.radius.md,
-  },
-  status: { fontSize: theme.fontSize.xs, fontWeight: theme.fontWeight.semibold },
   rule: {
     fontSize: theme.fontSize.lg,
     fontWeight: theme.fontWeight.semibold,

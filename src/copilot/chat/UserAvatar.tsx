@@ -1,33 +1,11 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { useState } from 'react';
-import { Image, StyleSheet, Text, View } from 'react-native';
-import { getInitials } from '@/ui/display';
+import { Avatar } from '@/ui/cards/Avatar';
+import { IconTile } from '@/ui/cards/IconTile';
 import { night } from '../night';
 
-export function UserAvatar({ uri, name = '' }: { uri?: string; name?: string }) {
-  const [isBroken, setBroken] = useState(false);
-  if (uri && !isBroken)
-    return <Image source={{ uri }} style={styles.circle} onError={() => setBroken(true)} />;
-  const initials = getInitials(name.replace(/\s+/g, ' '));
-  return (
-    <View style={styles.circle}>
-      {initials ? (
-        <Text style={styles.initials}>{initials}</Text>
-      ) : (
-        <Ionicons name="person" size={16} color={night.text} />
-      )}
-    </View>
+/** The one who asks; a figure where nothing is known of them. */
+export const UserAvatar = ({ uri, name }: { uri?: string; name?: string }) =>
+  uri || name?.trim() ? (
+    <Avatar name={name} photoUrl={uri} size={34} tone={{ color: night.bright, background: night.line }} />
+  ) : (
+    <IconTile round icon="person" size={34} color={night.text} background={night.line} />
   );
-}
-
-const styles = StyleSheet.create({
-  circle: {
-    width: 34,
-    height: 34,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 17,
-    backgroundColor: night.line,
-  },
-  initials: { fontSize: 13, fontWeight: '700', color: night.bright },
-});

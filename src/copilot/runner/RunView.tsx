@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { SopExecution } from '@/app/assistant/assistantRecords';
+import { ProgressBar } from '@/ui/cards/ProgressBar';
 import { onGround } from '@/ui/ink';
 import { getProgress, nextPendingStep, stepState } from '../procedures/stepRules';
 import type { Runner } from '../procedures/useSOPRunnerMobile';
@@ -24,9 +25,7 @@ export function RunView({ execution, runner }: { execution: SopExecution; runner
         <Text style={[styles.progress, look.fills]}>{`Step ${Math.min(done + 1, total)} of ${total}`}</Text>
         <Text style={styles.progress}>{pct}%</Text>
       </View>
-      <View style={styles.track}>
-        <View style={[styles.bar, { width: `${pct}%` }]} />
-      </View>
+      <ProgressBar percent={pct} color={onGround.accent} track={onGround.veil} />
       <SyncBanner {...runner} />
       {execution.status === 'completed' && (
         <>
@@ -59,6 +58,4 @@ export function RunView({ execution, runner }: { execution: SopExecution; runner
 
 const styles = StyleSheet.create({
   progress: { fontSize: 14, fontWeight: '600', color: onGround.text },
-  track: { height: 6, overflow: 'hidden', borderRadius: 3, backgroundColor: onGround.veil },
-  bar: { height: 6, backgroundColor: onGround.accent },
 });

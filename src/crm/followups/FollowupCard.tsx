@@ -1,8 +1,9 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Button } from '@/ui/kit';
 import { dayAndMonth } from '@/ui/time/dates';
-import { Card, common, Pill } from '../cards';
+import { Card, common } from '../cards';
 import { FC } from '../form/palette';
 import { formatFollowupWhen, pretty } from '../overview/formats';
 import type { ListedFollowup } from './followups';
@@ -27,7 +28,7 @@ export function FollowupCard({ followup, onComplete }: { followup: ListedFollowu
           </Text>
           {name ? <Text style={common.body}>{name}</Text> : null}
         </View>
-        <Pill {...(PRIORITY_LOOKS[priority] ?? PRIORITY_LOOKS.low)} label={pretty(priority) || 'Low'} />
+        <LookBadge look={PRIORITY_LOOKS[priority] ?? PRIORITY_LOOKS.low} label={pretty(priority) || 'Low'} />
       </View>
       {description ? (
         <Text numberOfLines={3} style={common.body}>

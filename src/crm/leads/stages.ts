@@ -1,10 +1,10 @@
-import type { PillLook } from '../cards';
+import type { BadgeLook } from '@/ui/cards/LookBadge';
 import type { LeadStatus } from '../records';
 
 export const OPEN_STAGES = ['new', 'contacted', 'qualified', 'proposal', 'negotiation'] as const;
 
 /** A stage as the CRM tab and the lead's own page draw it. */
-export const LEAD_STATUS_PILLS: Readonly<Record<LeadStatus, PillLook>> = {
+export const LEAD_STATUS_PILLS: Readonly<Record<LeadStatus, BadgeLook>> = {
   new: { label: 'New', background: '#DCFCE7', color: '#15803D' },
   contacted: { label: 'Contacted', background: '#DBEAFE', color: '#1D4ED8' },
   qualified: { label: 'Qualified', background: '#D1FAE5', color: '#047857' },

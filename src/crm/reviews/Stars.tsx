@@ -1,12 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, View } from 'react-native';
+import type { BadgeLook } from '@/ui/cards/LookBadge';
 import { chosenState } from '@/ui/chosenState';
 import { counted } from '@/ui/words';
-import type { PillLook } from '../cards';
 import { FC } from '../form/palette';
 import type { RatingBand } from './reviews';
 
-export const BAND_LOOKS: Readonly<Record<RatingBand, PillLook>> = {
+export const BAND_LOOKS: Readonly<Record<RatingBand, BadgeLook>> = {
   positive: { label: 'Positive', background: '#DCFCE7', color: '#15803D' },
   neutral: { label: 'Neutral', background: '#F1F5F9', color: '#475569' },
   negative: { label: 'Negative', background: '#FEE2E2', color: '#DC2626' },

@@ -1,8 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Button } from '@/ui/kit';
 import { dayAndMonth, dayMonthYear } from '@/ui/time/dates';
 import { counted, dotted } from '@/ui/words';
-import { Card, common, Pill } from '../cards';
+import { Card, common } from '../cards';
 import { FC } from '../form/palette';
 import { pctOf } from '../overview/formats';
 import { type ReviewEntry, type ReviewSummary, ratingBand } from './reviews';
@@ -29,7 +30,10 @@ export function SummaryCard({ summary }: { summary: ReviewSummary }) {
       </View>
       <View style={common.wrap}>
         {(['positive', 'neutral', 'negative'] as const).map((band) => (
-          <Pill key={band} {...BAND_LOOKS[band]} label={`${BAND_LOOKS[band].label} ${totals[band]}`} />
+          <LookBadge
+            key={band}
+            look={{ ...BAND_LOOKS[band], label: `${BAND_LOOKS[band].label} ${totals[band]}` }}
+          />
         ))}
       </View>
       <Text style={common.small}>4–5★ positive · 3★ neutral · 1–2★ negative</Text>
@@ -56,7 +60,7 @@ export function EntryCard({ entry, onRecord }: { entry: ReviewEntry; onRecord: (
           </Text>
           {given ? <Stars value={rating ?? 0} /> : <Text style={common.small}>{asked}</Text>}
         </View>
-        {rating ? <Pill {...BAND_LOOKS[ratingBand(rating)]} /> : null}
+        {rating ? <LookBadge look={BAND_LOOKS[ratingBand(rating)]} /> : null}
       </View>
       {text ? <Text style={common.quote}>{`“${text}”`}</Text> : null}
       {!given && <Button size="lg" title="Record their reply" variant="secondary" onPress={onRecord} />}

@@ -3,8 +3,10 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
 import { compactMoney } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { IconTile } from '@/ui/cards/IconTile';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Button } from '@/ui/kit';
-import { common, IconBubble, Pill } from '../cards';
+import { common } from '../cards';
 import { FC } from '../form/palette';
 import { grouped } from '../overview/formats';
 import type { SummaryStory } from '../overview/summaryStories';
@@ -37,9 +39,9 @@ export function MetricCard({
   return (
     <>
       <View style={common.row}>
-        <IconBubble icon={icon} color={tint} bg={FC.card} size={46} />
+        <IconTile round icon={icon} color={tint} background={FC.card} size={46} />
         <View style={[common.fill, styles.badge]}>
-          <Pill label={label.toUpperCase()} color={FC.card} background={tint} />
+          <LookBadge look={{ label: label.toUpperCase(), color: FC.card, background: tint }} />
           <Text style={common.small}>{story.blurb}</Text>
         </View>
       </View>
@@ -85,7 +87,7 @@ export function MetricCard({
       )}
       {story.hasRecords && <RecordsBar shown={detail?.shown} loading={loading} onPress={onOpenRecords} />}
       <View style={[common.row, styles.note, { backgroundColor: story.soft }]}>
-        <IconBubble icon={icon} color={tint} bg="rgba(255, 255, 255, 0.7)" size={30} />
+        <IconTile round icon={icon} color={tint} background="rgba(255, 255, 255, 0.7)" size={30} />
         <Text style={styles.narrative}>{story.narrative}</Text>
       </View>
     </>

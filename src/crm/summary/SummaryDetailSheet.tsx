@@ -2,10 +2,11 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { ProgressBar } from '@/ui/cards/ProgressBar';
 import { Button } from '@/ui/kit';
 import { Loading } from '@/ui/notices/Notice';
 import type { Read } from '@/ui/read/useRead';
-import { Bar, common, MessageCard, NOT_LOADING } from '../cards';
+import { common, MessageCard, NOT_LOADING } from '../cards';
 import { DEEP_GREEN } from '../form/palette';
 import { grouped } from '../overview/formats';
 import { RecordRow } from './RecordRow';
@@ -119,7 +120,7 @@ function Breakdown({ detail, accent }: { detail: SummaryDetail; accent: string }
             {label}
           </Text>
           <View style={common.fill}>
-            <Bar pct={Math.max(3, (n / most) * 100)} color={accent} height={6} />
+            <ProgressBar percent={Math.max(3, (n / most) * 100)} color={accent} />
           </View>
           <Text style={[common.strong, styles.count]}>{n}</Text>
         </View>

@@ -6,13 +6,13 @@ import { useAccess } from '@/app/access/access';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { ClaimAuditSheet } from '@/copilot/claims/ClaimAuditSheet';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { onGround } from '@/ui/ink';
 import { Loading, Notice } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
 import { StoryCard } from '@/ui/story/StoryCard';
 import { StoryPlayer } from '@/ui/story/StoryPlayer';
 import { useStoryDeck } from '@/ui/story/useStoryDeck';
-import { Pill } from '../cards';
 import { useCrmSummary } from '../overview/useCrmSummary';
 import { ClosingCard } from './ClosingCard';
 import { DigestCard } from './DigestCard';
@@ -96,7 +96,9 @@ export function SummaryStoryScreen() {
         deck={deck}
         caption="BUSINESS SUMMARY"
         colors={['#0C4830', '#06301E']}
-        besideCounter={<Pill label={periodLabel} color={onGround.text} background={onGround.veil} />}
+        besideCounter={
+          <LookBadge look={{ label: periodLabel, color: onGround.text, background: onGround.veil }} />
+        }
       >
         {card()}
       </StoryPlayer>

@@ -1,6 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { compactMoney } from '@/ui/amounts/money';
-import { Bar, common, IconBubble } from '../cards';
+import { IconTile } from '@/ui/cards/IconTile';
+import { ProgressBar } from '@/ui/cards/ProgressBar';
+import { common } from '../cards';
 import { grouped } from '../overview/formats';
 import type { SummaryStory } from '../overview/summaryStories';
 import type { SummaryBreakdownEntry } from './summaryDetail';
@@ -23,12 +25,12 @@ export function TopGroups({
       <Text style={common.strong}>{`Top ${top.length} ${label}`}</Text>
       {top.map((group, index) => (
         <View key={group.key} style={common.row}>
-          <IconBubble text={String(index + 1)} color={tint} bg={soft} size={26} />
+          <IconTile round text={String(index + 1)} color={tint} background={soft} size={26} />
           <View style={common.fill}>
             <Text numberOfLines={1} style={common.small}>
               {group.label}
             </Text>
-            <Bar pct={Math.max(6, (weightOf(group) / most) * 100)} color={tint} height={4} />
+            <ProgressBar percent={Math.max(6, (weightOf(group) / most) * 100)} color={tint} />
           </View>
           <Text style={[common.strong, styles.value, moneyOf(group) > 0 && styles.money]}>
             {moneyOf(group) ? compactMoney(moneyOf(group)) : grouped(group.n)}

@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pill } from '../cards';
+import { StyleSheet } from 'react-native';
+import { Badge } from '@/ui/kit';
 
 const lookOf = (pct: number) =>
   pct < 0
@@ -12,5 +13,13 @@ export function TrendArrow({ pct }: { pct: number }) {
 }
 
 export const TrendPill = ({ pct }: { pct: number }) => (
-  <Pill {...lookOf(pct)} label={`${Math.round(Math.abs(pct))}%`} icon={<TrendArrow pct={pct} />} />
+  <Badge
+    color={lookOf(pct).color}
+    backgroundColor={lookOf(pct).background}
+    style={styles.pill}
+    label={`${Math.round(Math.abs(pct))}%`}
+    icon={<TrendArrow pct={pct} />}
+  />
 );
+
+const styles = StyleSheet.create({ pill: { alignSelf: 'auto' } });

@@ -2,7 +2,8 @@ import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
-import { common, IconBubble } from '../cards';
+import { IconTile } from '@/ui/cards/IconTile';
+import { common } from '../cards';
 import { HeaderButton } from './CrmHeader';
 import { CRM_PALETTE, tinted } from './palette';
 import { useLink } from './useLink';
@@ -90,7 +91,7 @@ export function CreateButton() {
               onPress={() => choose(go)}
               style={[common.row, styles.action]}
             >
-              <IconBubble icon={icon} {...tinted(tint)} />
+              <IconTile round icon={icon} {...tinted(tint)} />
               <View style={common.fill}>
                 <Text style={common.title}>{label}</Text>
                 <Text style={common.small}>{hint}</Text>

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { compactMoney, getCurrencySymbol } from '@/ui/amounts/money';
-import { common, IconBubble } from '../cards';
+import { IconTile } from '@/ui/cards/IconTile';
+import { common } from '../cards';
 import { deltaPct, grouped } from '../overview/formats';
 import type { CrmOverviewStats } from '../overview/overview';
 import { tinted } from './palette';
@@ -63,7 +64,7 @@ export function KpiTiles({ kpis, currency, compareLabel, hasModule }: KpiTilesPr
         const isMoney = kpi === 'revenue';
         return (
           <Link key={kpi} onPress={link(route)} style={[common.card, styles.tile]}>
-            <IconBubble icon={icon} text={isMoney ? glyphOf(currency) : undefined} {...tinted(tint)} />
+            <IconTile round icon={icon} text={isMoney ? glyphOf(currency) : undefined} {...tinted(tint)} />
             <Figure label={label} value={isMoney ? compactMoney(value, currency) : grouped(value)} />
             <Delta pct={deltaPct(current, previous)} compareLabel={compareLabel} />
           </Link>

@@ -1,6 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { IconTile } from '@/ui/cards/IconTile';
+import { ProgressBar } from '@/ui/cards/ProgressBar';
 import { counted } from '@/ui/words';
-import { Bar, common, IconBubble, LegendRow, NOT_LOADING } from '../cards';
+import { common, LegendRow, NOT_LOADING } from '../cards';
 import { deltaPct, grouped, pctOf } from '../overview/formats';
 import type { CrmOverviewStats, InquiryChannel } from '../overview/overview';
 import { Ring } from '../Ring';
@@ -32,7 +34,7 @@ export function Funnel({ from: [fromLabel, all], to: [toLabel, some] }: { from: 
           <Text style={[common.title, { color: CRM_PALETTE.green }]}>{`${rate.toFixed(1)}%`}</Text>
         </View>
         <View style={common.fill}>
-          <Bar pct={rate} />
+          <ProgressBar percent={rate} color={CRM_PALETTE.green} />
         </View>
       </View>
     </>
@@ -70,13 +72,13 @@ export function Sources({ total, channels }: CrmOverviewStats['inquiries_by_sour
     const count = channels[key as InquiryChannel];
     return (
       <View key={key} style={common.row}>
-        <IconBubble {...look} size={29} />
+        <IconTile round {...look} size={29} />
         <View style={common.fill}>
           <View style={common.row}>
             <Text style={[common.body, common.fill]}>{label}</Text>
             <Text style={common.strong}>{withShare(count, total)}</Text>
           </View>
-          <Bar pct={Math.round(pctOf(count, total))} color={look.color} />
+          <ProgressBar percent={Math.round(pctOf(count, total))} color={look.color} />
         </View>
       </View>
     );

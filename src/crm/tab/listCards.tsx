@@ -1,9 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { deviceToday, localDate, shiftIsoDate } from '@/app/company/tenantClock';
 import { TextLink } from '@/ui/buttons/TextLink';
-import { getInitials } from '@/ui/display';
+import { Avatar } from '@/ui/cards/Avatar';
+import { IconTile } from '@/ui/cards/IconTile';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { shortDay } from '@/ui/time/dates';
-import { common, IconBubble, NOT_LOADING, Pill } from '../cards';
+import { common, NOT_LOADING } from '../cards';
 import { prettyTime } from '../form/formDates';
 import { isStage, LEAD_STATUS_PILLS } from '../leads/stages';
 import { formatFollowupWhen, pretty } from '../overview/formats';
@@ -29,10 +31,10 @@ const pillOf = (status: string) =>
 function InquiryAvatar({ name, channel }: Pick<RecentInquiry, 'name' | 'channel'>) {
   const { icon, color } = INQUIRY_CHANNELS[channel];
   return (
-    <View style={[common.centred, styles.avatar]}>
-      <Text style={common.strong}>{getInitials(name.replace(/\s+/g, ' ')) || '?'}</Text>
+    <View>
+      <Avatar name={name} size={40} tone={{ color: CRM_PALETTE.ink, background: CRM_PALETTE.track }} />
       <View style={styles.channel}>
-        <IconBubble icon={icon} color={CRM_PALETTE.card} bg={color} size={16} />
+        <IconTile round icon={icon} color={CRM_PALETTE.card} background={color} size={16} />
       </View>
     </View>
   );
@@ -56,7 +58,7 @@ export function RecentInquiries({ inquiries }: { inquiries: RecentInquiry[] }) {
           </View>
           <View style={styles.end}>
             <Text style={common.small}>{timeLabel(created_at)}</Text>
-            <Pill {...pillOf(status)} />
+            <LookBadge look={pillOf(status)} />
           </View>
         </Link>
       ))}
@@ -87,7 +89,8 @@ export function UpcomingFollowups({
         const { label, overdue } = formatFollowupWhen(scheduled_date, scheduled_time);
         return (
           <Link key={id} onPress={openAll} style={common.row}>
-            <IconBubble
+            <IconTile
+              round
               size={38}
               {...FOLLOWUP_KIND_STYLES[kind === 'visit' || kind === 'quote' ? kind : 'call']}
             />
@@ -111,7 +114,6 @@ export function UpcomingFollowups({
 }
 
 const styles = StyleSheet.create({
-  avatar: { width: 40, height: 40, borderRadius: 20, backgroundColor: CRM_PALETTE.track },
   channel: { position: 'absolute', right: -2, bottom: -2 },
   end: { alignItems: 'flex-end', gap: 3 },
 });

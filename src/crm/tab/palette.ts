@@ -28,4 +28,4 @@ export const CRM_PALETTE = {
 export type Tint = 'green' | 'blue' | 'orange' | 'purple' | 'amber' | 'teal' | 'pink';
 
 /** The colours of a bubble: the tint on its soft shade. */
-export const tinted = (tint: Tint) => ({ color: CRM_PALETTE[tint], bg: CRM_PALETTE[`${tint}Soft`] });
+export const tinted = (tint: Tint) => ({ color: CRM_PALETTE[tint], background: CRM_PALETTE[`${tint}Soft`] });

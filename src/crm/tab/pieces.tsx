@@ -3,8 +3,9 @@ import type { ReactNode } from 'react';
 import { Pressable, type PressableProps, StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
 import { TextLink } from '@/ui/buttons/TextLink';
+import { IconTile } from '@/ui/cards/IconTile';
 import type { IconName } from '@/ui/iconName';
-import { Card, common, IconBubble } from '../cards';
+import { Card, common } from '../cards';
 import { CRM_PALETTE, type Tint, tinted } from './palette';
 
 /** Everybody sees the figures; they are a button only for whoever may open what lies behind them. */
@@ -38,7 +39,7 @@ export function SectionCard({ icon, tint, title, onPress, onViewAll, children }:
   const chevron = <Feather name="chevron-right" size={18} color={CRM_PALETTE.inkFaint} />;
   const head = (
     <>
-      <IconBubble icon={icon} {...tinted(tint)} />
+      <IconTile round icon={icon} {...tinted(tint)} />
       <Text style={[common.title, common.fill]}>{title}</Text>
       {onViewAll && (
         <TextLink

@@ -2,12 +2,12 @@ import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAuth } from '@/app/signin/useAuth';
+import { Avatar, SOFT_GREEN } from '@/ui/cards/Avatar';
 import { chosenState } from '@/ui/chosenState';
 import { Button } from '@/ui/kit';
 import { Interrupted } from '@/ui/notices/Interrupted';
 import { useRead } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
-import { Initial } from '../Initial';
 import { loadTeamMembers } from '../service/customerLookups';
 import { CollapsibleSection, formStyles } from './formParts';
 import type { CustomerForm } from './useCustomerForm';
@@ -61,7 +61,7 @@ export function TeamSection({ form }: { form: CustomerForm }) {
           onPress={() => assign(id)}
           style={[formStyles.row, styles.member, id === assigned && styles.assigned]}
         >
-          <Initial name={name} />
+          <Avatar name={name} letters={1} size={40} tone={SOFT_GREEN} />
           <View style={formStyles.fill}>
             <Text numberOfLines={1} style={formStyles.strong}>
               {name}

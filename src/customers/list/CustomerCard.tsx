@@ -1,12 +1,12 @@
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { Avatar, SOFT_GREEN } from '@/ui/cards/Avatar';
 import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { call, writeMail, writeOnWhatsApp } from '../contact';
-import { Initial } from '../Initial';
 import { type BuyingTag, buyingTags, daysSinceOrder, listSegment, SEGMENT_LOOKS } from '../segments';
 import type { ListedCustomer } from '../service/customerList';
 
@@ -37,7 +37,7 @@ export const CustomerCard = memo(function CustomerCard({ customer, onOpen }: Cus
         style={({ pressed }) => [styles.body, pressed && styles.pressed]}
       >
         <View style={styles.row}>
-          <Initial name={name} />
+          <Avatar name={name} letters={1} size={40} tone={SOFT_GREEN} />
           <View style={styles.names}>
             <Text numberOfLines={2} style={styles.name}>
               {name}

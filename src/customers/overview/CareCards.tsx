@@ -1,12 +1,14 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconFact } from '@/ui/cards/IconFact';
+import { IconTile } from '@/ui/cards/IconTile';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 import { formatDayWithYear } from '@/ui/time/dates';
 import { keyInWords } from '@/ui/words';
 import type { Customer360Data } from './customer360';
-import { Entry, IconTile, Pill, RowsSection, Section, text } from './parts';
+import { Entry, RowsSection, Section, text } from './parts';
 import { deliveryPill, numberOr } from './wording';
 
 export const DeliveriesCard = ({ deliveries }: Customer360Data) => (
@@ -21,7 +23,7 @@ export const DeliveriesCard = ({ deliveries }: Customer360Data) => (
             receiver_name && `Received by: ${receiver_name}`,
           ]}
         >
-          <Pill look={deliveryPill(status)} />
+          <LookBadge look={deliveryPill(status)} />
           {(cod_amount ?? 0) > 0 && (
             <Text style={text.small}>{`COD ${formatCurrency(cod_amount)} ${cod_collected ? '✓' : '○'}`}</Text>
           )}
@@ -56,7 +58,7 @@ export const InteractionsCard = ({ interactions }: Customer360Data) => (
             key={id}
             leading={
               <IconTile
-                icon={INTERACTION_ICONS.get(interaction_type || 'note') ?? 'message-circle'}
+                icon={`feather:${INTERACTION_ICONS.get(interaction_type || 'note') ?? 'message-circle'}`}
                 color="#3B82F6"
                 size={32}
               />

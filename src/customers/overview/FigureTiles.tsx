@@ -1,11 +1,12 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { centsBy } from '@/ui/amounts/sums';
+import { IconTile } from '@/ui/cards/IconTile';
 import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import type { Customer360Data } from './customer360';
-import { IconTile, text } from './parts';
+import { text } from './parts';
 
 const UNKNOWN = '—';
 const GREEN = '#10B981';
@@ -60,7 +61,7 @@ function Tile({ label, icon, color, value, note }: TileProps) {
   return (
     <Card style={styles.tile}>
       <View accessible accessibilityLabel={`${label}: ${value}, ${note}`} style={styles.figure}>
-        <IconTile icon={icon} color={color} />
+        <IconTile icon={`feather:${icon}`} color={color} size={28} />
         <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.value, { fontSize }]}>
           {value}
         </Text>

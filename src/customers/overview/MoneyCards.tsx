@@ -3,12 +3,13 @@ import { tenantToday } from '@/app/company/tenantClock';
 import { paymentStatusLook } from '@/quotes/orders/orderStates';
 import { formatCurrency } from '@/ui/amounts/money';
 import { Remark } from '@/ui/cards/DetailCard';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Currency } from '@/ui/kit';
 import { formatDayWithYear } from '@/ui/time/dates';
 import { keyInWords } from '@/ui/words';
 import { BarChart, Spark } from './charts';
 import type { Customer360Data } from './customer360';
-import { Dot, Entry, Pill, RowsSection, text } from './parts';
+import { Entry, RailDot, RowsSection, text } from './parts';
 import { hasExpired, numberOr, orderPill, quotePill, returnPill } from './wording';
 
 export const RevenueCard = ({ months }: Customer360Data) => (
@@ -34,7 +35,7 @@ export const OrdersCard = ({ orders }: Customer360Data) => (
       rows.map(({ id, order_number, status, created_at, grand_total, payment_status }, index) => (
         <Entry
           key={id}
-          leading={<Dot color={orderPill(status).color} line={index < rows.length - 1} />}
+          leading={<RailDot color={orderPill(status).color} line={index < rows.length - 1} />}
           title={order_number}
           lines={[
             formatDayWithYear(created_at),
@@ -42,7 +43,7 @@ export const OrdersCard = ({ orders }: Customer360Data) => (
               (payment_status === 'paid' ? '' : `  ·  ${paymentWord(payment_status)}`),
           ]}
         >
-          <Pill look={orderPill(status)} />
+          <LookBadge look={orderPill(status)} />
         </Entry>
       ))
     }
@@ -64,12 +65,12 @@ export const PaymentsCard = ({ receipts }: Customer360Data) => (
       rows.map(({ id, transaction_number, transaction_date, amount, payment_method }) => (
         <Entry
           key={id}
-          leading={<Dot color="#10B981" />}
+          leading={<RailDot color="#10B981" />}
           title={numberOr(transaction_number, 'TXN', id)}
           lines={[formatDayWithYear(transaction_date)]}
         >
           <Currency size="sm" amount={amount ?? 0} />
-          <Pill
+          <LookBadge
             look={{ label: keyInWords(payment_method || 'cash'), color: '#475569', background: '#F1F5F9' }}
           />
         </Entry>
@@ -97,7 +98,7 @@ export function QuotesCard({ quotes }: Customer360Data) {
             }
           >
             <Currency size="sm" amount={quote.final_price ?? 0} />
-            <Pill look={quotePill(quote, today)} />
+            <LookBadge look={quotePill(quote, today)} />
             {quote.sent_via ? <Text style={text.small}>via {quote.sent_via}</Text> : null}
           </Entry>
         ))
@@ -116,7 +117,7 @@ export const ReturnsCard = ({ returns }: Customer360Data) => (
           lines={[formatDayWithYear(return_date), reason]}
         >
           <Currency size="sm" amount={return_value} />
-          <Pill look={returnPill(status || 'pending')} />
+          <LookBadge look={returnPill(status || 'pending')} />
           {return_type ? <Text style={text.small}>{keyInWords(return_type)}</Text> : null}
         </Entry>
       ))

@@ -3,8 +3,9 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { showAlert } from '@/ui/asking/alerts';
+import { Avatar } from '@/ui/cards/Avatar';
 import { IconFact } from '@/ui/cards/IconFact';
-import { getInitials } from '@/ui/display';
+import { IconTile } from '@/ui/cards/IconTile';
 import type { FeatherName } from '@/ui/iconName';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -14,7 +15,7 @@ import { call, writeMail, writeOnWhatsApp } from '../contact';
 import type { CustomerRecord } from '../records';
 import { SEGMENT_LOOKS } from '../segments';
 import type { Customer360Data } from './customer360';
-import { IconTile, text } from './parts';
+import { text } from './parts';
 
 const WHITE = theme.colors.neutral.white;
 const VEIL = 'rgba(255, 255, 255, 0.22)';
@@ -29,9 +30,7 @@ export function ProfileBand({ profile, segment }: Pick<Customer360Data, 'profile
   ];
   return (
     <LinearGradient colors={['#15803D', '#22C55E']} style={styles.band}>
-      <View aria-hidden style={styles.avatar}>
-        <Text style={styles.name}>{getInitials(profile.name)}</Text>
-      </View>
+      <Avatar name={profile.name} size={64} tone={{ color: WHITE, background: VEIL }} />
       <Text style={styles.name}>{profile.name}</Text>
       {profile.status ? <Text style={styles.standing}>{standingOf(profile)}</Text> : null}
       <View style={[text.wrap, styles.centred]}>
@@ -102,7 +101,7 @@ const Action = ({
     onPress={onPress}
     style={({ pressed }) => [styles.action, pressed && styles.pressed]}
   >
-    <IconTile {...tile} size={40} />
+    <IconTile {...tile} icon={`feather:${tile.icon}`} />
     <Text style={text.small}>{label}</Text>
   </Pressable>
 );
@@ -114,14 +113,6 @@ const styles = StyleSheet.create({
     padding: 20,
     borderBottomLeftRadius: 24,
     borderBottomRightRadius: 24,
-  },
-  avatar: {
-    width: 64,
-    height: 64,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 32,
-    backgroundColor: VEIL,
   },
   name: { textAlign: 'center', fontSize: theme.fontSize.xl, fontWeight: theme.fontWeight.bold, color: WHITE },
   standing: { fontSize: 13, color: WHITE },

@@ -4,12 +4,14 @@ import { outcomeLook } from '@/sales/sessions/outcomeLook';
 import { formatCurrency } from '@/ui/amounts/money';
 import { Figure } from '@/ui/cards/DetailCard';
 import { IconFact } from '@/ui/cards/IconFact';
+import { LookBadge } from '@/ui/cards/LookBadge';
+import { ProductPicture } from '@/ui/cards/ProductPicture';
 import { Badge, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatDayWithYear } from '@/ui/time/dates';
 import { keyInWords } from '@/ui/words';
 import type { Customer360Data } from './customer360';
-import { Entry, Pill, ProductPicture, RowsSection, text } from './parts';
+import { Entry, RowsSection, text } from './parts';
 import { durationOf } from './wording';
 
 export const SessionsCard = ({ sessions }: Customer360Data) => (
@@ -18,7 +20,7 @@ export const SessionsCard = ({ sessions }: Customer360Data) => (
       rows.map((session) => (
         <View key={session.id} style={styles.box}>
           <Entry title={session.session_number} lines={[formatDayWithYear(session.started_at)]}>
-            {session.outcome ? <Pill look={outcomeLook(session.outcome)} /> : null}
+            {session.outcome ? <LookBadge look={outcomeLook(session.outcome)} /> : null}
             <Text style={text.small}>{durationOf(session.started_at, session.ended_at)}</Text>
           </Entry>
           {session.is_revisit && (
@@ -53,7 +55,12 @@ export const InterestsCard = ({ interests }: Customer360Data) => (
   <RowsSection title="Product Interests" icon="heart" color="#EC4899" rows={interests}>
     {(rows) =>
       rows.map(({ product_id, name, sku, image_url, actions }) => (
-        <Entry key={product_id} leading={<ProductPicture uri={image_url} />} title={name ?? ''} lines={[sku]}>
+        <Entry
+          key={product_id}
+          leading={<ProductPicture url={image_url} size={40} />}
+          title={name ?? ''}
+          lines={[sku]}
+        >
           <View style={styles.badges}>
             {ACTION_BADGES.filter(({ action }) => actions.includes(action)).map(({ action, ...badge }) => (
               <Badge key={action} {...badge} />
@@ -72,7 +79,7 @@ export const TopProductsCard = ({ topProducts }: Customer360Data) => (
         {rows.map(({ product_id, name, image_url, total_qty, total_revenue }, index) => (
           <View key={product_id} style={[styles.box, styles.product]}>
             <View style={styles.rank}>
-              <ProductPicture uri={image_url} />
+              <ProductPicture url={image_url} size={40} />
               <Text style={text.small}>#{index + 1}</Text>
             </View>
             <Text numberOfLines={2} style={text.strong}>

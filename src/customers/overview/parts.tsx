@@ -1,19 +1,13 @@
-import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
-import { Image, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Remark } from '@/ui/cards/DetailCard';
+import { Dot } from '@/ui/cards/Dot';
+import { IconTile } from '@/ui/cards/IconTile';
 import type { FeatherName } from '@/ui/iconName';
-import { Badge, Card } from '@/ui/kit';
+import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import type { PillLook } from './wording';
 
 const { colors } = theme;
-
-export const IconTile = ({ icon, color, size = 28 }: { icon: FeatherName; color: string; size?: number }) => (
-  <View style={[styles.tile, { width: size, height: size, backgroundColor: `${color}1F` }]}>
-    <Feather name={icon} size={size / 2} color={color} />
-  </View>
-);
 
 interface SectionProps {
   title: string;
@@ -27,7 +21,7 @@ interface SectionProps {
 export const Section = ({ title, icon, color, aside, children }: SectionProps) => (
   <Card style={styles.section}>
     <View style={text.row}>
-      <IconTile icon={icon} color={color} />
+      <IconTile icon={`feather:${icon}`} color={color} size={28} />
       <Text accessibilityRole="header" style={styles.title}>
         {title}
       </Text>
@@ -86,23 +80,12 @@ export const Entry = ({ leading, title, lines = [], below, children }: EntryProp
   </View>
 );
 
-export const Pill = ({ look }: { look: PillLook }) => (
-  <Badge label={look.label} color={look.color} backgroundColor={look.background} style={styles.pill} />
-);
-
-export const Dot = ({ color, line }: { color: string; line?: boolean }) => (
+export const RailDot = ({ color, line }: { color: string; line?: boolean }) => (
   <View style={styles.rail}>
-    <View style={[styles.dot, { backgroundColor: color }]} />
+    <Dot color={color} size={10} />
     {line && <View style={styles.line} />}
   </View>
 );
-
-export const ProductPicture = ({ uri }: { uri: string | null }) =>
-  uri ? (
-    <Image source={{ uri }} style={[styles.tile, styles.picture]} />
-  ) : (
-    <IconTile icon="box" color={colors.text.muted} size={40} />
-  );
 
 export const text = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
@@ -114,13 +97,9 @@ export const text = StyleSheet.create({
 const styles = StyleSheet.create({
   section: { gap: 14, marginHorizontal: 16, padding: 14 },
   title: { flex: 1, fontSize: 15, fontWeight: theme.fontWeight.bold, color: colors.text.primary },
-  tile: { alignItems: 'center', justifyContent: 'center', borderRadius: theme.radius.sm },
-  picture: { width: 40, height: 40 },
   entry: { flexDirection: 'row', gap: 10 },
   main: { flex: 1, gap: 3 },
   side: { alignItems: 'flex-end', gap: 4, maxWidth: '50%' },
-  pill: { alignSelf: 'flex-end' },
   rail: { alignItems: 'center', paddingTop: 4 },
-  dot: { width: 10, height: 10, borderRadius: 5 },
   line: { flex: 1, width: 2, marginTop: 4, marginBottom: -14, backgroundColor: colors.neutral.border },
 });

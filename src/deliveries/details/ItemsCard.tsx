@@ -1,14 +1,14 @@
-import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
-import { Image, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { showAlert } from '@/ui/asking/alerts';
 import { PromptModal } from '@/ui/asking/PromptModal';
 import { Remark } from '@/ui/cards/DetailCard';
 import { LookBadge } from '@/ui/cards/LookBadge';
+import { ProductPicture } from '@/ui/cards/ProductPicture';
 import { readTypedNumber } from '@/ui/fields/typedNumber';
 import { Button } from '@/ui/kit';
 import { DELIVERY_LOOKS, deliveryLook } from '../deliveryLook';
-import { layout, TONES } from '../parts/layout';
+import { layout } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { Collapsible } from './DetailCards';
 import { type DeliveryDetailItem, isItemDone, isItemPartial } from './deliveryDetail';
@@ -78,13 +78,7 @@ export function ItemsCard({ items, onMark }: ItemsCardProps) {
 const ItemFacts = ({ item }: { item: DeliveryDetailItem }) => (
   <>
     <View style={layout.row}>
-      {item.image_url ? (
-        <Image source={{ uri: item.image_url }} style={styles.picture} />
-      ) : (
-        <View style={styles.picture}>
-          <Feather name="package" size={20} color={TONES.plain.color} />
-        </View>
-      )}
+      <ProductPicture url={item.image_url} size={44} />
       <View style={layout.fill}>
         <Text numberOfLines={1} style={texts.strong}>
           {item.product_name}
@@ -103,13 +97,5 @@ const ItemFacts = ({ item }: { item: DeliveryDetailItem }) => (
 );
 
 const styles = StyleSheet.create({
-  picture: {
-    width: 44,
-    height: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 8,
-    backgroundColor: TONES.plain.background,
-  },
   actions: { justifyContent: 'flex-end' },
 });

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
@@ -7,8 +7,8 @@ import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
 import { DoneDialog } from '@/ui/asking/Dialog';
+import { Avatar } from '@/ui/cards/Avatar';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
-import { getInitials } from '@/ui/display';
 import { SearchField } from '@/ui/fields/SearchField';
 import { TextField } from '@/ui/fields/TextField';
 import { Badge, Button, Card } from '@/ui/kit';
@@ -158,9 +158,7 @@ function DriverRow({
   return (
     <ChosenCard kind="radio" label={name} {...choice}>
       <View style={layout.row}>
-        <View style={styles.initials}>
-          <Text style={[texts.strong, { color: TONES.info.color }]}>{getInitials(name)}</Text>
-        </View>
+        <Avatar name={name} size={40} tone={TONES.info} />
         <View style={layout.fill}>
           <View style={layout.apart}>
             <Text style={texts.title}>{name}</Text>
@@ -200,14 +198,3 @@ function DriverNote() {
     </View>
   );
 }
-
-const styles = StyleSheet.create({
-  initials: {
-    width: 40,
-    height: 40,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 20,
-    backgroundColor: TONES.info.background,
-  },
-});

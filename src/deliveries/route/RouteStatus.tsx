@@ -3,6 +3,7 @@ import { messageOf } from '@/app/backend/failures';
 import { formatCurrency } from '@/ui/amounts/money';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { LookBadge } from '@/ui/cards/LookBadge';
+import { ProgressBar } from '@/ui/cards/ProgressBar';
 import { onGround } from '@/ui/ink';
 import { Button, Card } from '@/ui/kit';
 import { OutOfDate } from '@/ui/read/ReadView';
@@ -26,14 +27,7 @@ export function RouteStatus({
   const percent = Math.round((delivered / (stops.length || 1)) * 100);
   return (
     <View style={styles.status}>
-      <View
-        accessibilityRole="progressbar"
-        accessibilityLabel="Stops delivered"
-        aria-valuenow={percent}
-        style={styles.track}
-      >
-        <View style={[styles.done, { width: `${percent}%` }]} />
-      </View>
+      <ProgressBar label="Stops delivered" percent={percent} color={onGround.accent} track={onGround.veil} />
       {pendingSyncCount > 0 && (
         <View style={layout.centred}>
           <LookBadge look={{ ...TONES.due, icon: 'cloud-off', label: pendingSyncText(pendingSyncCount) }} />
@@ -82,8 +76,6 @@ function Refused({ proof, customer }: { proof: RefusedProof; customer?: string }
 
 const styles = StyleSheet.create({
   status: { gap: 8, paddingHorizontal: 16, paddingBottom: 10 },
-  track: { height: 6, overflow: 'hidden', borderRadius: 3, backgroundColor: onGround.veil },
-  done: { height: 6, backgroundColor: onGround.accent },
   refused: { flexGrow: 0, maxHeight: 170 },
   card: { gap: 4, padding: 12, backgroundColor: theme.colors.semantic.dangerSoft },
 });

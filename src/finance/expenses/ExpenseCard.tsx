@@ -2,12 +2,12 @@ import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconFact } from '@/ui/cards/IconFact';
+import { IconTile } from '@/ui/cards/IconTile';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
 import { cardStyle, Paperclip } from '../cardPieces';
-import { IconTile } from '../IconTile';
 import { STATUS_LOOKS } from '../looks';
 import { VOID_STATUSES } from '../transactionRows';
 import { categoryVisual } from './categoryVisual';
@@ -36,7 +36,7 @@ export const ExpenseCard = memo(({ item }: { item: ExpenseListItem }) => {
   return (
     <Card style={styles.card}>
       <View style={cardStyle.row}>
-        <IconTile square icon={icon} color={color} background={bgColor} />
+        <IconTile icon={`feather:${icon}`} color={color} background={bgColor} />
         <View style={cardStyle.fill}>
           <Text numberOfLines={1} style={cardStyle.title}>
             {item.transaction_number}

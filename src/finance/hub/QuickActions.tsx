@@ -1,9 +1,9 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { IconTile } from '@/ui/cards/IconTile';
 import { Card } from '@/ui/kit';
 import { cardStyle } from '../cardPieces';
-import { IconTile } from '../IconTile';
 import { look, MONEY_OUT } from '../looks';
 import type { FinanceScreenStats } from './financeStats';
 
@@ -44,7 +44,7 @@ export function QuickActions({ stats }: { stats: FinanceScreenStats | null }) {
             style={styles.action}
           >
             <View>
-              <IconTile square {...tile} size={46} />
+              <IconTile {...tile} size={46} icon={`feather:${tile.icon}`} />
               {count > 0 && <Text style={styles.badge}>{count > 99 ? '99+' : count}</Text>}
             </View>
             <Text numberOfLines={1} style={[cardStyle.hint, styles.label]}>

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { TextLink } from '@/ui/buttons/TextLink';
+import { IconTile } from '@/ui/cards/IconTile';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { onGround } from '@/ui/ink';
 import { Badge, Card } from '@/ui/kit';
@@ -8,7 +9,6 @@ import { Notice } from '@/ui/notices/Notice';
 import { formatShortDate } from '@/ui/time/dates';
 import { dotted } from '@/ui/words';
 import { cardStyle } from '../cardPieces';
-import { IconTile } from '../IconTile';
 import { MONEY_IN, PAID_OUT, RECEIVED, STATUS_LOOKS } from '../looks';
 import type { RecentTransactionItem } from './recentTransactions';
 
@@ -43,7 +43,12 @@ export const RecentActivity = ({
             onPress={onOpen}
             style={[cardStyle.row, styles.row, index > 0 && cardStyle.ruled]}
           >
-            <IconTile {...(isIn ? RECEIVED : PAID_OUT)} size={34} />
+            <IconTile
+              {...(isIn ? RECEIVED : PAID_OUT)}
+              size={34}
+              round
+              icon={`feather:${(isIn ? RECEIVED : PAID_OUT).icon}`}
+            />
             <View style={cardStyle.fill}>
               <Text numberOfLines={1} style={[cardStyle.title, styles.small]}>
                 {item.title}

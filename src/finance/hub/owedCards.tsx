@@ -2,13 +2,13 @@ import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
 import { toCents, unbroken } from '@/ui/amounts/money';
 import { TextLink } from '@/ui/buttons/TextLink';
+import { IconTile } from '@/ui/cards/IconTile';
 import type { Look } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
 import { WarningBanner } from '@/ui/notices/WarningBanner';
 import { theme } from '@/ui/theme';
 import { counted } from '@/ui/words';
 import { cardStyle } from '../cardPieces';
-import { IconTile } from '../IconTile';
 import { PAID_OUT } from '../looks';
 import { moneyOrDash } from '../words';
 import type { FinanceScreenStats } from './financeStats';
@@ -71,7 +71,7 @@ interface OwedCardProps extends Look, Pick<OwedProps, 'onPress'> {
 
 const OwedCard = ({ label, amount, breakdown, warning, onPress, ...tile }: OwedCardProps) => (
   <Card onPress={onPress} style={[cardStyle.row, styles.card]}>
-    <IconTile {...tile} size={44} />
+    <IconTile {...tile} size={44} round icon={`feather:${tile.icon}`} />
     <View style={cardStyle.fill}>
       <Text style={cardStyle.hint}>{label}</Text>
       <Text style={cardStyle.amount}>{moneyOrDash(amount)}</Text>

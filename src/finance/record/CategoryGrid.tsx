@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { IconTile } from '@/ui/cards/IconTile';
 import { theme } from '@/ui/theme';
-import { IconTile } from '../IconTile';
 import type { PaymentCategory } from './categories';
 import { Section } from './formPieces';
 
@@ -20,7 +20,13 @@ export const CategoryGrid = ({ categories, onSelect }: CategoryGridProps) => (
             onPress={() => onSelect(category)}
             style={({ pressed }) => [styles.card, { borderColor: category.color }, pressed && styles.pressed]}
           >
-            <IconTile icon={category.icon} color={category.color} background={category.bgColor} size={46} />
+            <IconTile
+              icon={`feather:${category.icon}`}
+              color={category.color}
+              background={category.bgColor}
+              size={46}
+              round
+            />
             <Text numberOfLines={1} style={styles.label}>
               {category.shortLabel}
             </Text>

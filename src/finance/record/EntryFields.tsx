@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import { TextLink } from '@/ui/buttons/TextLink';
+import { IconTile } from '@/ui/cards/IconTile';
 import { Chip } from '@/ui/fields/Chip';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { IconTile } from '../IconTile';
 import { Section } from './formPieces';
 import { JournalPreview } from './JournalPreview';
 import { accountsFor, PAYMENT_METHODS } from './methods';
@@ -23,7 +23,12 @@ export function EntryFields({ entry, category, lists }: FieldsProps) {
   return (
     <>
       <Card style={styles.category}>
-        <IconTile icon={category.icon} color={category.color} background={category.bgColor} />
+        <IconTile
+          icon={`feather:${category.icon}`}
+          color={category.color}
+          background={category.bgColor}
+          round
+        />
         <Text style={styles.categoryName}>{category.label}</Text>
         <TextLink title="Change" color="#2563EB" onPress={entry.clearCategory} />
       </Card>

@@ -3,12 +3,12 @@ import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import { PickerRow } from '@/ui/asking/PickerRow';
 import { PickerSheet } from '@/ui/asking/PickerSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
+import { IconTile } from '@/ui/cards/IconTile';
 import { Notice } from '@/ui/notices/Notice';
 import { NotReady } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
 import { occursIn } from '@/ui/words';
-import { IconTile } from '../IconTile';
 import type { Picker, PickerLine } from './pickers';
 
 export interface PickerProps<Row> {
@@ -81,7 +81,9 @@ const ReferenceRow = ({ icon, title, badge, detail, note, figure, chosen, onPres
     chosen={chosen}
     tint={{ color: INDIGO, background: '#EEF2FF' }}
     onPress={onPress}
-    leading={<IconTile icon={icon} color={chosen ? INDIGO : '#6B7280'} background="#F3F4F6" />}
+    leading={
+      <IconTile icon={`feather:${icon}`} color={chosen ? INDIGO : '#6B7280'} background="#F3F4F6" round />
+    }
   >
     <View style={styles.line}>
       <Text numberOfLines={1} style={[styles.title, chosen && styles.chosenTitle]}>

@@ -1,13 +1,13 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Image, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { BucketItem } from '@/sales/cart/bucketItems';
 import { IconFact } from '@/ui/cards/IconFact';
+import { ProductPicture } from '@/ui/cards/ProductPicture';
 import { onGround } from '@/ui/ink';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { common } from '../parts';
 
-const { semantic, neutral, text } = theme.colors;
+const { semantic, text } = theme.colors;
 
 /** The cart's lines on one side of the discount limit. */
 export function Lines({ items, overLimit }: { items: readonly BucketItem[]; overLimit?: boolean }) {
@@ -25,13 +25,7 @@ export function Lines({ items, overLimit }: { items: readonly BucketItem[]; over
       </View>
       {items.map((item) => (
         <Card key={item.id} style={[common.card, common.row]}>
-          {item.imageUrl ? (
-            <Image source={{ uri: item.imageUrl }} style={styles.picture} />
-          ) : (
-            <View style={styles.picture}>
-              <Ionicons name="cube-outline" size={22} color={text.muted} />
-            </View>
-          )}
+          <ProductPicture url={item.imageUrl} size={48} />
           <View style={styles.texts}>
             <View style={[common.spread, styles.title]}>
               <Text numberOfLines={1} style={common.name}>
@@ -61,14 +55,6 @@ export function Lines({ items, overLimit }: { items: readonly BucketItem[]; over
 }
 
 const styles = StyleSheet.create({
-  picture: {
-    width: 48,
-    height: 48,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: theme.radius.sm,
-    backgroundColor: neutral.card,
-  },
   texts: { flex: 1, gap: 4 },
   title: { flexWrap: 'wrap', rowGap: 2 },
   amount: { flexShrink: 0 },

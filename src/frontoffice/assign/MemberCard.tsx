@@ -1,5 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
+import { Avatar, SOFT_GREEN } from '@/ui/cards/Avatar';
+import { Dot } from '@/ui/cards/Dot';
 import { IconFact } from '@/ui/cards/IconFact';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -14,8 +16,8 @@ export function MemberCard({ member, onPress }: { member: SalesmanAvailability; 
   return (
     <Card onPress={onPress} style={common.card}>
       <View style={[styles.row, !free && styles.busy]}>
-        <View style={styles.avatar}>
-          <Text style={styles.initial}>{[...member.name][0]?.toUpperCase()}</Text>
+        <View>
+          <Avatar name={member.name} letters={1} size={46} tone={SOFT_GREEN} />
           <View style={[styles.presence, dot]} />
         </View>
         <View style={styles.texts}>
@@ -34,7 +36,7 @@ export function MemberCard({ member, onPress }: { member: SalesmanAvailability; 
           {member.department_name ? <Text style={styles.department}>{member.department_name}</Text> : null}
           <View style={common.wrap}>
             <View style={common.row}>
-              <View style={[styles.dot, dot]} />
+              <Dot color={dot.backgroundColor} />
               <Text style={common.detail}>{member.active_sessions} active</Text>
             </View>
             <IconFact icon="stats-chart-outline">{member.today_sessions} today</IconFact>
@@ -49,15 +51,6 @@ export function MemberCard({ member, onPress }: { member: SalesmanAvailability; 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: theme.spacing.sm },
   busy: { opacity: 0.6 },
-  avatar: {
-    width: 46,
-    height: 46,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 23,
-    backgroundColor: brand.primarySoft,
-  },
-  initial: { fontSize: theme.fontSize.lg, fontWeight: theme.fontWeight.bold, color: brand.primaryDark },
   presence: {
     position: 'absolute',
     right: -1,
@@ -70,5 +63,4 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, gap: 3 },
   department: { fontSize: theme.fontSize.xs, color: brand.primaryDark },
-  dot: { width: 8, height: 8, borderRadius: 4 },
 });

@@ -1,5 +1,5 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
+import { IconTile } from '@/ui/cards/IconTile';
 import { theme } from '@/ui/theme';
 import { dayOf } from '@/ui/time/dates';
 import { Section } from '../detail/Section';
@@ -23,9 +23,13 @@ export const Timeline = ({ events }: { events: SessionJourneyEvent[] }) => (
       {events.map(({ id, type, title, description, timestamp }, index) => (
         <View key={id} style={styles.event}>
           <View style={styles.rail}>
-            <View style={[styles.dot, { backgroundColor: LOOKS[type].color }]}>
-              <Ionicons name={LOOKS[type].icon} size={15} color={neutral.white} />
-            </View>
+            <IconTile
+              round
+              icon={LOOKS[type].icon}
+              size={28}
+              color={neutral.white}
+              background={LOOKS[type].color}
+            />
             {index < events.length - 1 && <View style={styles.line} />}
           </View>
           <View style={styles.texts}>
@@ -44,7 +48,6 @@ export const Timeline = ({ events }: { events: SessionJourneyEvent[] }) => (
 const styles = StyleSheet.create({
   event: { flexDirection: 'row', gap: theme.spacing.sm },
   rail: { alignItems: 'center' },
-  dot: { width: 28, height: 28, alignItems: 'center', justifyContent: 'center', borderRadius: 14 },
   line: { flex: 1, width: 2, backgroundColor: neutral.border },
   texts: { flex: 1, gap: 2, paddingTop: 3, paddingBottom: theme.spacing.sm },
 });

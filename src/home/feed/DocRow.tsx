@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Fragment } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { Avatar } from '@/ui/cards/Avatar';
 import { Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
-import { Avatar } from '../social/Avatar';
 import { documentMeta, documentName, type JourneyDocument } from './feedJourney';
 
 const STATE_LOOKS = [

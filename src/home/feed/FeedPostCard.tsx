@@ -8,7 +8,7 @@ import type { IconName } from '@/ui/iconName';
 import { feedThemeImage } from '../feedImages';
 import { FeedButton, Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
-import { AvatarRow } from '../social/Avatar';
+import { AvatarRow } from '../social/AvatarRow';
 import { PostSocial } from '../social/PostSocial';
 import { LifecycleStepper } from '../threads/LifecycleStepper';
 import { keyed } from '../values';

@@ -1,6 +1,6 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { LinearGradient } from 'expo-linear-gradient';
 import { Image, StyleSheet, Text, View } from 'react-native';
+import { IconTile } from '@/ui/cards/IconTile';
 import { BUTTON_ROOM } from '@/ui/screen/floatingButton';
 import { StoryCard } from '@/ui/story/StoryCard';
 import type { StoryDeck } from '@/ui/story/useStoryDeck';
@@ -34,9 +34,13 @@ export function InsightCard({ deck, ...evidence }: InsightEvidenceProps & { deck
       }
     >
       <View style={feedLayout.row}>
-        <View style={styles.disc}>
-          <Ionicons name={categoryIcon(category)} size={22} color={evidence.accent} />
-        </View>
+        <IconTile
+          round
+          icon={categoryIcon(category)}
+          size={46}
+          color={evidence.accent}
+          background={feedColors.border}
+        />
         <View style={styles.badges}>
           <Line style={[styles.chip, { color: fg, backgroundColor: bg }]}>
             {bandChipLabel(severity).toUpperCase()}
@@ -60,14 +64,6 @@ export function InsightCard({ deck, ...evidence }: InsightEvidenceProps & { deck
 }
 
 const styles = StyleSheet.create({
-  disc: {
-    width: 46,
-    height: 46,
-    borderRadius: 23,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: feedColors.border,
-  },
   badges: { alignItems: 'flex-start', gap: 5 },
   chip: {
     paddingHorizontal: 8,

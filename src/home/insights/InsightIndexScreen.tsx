@@ -5,6 +5,7 @@ import { textOf } from '@/app/backend/looseValues';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { Dot } from '@/ui/cards/Dot';
 import { counted } from '@/ui/words';
 import { FeedButton, Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
@@ -59,7 +60,7 @@ export function InsightIndexScreen() {
                 onPress={() => play(index)}
                 style={[feedLayout.panel, feedLayout.row, styles.row]}
               >
-                <View style={[styles.dot, { backgroundColor: bandStyle(severity).fg }]} />
+                <Dot color={bandStyle(severity).fg} size={10} />
                 <View style={feedLayout.fill}>
                   <Line style={feedText.strong}>{textOf(title)}</Line>
                   <Line lines={2} style={feedText.small}>
@@ -82,5 +83,4 @@ const styles = StyleSheet.create({
   edge: { margin: 16 },
   list: { gap: 8, paddingHorizontal: 16 },
   row: { gap: 12 },
-  dot: { width: 10, height: 10, borderRadius: 5 },
 });

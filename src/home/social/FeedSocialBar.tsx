@@ -5,7 +5,7 @@ import { useAppSelector } from '@/app/store';
 import { shareText } from '@/platform/share';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
-import { AvatarRow } from './Avatar';
+import { AvatarRow } from './AvatarRow';
 import { toggleReaction } from './reactions';
 import { Heart, SocialMark } from './SocialMark';
 

@@ -1,6 +1,6 @@
 import { numberOf } from '@/app/backend/looseValues';
+import { hashOf } from '@/ui/hashOf';
 import { documentMeta, statText } from '../feed/feedJourney';
-import { hashOf } from '../values';
 import { deckPosition, seekChapter } from './deckPosition';
 import { activityLabel, chapterCounts, splitThreadStory, threadStoryRoute } from './journeys';
 import { normalizeChapters, normalizeOverview, normalizeStories } from './normalisers';

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { lookUp, numberOf, numberOrZero } from '@/app/backend/looseValues';
+import { ProgressBar } from '@/ui/cards/ProgressBar';
 import type { IconName } from '@/ui/iconName';
 import { Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
@@ -92,16 +93,12 @@ export function SeriesBars({ series, label }: { series: { value: unknown }[]; la
 function Progress({ percent }: { percent: number }) {
   return (
     <>
-      <View
-        accessible
-        accessibilityRole="progressbar"
-        aria-valuenow={percent}
-        aria-valuemin={0}
-        aria-valuemax={100}
-        style={styles.track}
-      >
-        <View style={[styles.reached, { width: `${Math.max(0, Math.min(percent, 100))}%` }]} />
-      </View>
+      <ProgressBar
+        label="Target reached"
+        percent={percent}
+        color={feedColors.accent}
+        track={feedColors.border}
+      />
       <Line style={feedText.muted}>{`${percent}% of target`}</Line>
     </>
   );
@@ -126,7 +123,5 @@ const styles = StyleSheet.create({
   value: { fontWeight: '800', color: feedColors.textPrimary },
   bars: { flexDirection: 'row', alignItems: 'flex-end', gap: 3, height: 26, pointerEvents: 'none' },
   bar: { flex: 1, borderRadius: 2, backgroundColor: feedColors.accent },
-  track: { borderRadius: 2, backgroundColor: feedColors.border },
-  reached: { height: 4, borderRadius: 2, backgroundColor: feedColors.accent },
   change: { fontSize: 12, fontWeight: '700' },
 });

@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { IconFact } from '@/ui/cards/IconFact';
+import { ProductPicture } from '@/ui/cards/ProductPicture';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
 import { look, STOCK_TONES } from '../look';
-import { ProductPicture } from '../ProductPicture';
 import type { ListedProduct } from '../records';
 import { stockState } from '../stock/stockTotals';
 import { isProductIncomplete } from './productList';

@@ -1,8 +1,8 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { IconTile } from '@/ui/cards/IconTile';
 import { Tally } from '@/ui/cards/Tally';
 import { Badge, Card } from '@/ui/kit';
 import { colors } from '@/ui/theme';
@@ -12,13 +12,12 @@ import type { ListedProduct, WarehouseSummary } from '../records';
 export const WarehouseRow = ({ warehouse }: { warehouse: WarehouseSummary }) => (
   <Card style={styles.card}>
     <View style={look.row}>
-      <View style={styles.icon}>
-        <Ionicons
-          name={warehouse.warehouse_type === 'retail' ? 'storefront' : 'business'}
-          size={20}
-          color={colors.brand.primary}
-        />
-      </View>
+      <IconTile
+        round
+        icon={warehouse.warehouse_type === 'retail' ? 'storefront' : 'business'}
+        color={colors.brand.primary}
+        background={colors.brand.primarySoft}
+      />
       <View style={look.fill}>
         <Text style={look.strong}>{warehouse.name}</Text>
         <Text style={[look.small, styles.code]}>{warehouse.code || warehouse.warehouse_type}</Text>
@@ -50,9 +49,7 @@ export const AlertRow = memo(
           onPress={() => onOpen?.(id)}
           style={styles.subject}
         >
-          <View style={[styles.icon, { backgroundColor: soft }]}>
-            <Ionicons name={isOut ? 'warning' : 'alert-circle'} size={20} color={color} />
-          </View>
+          <IconTile round icon={isOut ? 'warning' : 'alert-circle'} color={color} background={soft} />
           <View style={look.fill}>
             <Text numberOfLines={1} style={look.strong}>
               {name}
@@ -72,14 +69,6 @@ export const AlertRow = memo(
 
 const styles = StyleSheet.create({
   card: { gap: 10, marginHorizontal: 16, marginBottom: 8 },
-  icon: {
-    width: 40,
-    height: 40,
-    borderRadius: 20,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.brand.primarySoft,
-  },
   code: { textTransform: 'capitalize' },
   alert: { ...look.row, padding: 0, paddingRight: 12, borderLeftWidth: 3 },
   subject: { ...look.row, ...look.fill, padding: 12 },

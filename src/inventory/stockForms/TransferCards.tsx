@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DetailCard } from '@/ui/cards/DetailCard';
+import { IconTile } from '@/ui/cards/IconTile';
 import { Chip, PALE_GREEN } from '@/ui/fields/Chip';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
@@ -61,9 +62,13 @@ export const FromTo = ({ hasSource, hasDestination }: { hasSource: boolean; hasD
 
 const End = ({ label, icon, color }: { label: string; icon: IconName; color?: string }) => (
   <View style={look.row}>
-    <View style={[styles.circle, { backgroundColor: color ? colors.neutral.white : onGround.veil }]}>
-      <Ionicons name={icon} size={18} color={color ?? onGround.hint} />
-    </View>
+    <IconTile
+      round
+      icon={icon}
+      size={36}
+      color={color ?? onGround.hint}
+      background={color ? colors.neutral.white : onGround.veil}
+    />
     <Text style={styles.caption}>{label}</Text>
   </View>
 );
@@ -83,6 +88,5 @@ const styles = StyleSheet.create({
   picker: { gap: 6 },
   caption: { fontSize: 14, fontWeight: '600', color: onGround.hint },
   strip: { ...look.row, justifyContent: 'center', gap: 20 },
-  circle: { width: 36, height: 36, borderRadius: 18, alignItems: 'center', justifyContent: 'center' },
   label: { width: 72, flexShrink: 0 },
 });

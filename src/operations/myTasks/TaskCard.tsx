@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Avatar } from '@/ui/cards/Avatar';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { theme } from '@/ui/theme';
 import { formatDueDate, isPast } from '@/ui/time/dates';
@@ -41,9 +42,12 @@ export function TaskCard({ task, onPress }: { task: Task; onPress: () => void })
           ) : null}
           {assignee && (
             <View style={styles.assignee}>
-              <View style={styles.avatar}>
-                <Text style={styles.initial}>{firstName.charAt(0).toUpperCase()}</Text>
-              </View>
+              <Avatar
+                name={firstName}
+                letters={1}
+                size={22}
+                tone={{ color: '#FFFFFF', background: '#006039' }}
+              />
               <Text numberOfLines={1} style={styles.description}>
                 {firstName}
               </Text>
@@ -74,13 +78,4 @@ const styles = StyleSheet.create({
   description: { flexShrink: 1, fontSize: 13, lineHeight: 18, color: '#6B7280' },
   footer: { marginTop: 4, paddingTop: 10, borderTopWidth: 1, borderTopColor: '#F3F4F6' },
   assignee: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 6 },
-  avatar: {
-    width: 22,
-    height: 22,
-    borderRadius: 11,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: '#006039',
-  },
-  initial: { fontSize: 11, fontWeight: '700', color: '#FFFFFF' },
 });

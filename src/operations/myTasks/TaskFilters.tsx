@@ -1,5 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Dot } from '@/ui/cards/Dot';
 import { chosenState } from '@/ui/chosenState';
 import { FILTER_LOOKS, type TaskFilter } from './taskLook';
 
@@ -50,7 +51,7 @@ export function TaskSummary({ counts }: { counts: Counts }) {
     <View style={styles.summary}>
       {SUMMARY.map(([status, word, color], index) => (
         <View key={status} style={[styles.figure, index > 0 && styles.divider]}>
-          <View style={[styles.dot, { backgroundColor: color }]} />
+          <Dot color={color} />
           <Text style={styles.label}>
             {counts[status]} {word}
           </Text>
@@ -99,5 +100,4 @@ const styles = StyleSheet.create({
     gap: 6,
   },
   divider: { borderLeftWidth: 1, borderLeftColor: '#E5E7EB' },
-  dot: { width: 8, height: 8, borderRadius: 4 },
 });

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { bandMeta, isUrgent } from '@/app/assistant/bands';
+import { IconTile } from '@/ui/cards/IconTile';
 import { GROUP_PALETTE, groupIconOf } from '../items/workGroups';
 import { dueLabel, isOverdue, refusalOf } from '../items/workItems';
 
@@ -18,9 +19,7 @@ export function HeroCard({ item, onPress }: { item: WorkItem; onPress: () => voi
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
       <View style={styles.top}>
-        <View style={styles.icon}>
-          <Ionicons name={groupIconOf(item)} size={24} color={fg} />
-        </View>
+        <IconTile icon={groupIconOf(item)} size={48} color={fg} background={bg} />
         <View style={styles.texts}>
           <Text numberOfLines={2} style={styles.title}>
             {item.title}
@@ -57,14 +56,6 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.85 },
   top: { flexDirection: 'row', gap: 12 },
-  icon: {
-    width: 48,
-    height: 48,
-    borderRadius: 14,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: bg,
-  },
   texts: { flex: 1, gap: 4 },
   title: { fontSize: 17, lineHeight: 22, fontWeight: '700', color: '#FFFFFF' },
   reason: { fontSize: 13, lineHeight: 18, color: '#CBD5E1' },

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import type { IconName } from '@/ui/iconName';
 import { NoticeScreen } from '@/ui/notices/NoticeScreen';
 import { theme } from '@/ui/theme';
@@ -30,7 +31,9 @@ function Announcement({ title, icon, description }: { title: string; icon: IconN
         </View>
         <Text style={styles.title}>{title}</Text>
         <Text style={styles.description}>{description}</Text>
-        <Text style={styles.badge}>Coming Soon</Text>
+        <LookBadge
+          look={{ label: 'Coming Soon', color: colors.brand.primary, background: colors.brand.primarySoft }}
+        />
       </View>
     </NoticeScreen>
   );
@@ -56,13 +59,4 @@ const styles = StyleSheet.create({
   },
   title: { fontSize: fontSize.xl, fontWeight: fontWeight.bold, color: colors.neutral.white },
   description: { fontSize: fontSize.base, textAlign: 'center', color: 'rgba(255, 255, 255, 0.75)' },
-  badge: {
-    paddingHorizontal: spacing.md,
-    paddingVertical: spacing.xs,
-    borderRadius: theme.borderRadius.full,
-    fontSize: fontSize.sm,
-    fontWeight: fontWeight.semibold,
-    color: colors.brand.primary,
-    backgroundColor: colors.brand.primarySoft,
-  },
 });

@@ -2,11 +2,12 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
 import { AMBER, GREY, look, receiptLook, shared, TEAL } from '../looks';
-import { Counters, StatusBadge } from '../pieces';
+import { Counters } from '../pieces';
 import type { GoodsReceiptListEntry } from '../records';
 import type { HubRow } from './hubRows';
 
@@ -83,7 +84,7 @@ export function HubCard({ row }: { row: HubRow }) {
             title={row.receipt.grn_number}
             detail={`${orderText(row.receipt)} · ${row.receipt.supplier_name ?? NO_SUPPLIER}`}
           >
-            <StatusBadge look={RESUME} />
+            <LookBadge look={RESUME} />
           </Head>
         </Card>
       );
@@ -94,7 +95,7 @@ export function HubCard({ row }: { row: HubRow }) {
             title={row.receipt.grn_number}
             detail={`${orderText(row.receipt)} · ${formatShortDate(row.receipt.receipt_date)}`}
           >
-            <StatusBadge look={receiptLook(row.receipt.status)} />
+            <LookBadge look={receiptLook(row.receipt.status)} />
           </Head>
         </Card>
       );

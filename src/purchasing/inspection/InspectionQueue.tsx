@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
@@ -10,7 +11,6 @@ import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { occursIn } from '@/ui/words';
 import { CardList } from '../frames';
 import { AMBER, GREY, look, shared } from '../looks';
-import { StatusBadge } from '../pieces';
 import { getQAQueue, type QAQueueEntry } from './inspection';
 
 const SEARCH = 'Search GRN number or supplier';
@@ -89,14 +89,14 @@ const EntryCard = ({ entry, onPress }: { entry: QAQueueEntry; onPress: () => voi
     <View style={shared.texts}>
       <View style={shared.row}>
         <Text style={shared.title}>{entry.grn_number}</Text>
-        {entry.has_vendor_bill && <StatusBadge look={BILLED} />}
+        {entry.has_vendor_bill && <LookBadge look={BILLED} />}
       </View>
       <Text style={shared.detail}>
         {`${entry.supplier_name ?? 'No supplier'} · ${entry.total_items} item(s)`}
         {entry.pending_items > 0 && ` · ${entry.pending_items} pending QA`}
       </Text>
     </View>
-    <StatusBadge look={STATE_LOOKS[entry.qa_state]} />
+    <LookBadge look={STATE_LOOKS[entry.qa_state]} />
     <Ionicons name="chevron-forward" size={18} color={GREY} />
   </Card>
 );

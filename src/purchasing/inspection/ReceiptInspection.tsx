@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { MISSION } from '@/app/assistant/useMission';
 import { messageOf } from '@/app/backend/failures';
 import { confirm, showAlert } from '@/ui/asking/alerts';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Button, Card } from '@/ui/kit';
 import { Loading, Notice } from '@/ui/notices/Notice';
 import { OutOfDate } from '@/ui/read/ReadView';
@@ -11,7 +12,6 @@ import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { Page } from '../frames';
 import { AMBER, GREY, look, shared } from '../looks';
-import { StatusBadge } from '../pieces';
 import { getGoodsReceipt } from '../receipts/receipts';
 import type { GoodsReceiptItemRecord as Line } from '../records';
 import { isPending } from './decisions';
@@ -151,6 +151,6 @@ const LineRow = ({ line, isCurrent, onPress }: { line: Line; isCurrent: boolean;
         {`Received ${line.received_qty}${line.unit ? ` ${line.unit}` : ''} · Accepted ${line.accepted_qty} · Rejected ${line.rejected_qty}`}
       </Text>
     </View>
-    <StatusBadge look={LINE_LOOKS[line.qa_status] ?? LINE_LOOKS.pending} />
+    <LookBadge look={LINE_LOOKS[line.qa_status] ?? LINE_LOOKS.pending} />
   </Card>
 );

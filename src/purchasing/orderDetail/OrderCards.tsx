@@ -3,14 +3,16 @@ import { mailLink, phoneLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { Avatar, SOFT_GREEN } from '@/ui/cards/Avatar';
 import { Remark } from '@/ui/cards/DetailCard';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatFullDate } from '@/ui/time/dates';
 import { paymentLook, shared } from '../looks';
 import { OrderSums } from '../OrderSums';
 import type { WholeOrder } from '../orders/orders';
-import { Facts, Section, StatusBadge } from '../pieces';
+import { Facts, Section } from '../pieces';
 
 export const dateText = (date: string | null) => formatFullDate(date ?? '') || 'Not set';
 
@@ -59,7 +61,7 @@ export const OrderCards = ({ order }: { order: WholeOrder }) => (
       <OrderSums totals={order} />
       <View style={shared.row}>
         <Text style={[shared.detail, shared.fill]}>Payment Status</Text>
-        <StatusBadge look={paymentLook(order.payment_status)} />
+        <LookBadge look={paymentLook(order.payment_status)} />
       </View>
     </Section>
     {!!order.notes && (
@@ -75,9 +77,7 @@ function Supplier({ order }: { order: WholeOrder }) {
   return (
     <Section title="SUPPLIER">
       <View style={shared.row}>
-        <View style={styles.avatar}>
-          <Text style={[shared.title, styles.green]}>{[...(name || 'S')][0]?.toUpperCase()}</Text>
-        </View>
+        <Avatar name={name || 'S'} letters={1} size={44} tone={SOFT_GREEN} />
         <View style={shared.texts}>
           <Text style={shared.title}>{name || 'No supplier'}</Text>
           {!!phone && <Text style={shared.detail}>{phone}</Text>}
@@ -106,12 +106,4 @@ function Supplier({ order }: { order: WholeOrder }) {
 const styles = StyleSheet.create({
   amounts: { alignItems: 'flex-end', gap: 2 },
   green: { color: theme.colors.brand.primaryDark },
-  avatar: {
-    width: 44,
-    height: 44,
-    borderRadius: 22,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: theme.colors.brand.primarySoft,
-  },
 });

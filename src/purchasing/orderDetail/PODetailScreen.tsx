@@ -3,13 +3,13 @@ import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveOnFailure } from '@/app/navigation/useLeaveOnFailure';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Notice } from '@/ui/notices/Notice';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { Page } from '../frames';
 import { orderLook } from '../looks';
 import { getPurchaseOrder } from '../orders/orders';
-import { StatusBadge } from '../pieces';
 import { hasActions, OrderActions } from './OrderActions';
 import { dateText, OrderCards } from './OrderCards';
 
@@ -46,7 +46,7 @@ export function PODetailScreen() {
       title={order.po_number}
       subtitle={dateText(order.order_date)}
       onBack={leave}
-      actions={<StatusBadge look={orderLook(order.status)} />}
+      actions={<LookBadge look={orderLook(order.status)} />}
       footer={hasActions(order) && <OrderActions key={order.id} order={order} />}
     >
       <OutOfDate flush read={read} />

@@ -1,9 +1,10 @@
 import { Text, View } from 'react-native';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card, Currency } from '@/ui/kit';
 import { formatDayWithYear } from '@/ui/time/dates';
 import { orderLook, paymentLook, shared } from '../looks';
 import type { ListedOrder } from '../orders/orders';
-import { Facts, StatusBadge } from '../pieces';
+import { Facts } from '../pieces';
 
 export const OrderCard = ({ order, onPress }: { order: ListedOrder; onPress: () => void }) => (
   <Card style={shared.card} onPress={onPress}>
@@ -14,7 +15,7 @@ export const OrderCard = ({ order, onPress }: { order: ListedOrder; onPress: () 
           {order.supplier?.name || 'No supplier'}
         </Text>
       </View>
-      <StatusBadge look={orderLook(order.status)} />
+      <LookBadge look={orderLook(order.status)} />
     </View>
     <Facts
       even
@@ -25,7 +26,7 @@ export const OrderCard = ({ order, onPress }: { order: ListedOrder; onPress: () 
       ]}
     />
     <View style={[shared.row, shared.ruled, { justifyContent: 'space-between' }]}>
-      <StatusBadge look={paymentLook(order.payment_status)} />
+      <LookBadge look={paymentLook(order.payment_status)} />
       <Currency amount={order.total_amount} />
     </View>
   </Card>

@@ -1,18 +1,19 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { chosenState } from '@/ui/chosenState';
 import { Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
 import { GREY, look, shared } from '../looks';
-import { Facts, StatusBadge } from '../pieces';
+import { Facts } from '../pieces';
 import type { ManufacturingQueueItem } from './queueItems';
 
 const ORANGE = '#F97316';
 const PRIORITY_LOOKS = {
   high: look('Urgent', '#DC2626', '#FEE2E2', 'alert-circle'),
-  medium: look('Normal', '#D97706', '#FEF3C7', 'time'),
-  low: look('Low', '#16A34A', '#DCFCE7', 'checkmark-circle'),
+  medium: look('Normal', '#D97706', '#FEF3C7', 'clock'),
+  low: look('Low', '#16A34A', '#DCFCE7', 'check-circle'),
 };
 
 interface QueueCardProps {
@@ -49,7 +50,7 @@ export const QueueCard = ({ item, isSelecting, isSelected, onToggle }: QueueCard
             </Text>
           )}
         </View>
-        <StatusBadge look={PRIORITY_LOOKS[item.priority]} />
+        <LookBadge look={PRIORITY_LOOKS[item.priority]} />
       </View>
       <Facts
         of={[

@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { Dot } from '@/ui/cards/Dot';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import type { SalesOrderRecord } from './orderRecords';
@@ -37,7 +38,7 @@ export function OrderStatusButton({ order }: { order: SalesOrderRecord }) {
               }}
               style={({ pressed }) => [styles.target, pressed && styles.dimmed]}
             >
-              <View style={[styles.dot, { backgroundColor: color }]} />
+              <Dot color={color} size={12} />
               <Text style={styles.targetLabel}>{label}</Text>
             </Pressable>
           );
@@ -49,7 +50,6 @@ export function OrderStatusButton({ order }: { order: SalesOrderRecord }) {
 
 const styles = StyleSheet.create({
   target: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 52 },
-  dot: { width: 12, height: 12, borderRadius: 6 },
   targetLabel: { fontSize: theme.fontSize.base, color: theme.colors.text.primary },
   dimmed: { opacity: 0.6 },
 });

@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { IconTile } from '@/ui/cards/IconTile';
 import type { IconName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 import type { PickedCustomer } from './visitPicks';
@@ -51,9 +52,12 @@ export function ActionRow({ icon, title, hint, disabled = false, busy = false, o
       onPress={onPress}
       style={({ pressed }) => [styles.row, styles.action, pressed && styles.pressed]}
     >
-      <View style={styles.icon}>
-        <Ionicons name={icon} size={20} color={theme.colors.brand.primary} />
-      </View>
+      <IconTile
+        round
+        icon={icon}
+        color={theme.colors.brand.primary}
+        background={theme.colors.brand.primarySoft}
+      />
       <View style={styles.texts}>
         <Text style={styles.title}>{title}</Text>
         <Text style={styles.hint}>{hint}</Text>
@@ -76,14 +80,6 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.neutral.white,
   },
   action: { marginBottom: 0 },
-  icon: {
-    width: 40,
-    height: 40,
-    borderRadius: 20,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: theme.colors.brand.primarySoft,
-  },
   texts: { flex: 1, gap: 2 },
   title: {
     fontSize: theme.fontSize.base,

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
+import { IconTile } from '@/ui/cards/IconTile';
 import { Badge, Card } from '@/ui/kit';
-import { DeleteAction, IconAction, KindTile } from '../cardParts';
+import { DeleteAction, IconAction } from '../cardParts';
 import { looks } from '../looks';
 import { askToRemove } from '../relations/relationChanges';
 import { deleteSupplierAddress, type SupplierAddressRecord } from './addresses';
@@ -22,7 +23,7 @@ export function AddressCard({ address, isViewMode, onEdit }: AddressCardProps) {
   return (
     <Card style={looks.stack}>
       <View style={looks.row}>
-        <KindTile kind={type} />
+        <IconTile icon={type.icon} color={type.color} />
         <View style={[looks.wrap, looks.fill]}>
           <Text style={looks.title}>{type.label}</Text>
           {address.is_default && <Badge label="Default" status="approved" />}

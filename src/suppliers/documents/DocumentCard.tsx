@@ -1,12 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
 import { confirm } from '@/ui/asking/alerts';
+import { IconTile } from '@/ui/cards/IconTile';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { dayMonthYear, dayOf } from '@/ui/time/dates';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { DeleteAction, KindTile } from '../cardParts';
+import { DeleteAction } from '../cardParts';
 import { looks } from '../looks';
 import { askToRemove, changeRelation } from '../relations/relationChanges';
 import { expiryOf, sizeText } from './documentRules';
@@ -44,7 +45,7 @@ export function DocumentCard({
   return (
     <Card style={looks.stack}>
       <View style={looks.row}>
-        <KindTile kind={type} />
+        <IconTile icon={type.icon} color={type.color} />
         <View style={looks.fill}>
           <Text numberOfLines={1} style={looks.title}>
             {file_name}

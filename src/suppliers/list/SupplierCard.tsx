@@ -5,9 +5,10 @@ import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { mailLink, phoneLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
 import { IconFact } from '@/ui/cards/IconFact';
+import { IconTile } from '@/ui/cards/IconTile';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { DeleteAction, daysText, IconAction, KindTile, Term, Terms } from '../cardParts';
+import { DeleteAction, daysText, IconAction, Term, Terms } from '../cardParts';
 import { AMBER, looks, PURPLE } from '../looks';
 import { handleDelete, handleToggleStatus } from './supplierActions';
 
@@ -51,7 +52,7 @@ export const SupplierCard = memo(function SupplierCard({ supplier, onOpen }: Sup
         style={({ pressed }) => [styles.body, pressed && looks.pressed]}
       >
         <View style={looks.row}>
-          <KindTile kind={type} />
+          <IconTile icon={type.icon} color={type.color} />
           <View style={looks.fill}>
             <Text numberOfLines={1} style={looks.title}>
               {name}

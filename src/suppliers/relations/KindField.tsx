@@ -1,6 +1,6 @@
 import { choose } from '@/ui/asking/ChoiceSheet';
 import { PickerField } from '@/ui/asking/PickerField';
-import { KindTile } from '../cardParts';
+import { IconTile } from '@/ui/cards/IconTile';
 import type { Kind } from '../looks';
 
 interface KindFieldProps {
@@ -12,7 +12,10 @@ interface KindFieldProps {
 
 export function KindField({ label, kinds, kind, onChange }: KindFieldProps) {
   async function ask() {
-    const options = kinds.map((one) => ({ ...one, icon: <KindTile kind={one} size={32} /> }));
+    const options = kinds.map((one) => ({
+      ...one,
+      icon: <IconTile icon={one.icon} color={one.color} size={32} />,
+    }));
     const chosen = await choose({ title: label, options, selected: kind.value });
     if (chosen) onChange(chosen);
   }
@@ -20,7 +23,7 @@ export function KindField({ label, kinds, kind, onChange }: KindFieldProps) {
     <PickerField
       label={label}
       value={kind.label}
-      leading={<KindTile kind={kind} size={32} />}
+      leading={<IconTile icon={kind.icon} color={kind.color} size={32} />}
       onPress={ask}
     />
   );

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { PickerField } from '@/ui/asking/PickerField';
+import { Dot } from '@/ui/cards/Dot';
 import { chosenState } from '@/ui/chosenState';
 import { theme } from '@/ui/theme';
 import { looks } from '../looks';
@@ -22,7 +23,7 @@ export function ColorField({
       <PickerField
         label="Color"
         value={TAG_COLORS.find(({ color }) => color === chosen)?.label}
-        leading={<View style={[styles.dot, { backgroundColor: chosen }]} />}
+        leading={<Dot color={chosen} size={20} />}
         icon={isOpen ? 'chevron-up' : 'chevron-down'}
         onPress={() => setOpen(!isOpen)}
       />
@@ -50,7 +51,6 @@ export function ColorField({
 }
 
 const styles = StyleSheet.create({
-  dot: { width: 20, height: 20, borderRadius: 10 },
   grid: {
     justifyContent: 'center',
     gap: 16,

@@ -1,46 +1,43 @@
 import Feather from '@expo/vector-icons/Feather';
-import { StyleSheet, Text, View } from 'react-native';
 import type { FeatherName } from '../iconName';
-import { theme } from '../theme';
+import { Badge } from '../kit';
 
-/** How a status is called and drawn. */
-export interface Look {
-  label: string;
+/** A colour and the pale ground that it stands on. */
+export interface Tone {
   color: string;
   background: string;
+}
+
+/** How a status is called and drawn, where it needs no icon. */
+export interface BadgeLook extends Tone {
+  label: string;
+  icon?: FeatherName;
+}
+
+/** How a status is called and drawn. */
+export interface Look extends BadgeLook {
   icon: FeatherName;
 }
 
 interface LookBadgeProps {
-  look: Omit<Look, 'label'> & { label?: string };
+  look: Omit<BadgeLook, 'label'> & { label?: string };
   /** Stands in place of the look's own label. */
   label?: string;
 }
 
+/** Lines up with its neighbours, as the row around it says. */
+const IN_LINE = { alignSelf: 'auto' } as const;
+
 /** A status, or another short fact, with its icon and colours. */
-export function LookBadge({
+export const LookBadge = ({
   look: { icon, color, background, ...look },
   label = look.label,
-}: LookBadgeProps) {
-  return (
-    <View style={[styles.badge, { backgroundColor: background }]}>
-      <Feather name={icon} size={12} color={color} />
-      <Text numberOfLines={1} style={[styles.label, { color }]}>
-        {label}
-      </Text>
-    </View>
-  );
-}
-
-const styles = StyleSheet.create({
-  badge: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 4,
-    maxWidth: '100%',
-    paddingHorizontal: 8,
-    paddingVertical: 4,
-    borderRadius: theme.badge.radius,
-  },
-  label: { flexShrink: 1, fontSize: 12, fontWeight: theme.fontWeight.semibold },
-});
+}: LookBadgeProps) => (
+  <Badge
+    label={label ?? ''}
+    icon={icon && <Feather name={icon} size={12} color={color} />}
+    color={color}
+    backgroundColor={background}
+    style={IN_LINE}
+  />
+);

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, Text } from 'react-native';
+import { IconTile } from '@/ui/cards/IconTile';
 import { Card } from '@/ui/kit';
-import { IconTile } from '../pieces/IconTile';
 import { look } from '../pieces/look';
 import type { countAlerts } from './alertRules';
 
@@ -31,7 +31,7 @@ export const SummaryCards = ({ counts, filter, onFilter }: SummaryCardsProps) =>
         onPress={count === 'urgent' ? undefined : () => onFilter(count)}
         style={[styles.card, count === filter && { borderColor: tile.color }]}
       >
-        <IconTile {...tile} />
+        <IconTile {...tile} size={36} icon={`feather:${tile.icon}`} />
         <Text style={look.figure}>{counts?.[count] ?? '–'}</Text>
         <Text style={look.small}>{label}</Text>
       </Card>

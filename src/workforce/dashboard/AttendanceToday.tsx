@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { Dot } from '@/ui/cards/Dot';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -36,7 +37,7 @@ export const AttendanceBreakdown = ({ attendance }: { attendance: AttendanceSumm
     <Card style={look.stack}>
       {BARS.map(([label, status, backgroundColor]) => (
         <View key={status} accessible accessibilityLabel={`${label}: ${attendance[status]}`} style={look.row}>
-          <View style={[look.dot, { backgroundColor }]} />
+          <Dot color={backgroundColor} />
           <Text style={[look.hint, styles.label]}>{label}</Text>
           <View style={styles.track}>
             <View

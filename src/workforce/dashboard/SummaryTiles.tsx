@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { IconTile } from '@/ui/cards/IconTile';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Badge, Card } from '@/ui/kit';
-import { IconTile } from '../pieces/IconTile';
 import { look } from '../pieces/look';
 import type { WorkforceDashboardSummary } from './summaries';
 
@@ -28,7 +28,7 @@ export const StatCards = ({ summary }: { summary: WorkforceDashboardSummary }) =
     {STATS.map(([title, figure, icon, color, background]) => (
       <Card key={figure} style={[look.half, styles.tile, { borderLeftWidth: 4, borderLeftColor: color }]}>
         <View style={look.row}>
-          <IconTile icon={icon} color={color} background={background} />
+          <IconTile icon={`feather:${icon}`} color={color} background={background} size={36} />
           <Text style={look.figure}>{summary[figure]}</Text>
         </View>
         <Text style={look.hint}>{title}</Text>
@@ -52,7 +52,7 @@ export function QuickActions({ summary }: { summary: WorkforceDashboardSummary }
       <View style={look.wrap}>
         {offered.map(([label, route, icon, color, background]) => (
           <Card key={route} onPress={() => navigation.navigate(route)} style={[look.half, styles.tile]}>
-            <IconTile icon={icon} color={color} background={background} />
+            <IconTile icon={`feather:${icon}`} color={color} background={background} size={36} />
             <Text style={look.body}>{label}</Text>
             {!!waiting[route]?.count && (
               <Badge

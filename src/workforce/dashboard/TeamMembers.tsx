@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { Avatar, SOFT_GREEN } from '@/ui/cards/Avatar';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Badge, Card } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
-import { theme } from '@/ui/theme';
 import { dotted } from '@/ui/words';
 import { look } from '../pieces/look';
 import type { WorkerRecord } from '../records';
@@ -39,9 +39,11 @@ function MemberRow({ worker }: { worker: WorkerRecord }) {
   const { first_name, last_name, employee_code, designation, department, status } = worker;
   return (
     <View style={look.row}>
-      <View style={styles.avatar}>
-        <Text style={look.small}>{[first_name, last_name].map((name) => name?.charAt(0)).join('')}</Text>
-      </View>
+      <Avatar
+        name={[first_name, last_name].map((name) => name?.charAt(0)).join(' ')}
+        size={40}
+        tone={SOFT_GREEN}
+      />
       <View style={look.fill}>
         <Text style={look.title}>{fullName(worker)}</Text>
         <Text style={look.hint}>{dotted(employee_code, designation?.name)}</Text>
@@ -54,12 +56,4 @@ function MemberRow({ worker }: { worker: WorkerRecord }) {
 
 const styles = StyleSheet.create({
   card: { gap: 14 },
-  avatar: {
-    width: 40,
-    height: 40,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 20,
-    backgroundColor: theme.colors.brand.primarySoft,
-  },
 });

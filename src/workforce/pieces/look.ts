@@ -16,7 +16,6 @@ export const look = StyleSheet.create({
   fill: { flex: 1, minWidth: 0 },
   /** For a button with an icon that shares its row: the label must fit a narrow phone. */
   sharing: { flexGrow: 1, paddingHorizontal: 8 },
-  dot: { width: 8, height: 8, borderRadius: 4 },
   title: { flexShrink: 1, fontSize: 16, fontWeight: '600', color: text.primary },
   body: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: text.primary },
   hint: { flexShrink: 1, fontSize: 13, lineHeight: 18, color: text.secondary },

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { distanceText } from '@/platform/location/distance';
+import { Dot } from '@/ui/cards/Dot';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { formatPattern } from '@/ui/time/datePattern';
 import { Band } from '../pieces/Band';
@@ -32,7 +33,7 @@ export function ClockCard({
       <Text style={[look.figure, look.white, styles.clock]}>{formatPattern(now, 'hh:mm:ss a')}</Text>
       {status?.distance != null && (
         <View style={[look.row, styles.distance]}>
-          <View style={[look.dot, { backgroundColor: status.valid ? '#FFFFFF' : '#EF4444' }]} />
+          <Dot color={status.valid ? '#FFFFFF' : '#EF4444'} />
           <Text
             numberOfLines={1}
             style={[look.body, look.white]}

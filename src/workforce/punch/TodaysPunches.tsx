@@ -1,5 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
+import { Dot } from '@/ui/cards/Dot';
 import { Card } from '@/ui/kit';
 import { formatPattern } from '@/ui/time/datePattern';
 import { look } from '../pieces/look';
@@ -28,7 +29,7 @@ export function TodaysPunches({ punches }: { punches: PunchEntry[] }) {
       <View style={look.wrap}>
         {punches.slice(0, SHOWN).map((punch) => (
           <View key={punch.id} style={[look.row, look.half, styles.punch]}>
-            <View style={[look.dot, { backgroundColor: colorOf(punch) }]} />
+            <Dot color={colorOf(punch)} />
             <Text style={look.small}>{`${timeOf(punch)} ${punch.type}`}</Text>
           </View>
         ))}

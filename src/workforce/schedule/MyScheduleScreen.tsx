@@ -4,6 +4,7 @@ import { shiftIsoDate } from '@/app/company/tenantClock';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { PeriodBar } from '@/ui/buttons/PeriodBar';
 import { DetailCard } from '@/ui/cards/DetailCard';
+import { Dot } from '@/ui/cards/Dot';
 import { Tallies } from '@/ui/cards/Tally';
 import { Badge } from '@/ui/kit';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
@@ -80,7 +81,7 @@ const Legend = ({ shifts }: { shifts: ShiftRecord[] }) => (
   <DetailCard title="Shifts">
     {shifts.map(({ id, name, color, start_time, end_time }) => (
       <View key={id} style={look.row}>
-        <View style={[look.dot, { backgroundColor: color || '#3B82F6' }]} />
+        <Dot color={color || '#3B82F6'} />
         <Text style={[look.body, look.fill]}>{name}</Text>
         <Text style={look.hint}>{`${timeOfDay(start_time)} - ${timeOfDay(end_time)}`}</Text>
       </View>

@@ -4,10 +4,11 @@ import { isOwnedByUser } from '@/app/access/ownership';
 import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import { Loading } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
 import { dotted } from '@/ui/words';
-import { common, MessageCard, Pill } from '../../cards';
+import { common, MessageCard } from '../../cards';
 import { FormShell } from '../../form/FormShell';
 import { FC } from '../../form/palette';
 import { pretty } from '../../overview/formats';
@@ -69,7 +70,7 @@ function Sections({
   return (
     <>
       <View style={common.row}>
-        <Pill {...LEAD_STATUS_PILLS[stageOf(lead.status)]} background={FC.card} />
+        <LookBadge look={{ ...LEAD_STATUS_PILLS[stageOf(lead.status)], background: FC.card }} />
       </View>
       <ContactTiles lead={lead} />
       <PipelineCard lead={lead} onMoved={onMoved} />

@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { TextLink } from '@/ui/buttons/TextLink';
+import { IconTile } from '@/ui/cards/IconTile';
 import type { IconName } from '@/ui/iconName';
 import { dayAndMonth } from '@/ui/time/dates';
 import { dotted } from '@/ui/words';
-import { Card, common, IconBubble, NOT_LOADING } from '../../cards';
+import { Card, common, NOT_LOADING } from '../../cards';
 import { FC } from '../../form/palette';
 import { formatFollowupWhen, pretty } from '../../overview/formats';
 import type { ActivityRecord, FollowupRecord } from '../../records';
@@ -113,7 +114,7 @@ function Entry({
 }) {
   return (
     <View style={common.row}>
-      <IconBubble icon={icon} color={FC.green} bg={FC.greenSoft} size={34} />
+      <IconTile round icon={icon} color={FC.green} background={FC.greenSoft} size={34} />
       <View style={common.fill}>
         <Text numberOfLines={1} style={common.strong}>
           {subject}

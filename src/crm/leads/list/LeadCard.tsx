@@ -3,9 +3,11 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { mailLink, phoneLink, whatsappLink } from '@/platform/contactLinks';
 import { tryLink } from '@/platform/openLink';
+import type { Look } from '@/ui/cards/LookBadge';
+import { LookBadge } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';
 import { formatRelativeTime } from '@/ui/time/dates';
-import { common, Pill, type PillLook } from '../../cards';
+import { common } from '../../cards';
 import { FC } from '../../form/palette';
 import { digitsOf } from '../../phoneNumbers';
 import { stageOf } from '../stages';
@@ -51,7 +53,7 @@ export const LeadCard = memo(function LeadCard({ lead, duplicate, onOpen }: Lead
             </Text>
             {isHot(lead) && (
               <View>
-                <Mark icon="zap" label="HOT" color="#F59E0B" background="#FEF3C7" />
+                <LookBadge look={{ icon: 'zap', label: 'HOT', color: '#F59E0B', background: '#FEF3C7' }} />
               </View>
             )}
             {duplicate && (
@@ -66,7 +68,7 @@ export const LeadCard = memo(function LeadCard({ lead, duplicate, onOpen }: Lead
             </Text>
           ) : null}
         </View>
-        <Mark {...stage} />
+        <LookBadge look={stage} />
       </View>
       {source ? (
         <View style={[styles.line, styles.passive]}>
@@ -104,21 +106,21 @@ export const LeadCard = memo(function LeadCard({ lead, duplicate, onOpen }: Lead
           />
         ) : null}
         <View style={[styles.line, styles.people, styles.passive]}>
-          {assignee && <Mark icon="user" label={assignee.name} color="#7C3AED" background="#F3E8FF" />}
+          {assignee && (
+            <LookBadge
+              look={{ icon: 'user', label: assignee.name, color: '#7C3AED', background: '#F3E8FF' }}
+            />
+          )}
           {maker && maker.id !== assignee?.id && (
-            <Mark icon="user-plus" label={maker.name} color="#3B82F6" background="#EFF6FF" />
+            <LookBadge
+              look={{ icon: 'user-plus', label: maker.name, color: '#3B82F6', background: '#EFF6FF' }}
+            />
           )}
         </View>
       </View>
     </View>
   );
 });
-
-type Look = PillLook & { icon: FeatherName };
-
-const Mark = ({ icon, ...look }: Look) => (
-  <Pill {...look} icon={<Feather name={icon} size={11} color={look.color} />} />
-);
 
 function Reach({ icon, label, color, background, link }: Look & { link: string }) {
   return (

@@ -1,10 +1,8 @@
+import type { Look } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';
-import type { PillLook } from '../../cards';
 import type { LeadStatus } from '../../records';
 
-type StageLook = PillLook & { icon: FeatherName };
-
-export const LEAD_STAGE_CONFIG: Readonly<Record<LeadStatus, StageLook>> = {
+export const LEAD_STAGE_CONFIG: Readonly<Record<LeadStatus, Look>> = {
   new: { label: 'New', color: '#6366F1', background: '#EEF2FF', icon: 'star' },
   contacted: { label: 'Contacted', color: '#3B82F6', background: '#DBEAFE', icon: 'phone' },
   qualified: { label: 'Qualified', color: '#8B5CF6', background: '#EDE9FE', icon: 'check-circle' },

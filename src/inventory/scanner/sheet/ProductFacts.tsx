@@ -1,11 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconFact } from '@/ui/cards/IconFact';
+import { ProductPicture } from '@/ui/cards/ProductPicture';
 import { Tally } from '@/ui/cards/Tally';
 import { Badge, Card } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { look, STOCK_TONES } from '../../look';
-import { ProductPicture } from '../../ProductPicture';
 import type { QrScanResult } from '../scanService';
 import type { SheetRights } from './sheetRights';
 

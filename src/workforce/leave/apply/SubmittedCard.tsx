@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DoneDialog } from '@/ui/asking/Dialog';
+import { Dot } from '@/ui/cards/Dot';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
@@ -25,7 +26,7 @@ export function SubmittedCard({
     <DoneDialog title="Request Submitted" onClose={onClose}>
       <Text style={[look.hint, look.centred]}>Your leave request has been sent for approval.</Text>
       <View style={[look.row, styles.pill]}>
-        <View style={[look.dot, { backgroundColor: type?.color || theme.colors.brand.primary }]} />
+        <Dot color={type?.color || theme.colors.brand.primary} />
         <Text style={look.body}>{type?.name ?? 'Leave'}</Text>
       </View>
       <Text style={[look.title, look.centred]}>{dates.join(' — ')}</Text>

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Image, StyleSheet, View } from 'react-native';
-import type { IconName } from '@/ui/iconName';
-import { colors, radius } from '@/ui/theme';
+import type { IconName } from '../iconName';
+import { colors, radius } from '../theme';
 
 interface ProductPictureProps {
   url?: string | null;
@@ -12,6 +12,7 @@ interface ProductPictureProps {
   fill?: string;
 }
 
+/** A product's photo, or an icon of the same size where it has none. */
 export function ProductPicture({
   url,
   size,
