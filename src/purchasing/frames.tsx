@@ -3,8 +3,8 @@ import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactElement, ReactNode } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Dot } from '@/ui/cards/Dot';
 import { onGround } from '@/ui/ink';
-import { OptionDot } from '@/ui/list/OptionDot';
 import { OptionMenu } from '@/ui/list/OptionMenu';
 import { ReadList, type ReadListProps } from '@/ui/list/ReadList';
 import { BottomActionBar, type HeaderContent } from '@/ui/screen/FloatingHeader';
@@ -114,7 +114,7 @@ export const DotMenu = <Filter extends DotFilter>({
 }: DotMenuProps<Filter>) => (
   <OptionMenu
     {...menu}
-    options={filters.map(({ key, label, dot }) => ({ key, label, icon: <OptionDot color={dot} /> }))}
+    options={filters.map(({ key, label, dot }) => ({ key, label, icon: <Dot color={dot} size={10} /> }))}
     selected={selected.key}
     onSelect={(key) => onSelect(filters.find((filter) => filter.key === key) ?? selected)}
   />

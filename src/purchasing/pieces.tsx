@@ -1,39 +1,8 @@
-import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Fact } from '@/ui/cards/Fact';
 import { Labelled } from '@/ui/cards/Labelled';
-import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Tallies } from '@/ui/cards/Tally';
-import { Card } from '@/ui/kit';
 import { shared } from './looks';
-
-/** A white card with a small heading inside, if any. */
-export const Panel = ({
-  caption,
-  color,
-  children,
-}: {
-  caption?: string;
-  color?: string;
-  children: ReactNode;
-}) => (
-  <Card style={shared.card}>
-    {caption && (
-      <Text accessibilityRole="header" style={[shared.caption, !!color && { color }]}>
-        {caption}
-      </Text>
-    )}
-    {children}
-  </Card>
-);
-
-/** A white card under a heading that stands on the ground. */
-export const Section = ({ title, children }: { title: string; children: ReactNode }) => (
-  <View style={styles.section}>
-    <SectionHeading capitals title={title} />
-    <Panel>{children}</Panel>
-  </View>
-);
 
 /** A colour is the value's; false leaves it plain. */
 type Values = { of: [label: string, value: string | number, color?: string | false][] };
@@ -55,7 +24,6 @@ export const Facts = ({ even, ...values }: Values & { even?: boolean }) => (
 );
 
 const styles = StyleSheet.create({
-  section: { gap: 6 },
   columns: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
   wrapping: { flexWrap: 'wrap' },
 });

@@ -3,7 +3,7 @@ import { formatCurrency } from '@/ui/amounts/money';
 import { DetailCard, Figure, Remark } from '@/ui/cards/DetailCard';
 import { type Look, LookBadge } from '@/ui/cards/LookBadge';
 import { Badge } from '@/ui/kit';
-import { WarningBanner } from '@/ui/notices/WarningBanner';
+import { Banner } from '@/ui/notices/Banner';
 import { theme } from '@/ui/theme';
 import { counted } from '@/ui/words';
 import { GREEN, RED } from '../invoices/invoiceLook';
@@ -36,7 +36,7 @@ const percent = (share: number | null, gap = ' ') => (share === null ? '' : `${g
 export function AttentionBanner({ shown: { margin } }: { shown: ShownInvoice }) {
   if (!margin.flaggedItems) return null;
   const text = `${counted(margin.flaggedItems, 'item')} need attention — not received or short on stock`;
-  return <WarningBanner text={text} />;
+  return <Banner tone="danger" text={text} />;
 }
 
 /** The lines of the invoice's order: whether they can be delivered, and what they earn. */

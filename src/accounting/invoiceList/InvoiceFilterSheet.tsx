@@ -1,6 +1,6 @@
 import { formatCurrency } from '@/ui/amounts/money';
+import { Dot } from '@/ui/cards/Dot';
 import { type FilterOption, FilterSection, FilterSheet, statusOptions } from '@/ui/list/FilterSheet';
-import { OptionDot } from '@/ui/list/OptionDot';
 import { theme } from '@/ui/theme';
 import { AGE_LOOK, INVOICE_STATUS_LOOK } from '../invoices/invoiceLook';
 import type { InvoiceScreenStats } from '../invoices/invoiceQueries';
@@ -43,13 +43,13 @@ function ageOptions(stats: InvoiceScreenStats | null): FilterOption<'all' | Agin
   const keys = Object.keys(AGE_LOOK) as AgingBucket[];
   const offered = keys.filter((key) => !stats || stats.aging[key]?.count);
   return [
-    { key: 'all', label: 'All ages', icon: <OptionDot color={theme.colors.text.muted} /> },
+    { key: 'all', label: 'All ages', icon: <Dot color={theme.colors.text.muted} size={10} /> },
     ...offered.map((key) => {
       const sums = stats?.aging[key];
       return {
         key,
         label: AGE_LOOK[key].label,
-        icon: <OptionDot color={AGE_LOOK[key].color} />,
+        icon: <Dot color={AGE_LOOK[key].color} size={10} />,
         figure: sums && `${formatCurrency(sums.amount)} · ${sums.count}`,
       };
     }),

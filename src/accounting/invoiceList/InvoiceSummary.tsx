@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency, unbroken } from '@/ui/amounts/money';
 import { TextLink } from '@/ui/buttons/TextLink';
 import { Card } from '@/ui/kit';
-import { WarningBanner } from '@/ui/notices/WarningBanner';
+import { Banner } from '@/ui/notices/Banner';
 import { theme } from '@/ui/theme';
 import { counted } from '@/ui/words';
 import { RED } from '../invoices/invoiceLook';
@@ -20,7 +20,8 @@ export function InvoiceSummary({ stats, onShowOverdue }: InvoiceSummaryProps) {
     <>
       {stats && overdue > 0 && (
         <View style={styles.banner}>
-          <WarningBanner
+          <Banner
+            tone="danger"
             text={`${counted(overdue, 'overdue invoice')} totaling ${unbroken(stats.overdue_amount)}`}
             action={
               <TextLink title="View" label="View overdue invoices" color="#991B1B" onPress={onShowOverdue} />

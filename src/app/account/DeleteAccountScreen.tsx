@@ -1,11 +1,10 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { mailLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
 import { TextField } from '@/ui/fields/TextField';
-import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
 import { Button, Card } from '@/ui/kit';
+import { Banner } from '@/ui/notices/Banner';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
 import { useLeaveScreen } from '../navigation/useLeaveScreen';
@@ -42,9 +41,12 @@ export function DeleteAccountScreen() {
                 subtitle={[user?.email || 'No email on file', tenant?.name].filter(Boolean).join('\n')}
               />
             </Section>
-            <Banner icon="warning-outline">
-              This cannot be undone. Only an administrator can give you access again, as a new account.
-            </Banner>
+            <Banner
+              alert
+              tone="danger"
+              icon="warning-outline"
+              text="This cannot be undone. Only an administrator can give you access again, as a new account."
+            />
 
             <Section title="WHAT IS DELETED">
               <View style={styles.texts}>
@@ -74,7 +76,7 @@ export function DeleteAccountScreen() {
                 autoCapitalize="characters"
                 autoCorrect={false}
               />
-              {error && <Banner icon="close-circle">{error}</Banner>}
+              {error && <Banner alert tone="danger" icon="close-circle" text={error} />}
               <Button
                 title="Delete my account"
                 variant="danger"
@@ -124,23 +126,8 @@ const Bullet = ({ children }: { children: string }) => (
   </View>
 );
 
-const Banner = ({ icon, children }: { icon: IconName; children: string }) => (
-  <View accessibilityRole="alert" style={styles.banner}>
-    <Ionicons name={icon} size={20} color={theme.colors.semantic.danger} />
-    <Text style={styles.bannerText}>{children}</Text>
-  </View>
-);
-
 const styles = StyleSheet.create({
   content: { padding: theme.spacing.md, gap: theme.spacing.lg },
-  banner: {
-    flexDirection: 'row',
-    gap: 10,
-    padding: 14,
-    borderRadius: theme.radius.md,
-    backgroundColor: theme.colors.semantic.dangerSoft,
-  },
-  bannerText: { flex: 1, fontSize: theme.fontSize.sm, lineHeight: 20, color: '#991B1B' },
   texts: { gap: 10, padding: 14, backgroundColor: theme.colors.neutral.white },
   text: { fontSize: theme.fontSize.sm, lineHeight: 20, color: theme.colors.text.secondary },
   bullet: { flexDirection: 'row', gap: 10 },

@@ -1,7 +1,7 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
+import { Banner } from '@/ui/notices/Banner';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
 import { useLeaveScreen } from '../navigation/useLeaveScreen';
@@ -27,14 +27,11 @@ export function MobileWorkspaceScreen() {
       {({ scrollProps, contentInset }) => (
         <ScrollView {...scrollProps} contentContainerStyle={contentInset}>
           <View style={styles.content}>
-            <View style={styles.notice}>
-              <Ionicons name="shield-checkmark-outline" size={22} color={theme.colors.brand.primaryDark} />
-              <Text style={styles.noticeText}>
-                This controls how your workspace is presented — never what you are allowed to do. Capabilities
-                and authority come from your governed role profile, and every action is re-checked by the
-                runtime.
-              </Text>
-            </View>
+            <Banner
+              tone="success"
+              icon="shield-checkmark-outline"
+              text="This controls how your workspace is presented — never what you are allowed to do. Capabilities and authority come from your governed role profile, and every action is re-checked by the runtime."
+            />
 
             <Section title="ROLE CONTEXT">
               <Row label="Role" value={user?.role ?? '—'} />
@@ -77,16 +74,6 @@ export function MobileWorkspaceScreen() {
 
 const styles = StyleSheet.create({
   content: { padding: theme.spacing.md, paddingBottom: 80, gap: theme.spacing.lg },
-  notice: {
-    flexDirection: 'row',
-    gap: theme.spacing.sm,
-    padding: 14,
-    borderRadius: theme.radius.md,
-    borderWidth: 1,
-    borderColor: '#BBF7D0',
-    backgroundColor: '#F0FDF4',
-  },
-  noticeText: { flex: 1, fontSize: 13.5, lineHeight: 20, color: '#166534' },
   guess: {
     paddingHorizontal: 14,
     paddingVertical: theme.spacing.sm,

@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { TextLink } from '@/ui/buttons/TextLink';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { onGround } from '@/ui/ink';
+import { Banner } from '@/ui/notices/Banner';
 import { theme } from '@/ui/theme';
 import type { InboxSection, InboxTab } from './inboxSections';
 
@@ -48,17 +49,17 @@ export function SectionFoot({ section }: { section: InboxSection }) {
 
 export function StaleBanner({ onRetry }: { onRetry: () => void }) {
   return (
-    <View style={[styles.line, styles.banner]}>
-      <Ionicons name="cloud-offline-outline" size={18} color="#92400E" />
-      <Text style={styles.bannerText}>
-        Couldn't refresh the feed — connection problem, not an empty inbox. Pull to refresh.
-      </Text>
-      <TextLink title="Retry" color="#92400E" onPress={onRetry} />
-    </View>
+    <Banner
+      tone="warning"
+      icon="cloud-offline-outline"
+      text="Couldn't refresh the feed — connection problem, not an empty inbox. Pull to refresh."
+      action={<TextLink title="Retry" color="#92400E" onPress={onRetry} />}
+      style={styles.banner}
+    />
   );
 }
 
-const { colors, fontSize, spacing } = theme;
+const { fontSize, spacing } = theme;
 const styles = StyleSheet.create({
   head: { paddingHorizontal: spacing.md, paddingTop: spacing.xs, paddingBottom: spacing.xs },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
@@ -68,12 +69,5 @@ const styles = StyleSheet.create({
   end: { height: spacing.sm },
   error: { flex: 1, fontSize: fontSize.sm, lineHeight: 19, color: onGround.hint },
   empty: { marginLeft: spacing.xxs, fontSize: fontSize.sm, lineHeight: 19, color: onGround.hint },
-  banner: {
-    marginHorizontal: spacing.md,
-    marginBottom: spacing.xs,
-    padding: spacing.sm,
-    borderRadius: theme.radius.md,
-    backgroundColor: colors.semantic.warningSoft,
-  },
-  bannerText: { flex: 1, fontSize: fontSize.sm, lineHeight: 19, color: '#92400E' },
+  banner: { marginHorizontal: spacing.md, marginBottom: spacing.xs },
 });

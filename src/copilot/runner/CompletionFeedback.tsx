@@ -5,7 +5,7 @@ import { failedTo } from '@/app/backend/failures';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { Banner } from './Banner';
+import { RunBanner } from './Banner';
 import { look } from './runnerStyles';
 
 const OPTIONS = { yes: 'Yes', somewhat: 'Somewhat', no: 'No' };
@@ -67,7 +67,7 @@ export function CompletionFeedback({ executionId }: { executionId: string }) {
           />
         </>
       )}
-      {failure && <Banner tone="warning" text={failure} />}
+      {failure && <RunBanner tone="warning" text={failure} />}
     </View>
   );
 }

@@ -5,7 +5,7 @@ import { ProgressBar } from '@/ui/cards/ProgressBar';
 import { onGround } from '@/ui/ink';
 import { getProgress, nextPendingStep, stepState } from '../procedures/stepRules';
 import type { Runner } from '../procedures/useSOPRunnerMobile';
-import { Banner, SyncBanner } from './Banner';
+import { RunBanner, SyncBanner } from './Banner';
 import { CompletionFeedback } from './CompletionFeedback';
 import { look } from './runnerStyles';
 import { StepCard } from './StepCard';
@@ -18,7 +18,9 @@ export function RunView({ execution, runner }: { execution: SopExecution; runner
   const { done, total, pct } = getProgress(execution);
   const current = execution.status === 'in_progress' ? nextPendingStep(execution) : null;
   // It stands with the step that it is about: the top of a long list is out of sight.
-  const failure = runner.error && <Banner tone="warning" text={runner.error} onPress={runner.clearError} />;
+  const failure = runner.error && (
+    <RunBanner tone="warning" text={runner.error} onPress={runner.clearError} />
+  );
   return (
     <>
       <View style={look.row}>
@@ -29,7 +31,7 @@ export function RunView({ execution, runner }: { execution: SopExecution; runner
       <SyncBanner {...runner} />
       {execution.status === 'completed' && (
         <>
-          <Banner tone="done" text="All required steps completed — recorded with evidence." />
+          <RunBanner tone="done" text="All required steps completed — recorded with evidence." />
           <CompletionFeedback executionId={execution.id} />
         </>
       )}

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { SopRow } from '@/app/assistant/assistantRecords';
 import { Button } from '@/ui/kit';
 import type { Runner } from '../procedures/useSOPRunnerMobile';
-import { Banner } from './Banner';
+import { RunBanner } from './Banner';
 import { look } from './runnerStyles';
 
 /** The procedure before it is begun. A role that may not run it can still read its steps. */
@@ -16,7 +16,7 @@ export function StartCard({ sop, runner }: { sop: SopRow; runner: Runner }) {
       <Text
         style={look.text}
       >{`${steps.length} steps${sop.expected_minutes ? ` · ~${sop.expected_minutes} min` : ''}`}</Text>
-      {error && <Banner tone="warning" text={error} />}
+      {error && <RunBanner tone="warning" text={error} />}
       {!notApplicable && denied && (
         <>
           <Text style={look.title}>Guide me</Text>

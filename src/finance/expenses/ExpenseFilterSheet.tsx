@@ -1,6 +1,6 @@
 import { formatCurrency } from '@/ui/amounts/money';
+import { Dot } from '@/ui/cards/Dot';
 import { FilterSection, FilterSheet, option, statusOptions } from '@/ui/list/FilterSheet';
-import { OptionDot } from '@/ui/list/OptionDot';
 import { STATUS_LOOKS } from '../looks';
 import type { Tally } from '../payments/paymentStats';
 import { categoryVisual } from './categoryVisual';
@@ -26,7 +26,7 @@ export function ExpenseFilterSheet({ visible, onClose, choices, onChoose, stats 
   const categories = (stats?.categories ?? []).map((category) => ({
     key: category.id ?? 'uncategorized',
     label: category.name,
-    icon: <OptionDot color={categoryVisual(category.name).color} />,
+    icon: <Dot color={categoryVisual(category.name).color} size={10} />,
     figure: figureOf(category),
   }));
   const statuses = statusOptions(STATUS_LOOKS, stats?.status_counts, STATUSES);

@@ -5,7 +5,7 @@ import { TextLink } from '@/ui/buttons/TextLink';
 import { IconTile } from '@/ui/cards/IconTile';
 import type { Look } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
-import { WarningBanner } from '@/ui/notices/WarningBanner';
+import { Banner } from '@/ui/notices/Banner';
 import { theme } from '@/ui/theme';
 import { counted } from '@/ui/words';
 import { cardStyle } from '../cardPieces';
@@ -22,7 +22,8 @@ interface OwedProps {
 export function OverdueBanner({ stats, onPress }: OwedProps) {
   if (!stats?.invoices_overdue_count) return null;
   return (
-    <WarningBanner
+    <Banner
+      tone="danger"
       text={`${counted(stats.invoices_overdue_count, 'overdue invoice')} totaling ${unbroken(stats.invoices_overdue_amount)}`}
       action={onPress && <TextLink title="View" label="View invoices" color="#991B1B" onPress={onPress} />}
     />

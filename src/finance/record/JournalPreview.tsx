@@ -1,8 +1,7 @@
-import Feather from '@expo/vector-icons/Feather';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
-import type { Look } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
+import { Banner } from '@/ui/notices/Banner';
 import { Interrupted } from '@/ui/notices/Interrupted';
 import { theme } from '@/ui/theme';
 import type { PaymentCategory } from './categories';
@@ -12,8 +11,6 @@ import type { EntryState } from './useEntry';
 const BLUE = '#3B82F6';
 const GREEN = '#10B981';
 const AMBER = '#F59E0B';
-const INFO = { icon: 'info', color: '#1D4ED8', background: '#EFF6FF' } as const;
-const GOOD = { icon: 'check-circle', color: '#047857', background: '#ECFDF5' } as const;
 
 /** The journal that the entry will be booked as. */
 export function JournalPreview({ entry, category }: { entry: EntryState; category: PaymentCategory }) {
@@ -48,12 +45,12 @@ export function JournalPreview({ entry, category }: { entry: EntryState; categor
         <Text style={styles.title}>Journal Entry Preview</Text>
         <Text style={styles.total}>{money}</Text>
       </View>
-      {awaited && <Note {...INFO} label="Select an expense category above to see the debit account" />}
+      {awaited && <Banner tone="info" text="Select an expense category above to see the debit account" />}
       {overridden && (
-        <Note
-          {...GOOD}
-          icon="repeat"
-          label={`Account override: Using "${account?.account_name}" instead of default posting rule`}
+        <Banner
+          tone="success"
+          icon="feather:repeat"
+          text={`Account override: Using "${account?.account_name}" instead of default posting rule`}
         />
       )}
       <Side
@@ -72,17 +69,10 @@ export function JournalPreview({ entry, category }: { entry: EntryState; categor
         amount={amount}
         overridden={overridden === 'payment'}
       />
-      {!awaited && <Note {...GOOD} label="Balanced entry - Debit equals Credit" />}
+      {!awaited && <Banner tone="success" text="Balanced entry - Debit equals Credit" />}
     </Card>
   );
 }
-
-const Note = ({ icon, color, background, label }: Look) => (
-  <View style={[styles.row, styles.note, { backgroundColor: background }]}>
-    <Feather name={icon} size={14} color={color} />
-    <Text style={[styles.noteText, { color }]}>{label}</Text>
-  </View>
-);
 
 interface SideProps {
   side: string;
@@ -106,7 +96,7 @@ const Side = ({ side, color, account, amount, overridden, fromCategory, awaited 
         {overridden && <Text style={[styles.badge, styles.override]}>Override</Text>}
         {fromCategory && <Text style={[styles.badge, styles.fromCategory]}>From Category</Text>}
       </View>
-      <Text style={[styles.account, overridden && { color: GOOD.color }, awaited && styles.awaited]}>
+      <Text style={[styles.account, overridden && { color: '#047857' }, awaited && styles.awaited]}>
         {account}
       </Text>
     </View>
@@ -137,8 +127,6 @@ const styles = StyleSheet.create({
     color: text.primary,
     backgroundColor: '#F1F5F9',
   },
-  note: { padding: 8, borderRadius: 8 },
-  noteText: { flex: 1, fontSize: 12, lineHeight: 16 },
   side: { paddingLeft: 10, borderLeftWidth: 4 },
   texts: { flex: 1, gap: 3 },
   heading: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { formatCurrency, unbroken } from '@/ui/amounts/money';
 import { Button } from '@/ui/kit';
-import { WarningBanner } from '@/ui/notices/WarningBanner';
+import { Banner } from '@/ui/notices/Banner';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { PAID_OUT, RECEIVED } from '../looks';
 import { amountOf } from './form';
@@ -17,7 +17,7 @@ export function SubmitBar({ entry: { form, doubt, submitting, handleSubmit } }: 
   return (
     <BottomActionBar>
       <View style={styles.column}>
-        {doubt && <WarningBanner text={`${doubt} Press Record again: it will not count twice.`} />}
+        {doubt && <Banner tone="danger" text={`${doubt} Press Record again: it will not count twice.`} />}
         {form.category && (
           <Button
             size="lg"

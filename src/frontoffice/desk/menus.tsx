@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { OptionDot } from '@/ui/list/OptionDot';
+import { Dot } from '@/ui/cards/Dot';
 import { OptionMenu } from '@/ui/list/OptionMenu';
 import type { MenuPlace } from '@/ui/screen/HeaderMenu';
 import { theme } from '@/ui/theme';
@@ -21,7 +21,7 @@ export function DepartmentMenu({ team, ...menu }: MenuPlace & { team: Team }) {
         icon: parent_id ? (
           <Ionicons name="return-down-forward" size={14} color={text.muted} />
         ) : (
-          <OptionDot color={brand.primary} />
+          <Dot color={brand.primary} size={10} />
         ),
       }))}
       selected={team.departmentId}
@@ -44,7 +44,7 @@ export function StatusMenu({ queue, ...menu }: MenuPlace & { queue: Queue }) {
       options={STATUS_DOTS.map(([key, color]) => ({
         key,
         label: queue.statusLabel(key),
-        icon: <OptionDot color={color} />,
+        icon: <Dot color={color} size={10} />,
       }))}
       selected={queue.filter.status}
       onSelect={(status) => queue.narrow({ status })}

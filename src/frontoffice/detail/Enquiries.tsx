@@ -1,18 +1,18 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { Panel } from '@/ui/cards/Panel';
 import { Badge } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
 import { theme } from '@/ui/theme';
 import { capitalised } from '@/ui/words';
 import { common } from '../parts';
-import { Section } from './Section';
 import type { Enquiry } from './sessionDetail';
 
 /** The products that were looked at, in the order in which that happened. */
 export function Enquiries({ enquiries }: { enquiries: Enquiry[] }) {
   if (!enquiries.length) return <Notice icon="cube-outline" title="No product enquiries recorded" />;
   return (
-    <Section title={`Product Enquiries (${enquiries.length})`}>
+    <Panel style={common.card} caption={`Product Enquiries (${enquiries.length})`}>
       {enquiries.map(
         ({ id, products, action, quantity_enquired: quantity, unit_price_at_enquiry: price }, index) => (
           <View key={id} style={[styles.enquiry, index > 0 && styles.divided]}>
@@ -26,7 +26,7 @@ export function Enquiries({ enquiries }: { enquiries: Enquiry[] }) {
           </View>
         ),
       )}
-    </Section>
+    </Panel>
   );
 }
 

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { IconFact } from '@/ui/cards/IconFact';
+import { Panel } from '@/ui/cards/Panel';
 import { Tallies } from '@/ui/cards/Tally';
 import { Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -8,7 +9,6 @@ import { common } from '../parts';
 import { isTransferUnfinished } from '../sessions/transfer';
 import { durationText, getStatusConfig, minutesOf, timeAndDate } from '../sessions/wording';
 import { workerName } from '../workerName';
-import { Section } from './Section';
 import type { SessionDetail } from './sessionDetail';
 
 const { semantic } = theme.colors;
@@ -37,7 +37,7 @@ export function Overview({ session, marks, onLink, onTransfer }: OverviewProps) 
           ]}
         />
       </Card>
-      <Section title="Customer">
+      <Panel style={common.card} caption="Customer">
         {customer ? (
           <>
             <Text style={common.name}>{customer.name}</Text>
@@ -53,15 +53,15 @@ export function Overview({ session, marks, onLink, onTransfer }: OverviewProps) 
             <Button title="Link Customer" variant="secondary" icon="link" onPress={onLink} />
           </>
         )}
-      </Section>
-      <Section title="Assigned Salesman">
+      </Panel>
+      <Panel style={common.card} caption="Assigned Salesman">
         <Text style={common.name}>{salesman ? workerName(salesman) : 'Unassigned'}</Text>
         {salesman?.employee_code ? <Text style={common.detail}>Code: {salesman.employee_code}</Text> : null}
         {(status === 'active' || isTransferUnfinished(session)) && (
           <Button title="Transfer Session" variant="secondary" icon="swap-horizontal" onPress={onTransfer} />
         )}
-      </Section>
-      <Section title="Session Timeline">
+      </Panel>
+      <Panel style={common.card} caption="Session Timeline">
         <Step label="Started" color={semantic.success} text={timeAndDate(session.started_at)} />
         {ended_at ? (
           <Step
@@ -72,7 +72,7 @@ export function Overview({ session, marks, onLink, onTransfer }: OverviewProps) 
         ) : (
           <Step label="In Progress" color={semantic.warning} text={`${duration} elapsed`} />
         )}
-      </Section>
+      </Panel>
       <Remarks title="Outcome" text={session.outcome} />
       <Remarks title="Notes" text={session.notes} />
     </>
@@ -90,7 +90,7 @@ const Step = ({ label, color, text }: { label: string; color: string; text: stri
 
 const Remarks = ({ title, text }: { title: string; text: string | null }) =>
   text ? (
-    <Section title={title}>
+    <Panel style={common.card} caption={title}>
       <Text style={common.detail}>{text}</Text>
-    </Section>
+    </Panel>
   ) : null;

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { IconTile } from '@/ui/cards/IconTile';
+import { Panel } from '@/ui/cards/Panel';
 import { theme } from '@/ui/theme';
 import { dayOf } from '@/ui/time/dates';
-import { Section } from '../detail/Section';
 import { common } from '../parts';
 import { dateText, timeAndDate } from '../sessions/wording';
 import type { SessionJourneyEvent } from './journeyEvents';
@@ -18,7 +18,7 @@ const LOOKS = {
 } as const;
 
 export const Timeline = ({ events }: { events: SessionJourneyEvent[] }) => (
-  <Section title="Customer Journey">
+  <Panel style={common.card} caption="Customer Journey">
     <View>
       {events.map(({ id, type, title, description, timestamp }, index) => (
         <View key={id} style={styles.event}>
@@ -42,7 +42,7 @@ export const Timeline = ({ events }: { events: SessionJourneyEvent[] }) => (
         </View>
       ))}
     </View>
-  </Section>
+  </Panel>
 );
 
 const styles = StyleSheet.create({

@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconFact } from '@/ui/cards/IconFact';
+import { Panel } from '@/ui/cards/Panel';
 import { Tallies } from '@/ui/cards/Tally';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { Section } from '../detail/Section';
 import { common } from '../parts';
 import { dateText } from '../sessions/wording';
 import { type JourneyInvoice, type JourneyOrder, type JourneyQuote, paymentSummary } from './journey';
@@ -76,7 +76,7 @@ export function Payments({ invoices }: { invoices: JourneyInvoice[] }) {
   const { invoiced, paid, balance } = paymentSummary(invoices);
   return (
     <>
-      <Section title="Payment Summary">
+      <Panel style={common.card} caption="Payment Summary">
         <Tallies
           of={[
             { label: 'Invoiced', value: formatCurrency(invoiced) },
@@ -84,7 +84,7 @@ export function Payments({ invoices }: { invoices: JourneyInvoice[] }) {
             { label: 'Balance', value: formatCurrency(balance), color: balance > 0 ? danger : undefined },
           ]}
         />
-      </Section>
+      </Panel>
       {invoices.map(({ id, invoice_number, invoice_date, status, total, paid_amount, balance_due }) => (
         <DocumentCard
           key={id}

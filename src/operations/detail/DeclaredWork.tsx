@@ -1,7 +1,8 @@
 import type { WorkItem } from '@/app/assistant/assistantRecords';
+import { Section } from '@/ui/cards/Panel';
 import { Button } from '@/ui/kit';
 import { MessageCard } from '../MessageCard';
-import { Line, Section } from './Sections';
+import { Line } from './Sections';
 import { useDeclaredWork } from './useDeclaredWork';
 
 /** The way to the screen where a task's work is done, until the work has left the mission. */

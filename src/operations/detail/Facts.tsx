@@ -4,13 +4,14 @@ import { filledText } from '@/app/backend/looseValues';
 import type { ApprovalWorkflowDetail } from '@/approvals/requests/approvalDetail';
 import { formatCurrency, toCents } from '@/ui/amounts/money';
 import { Fact } from '@/ui/cards/Fact';
+import { Section } from '@/ui/cards/Panel';
 import { Button } from '@/ui/kit';
 import { Loading } from '@/ui/notices/Notice';
 import { OutOfDate } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { formatDateTime } from '@/ui/time/dates';
 import { MessageCard } from '../MessageCard';
-import { Line, Section } from './Sections';
+import { Line } from './Sections';
 
 export function WorkFacts({ item }: { item: WorkItem }) {
   return (

@@ -4,11 +4,12 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { Section } from '@/ui/cards/Panel';
 import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
 import { QUIBO_GREEN_BOTTOM } from '@/ui/screen/FloatingHeader';
 import { BUTTON_ROOM } from '@/ui/screen/floatingButton';
-import { Line, Section } from './Sections';
+import { Line } from './Sections';
 import type { Done, Operation } from './useOperation';
 
 const GREEN = '#15803D';

@@ -2,20 +2,8 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
-import { SectionHeading } from '@/ui/cards/SectionHeading';
-import { Paper } from '@/ui/ink';
+import { Section } from '@/ui/cards/Panel';
 import { refusalOf } from '../items/workItems';
-
-export function Section({ title, children }: { title?: string; children: ReactNode }) {
-  return (
-    <View style={styles.section}>
-      {title ? <SectionHeading capitals title={title} /> : null}
-      <View style={styles.card}>
-        <Paper>{children}</Paper>
-      </View>
-    </View>
-  );
-}
 
 export const Line = ({ children }: { children: ReactNode }) => <Text style={styles.line}>{children}</Text>;
 
@@ -54,8 +42,6 @@ export function Authority({ item }: { item: WorkItem }) {
 }
 
 const styles = StyleSheet.create({
-  section: { gap: 6 },
-  card: { gap: 8, padding: 16, borderRadius: 16, backgroundColor: '#FFFFFF' },
   line: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: '#334155' },
   rule: { fontSize: 12, lineHeight: 17, color: '#64748B' },
   authority: { flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -1,9 +1,9 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { TextLink } from '@/ui/buttons/TextLink';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { onGround } from '@/ui/ink';
+import { Banner } from '@/ui/notices/Banner';
 import { HeroCard } from './HeroCard';
 import type { WorkQueue } from './useWorkQueue';
 
@@ -42,12 +42,12 @@ export function QueueHead({ queue, onOpen, onReload }: QueueHeadProps) {
         </Text>
       ) : null}
       {mission.failed && rows.length > 0 && (
-        <Pressable accessibilityRole="button" onPress={onReload} style={styles.banner}>
-          <Ionicons name="cloud-offline-outline" size={18} color="#92400E" />
-          <Text style={styles.bannerText}>
-            Refresh failed — showing your last loaded queue. Pull to retry.
-          </Text>
-        </Pressable>
+        <Banner
+          tone="warning"
+          icon="cloud-offline-outline"
+          text="Refresh failed — showing your last loaded queue. Pull to retry."
+          onPress={onReload}
+        />
       )}
     </View>
   );
@@ -58,13 +58,4 @@ const styles = StyleSheet.create({
   back: { alignSelf: 'flex-start' },
   title: { marginTop: 6, paddingHorizontal: 4, fontSize: 22, fontWeight: '700', color: onGround.text },
   note: { paddingHorizontal: 4, fontSize: 12, color: onGround.hint },
-  banner: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    padding: 12,
-    borderRadius: 12,
-    backgroundColor: '#FEF3C7',
-  },
-  bannerText: { flex: 1, fontSize: 13, color: '#92400E' },
 });

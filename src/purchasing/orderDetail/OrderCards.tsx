@@ -6,13 +6,14 @@ import { IconButton } from '@/ui/buttons/IconButton';
 import { Avatar, SOFT_GREEN } from '@/ui/cards/Avatar';
 import { Remark } from '@/ui/cards/DetailCard';
 import { LookBadge } from '@/ui/cards/LookBadge';
+import { Section } from '@/ui/cards/Panel';
 import { Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatFullDate } from '@/ui/time/dates';
 import { paymentLook, shared } from '../looks';
 import { OrderSums } from '../OrderSums';
 import type { WholeOrder } from '../orders/orders';
-import { Facts, Section } from '../pieces';
+import { Facts } from '../pieces';
 
 export const dateText = (date: string | null) => formatFullDate(date ?? '') || 'Not set';
 

@@ -5,10 +5,10 @@ import type { Choice } from '@/ui/asking/ChoiceList';
 import { choose } from '@/ui/asking/ChoiceSheet';
 import { PickerField } from '@/ui/asking/PickerField';
 import { Remark } from '@/ui/cards/DetailCard';
+import { Section } from '@/ui/cards/Panel';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Card, Currency } from '@/ui/kit';
 import { shared } from '../looks';
-import { Section } from '../pieces';
 import { costOf, type ManufacturingQueueItem } from '../queue/queueItems';
 
 interface SelectorProps<Value> {

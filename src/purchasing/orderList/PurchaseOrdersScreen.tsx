@@ -5,6 +5,7 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
+import { Panel } from '@/ui/cards/Panel';
 import { FilterPill } from '@/ui/list/FilterPill';
 import { Notice } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
@@ -15,7 +16,7 @@ import { occursIn } from '@/ui/words';
 import { valueOfOrders } from '../figures/purchasingStats';
 import { CardList, type DotFilter, DotMenu, FloatingButton } from '../frames';
 import { getPurchaseOrders, type ListedOrder } from '../orders/orders';
-import { Counters, Panel } from '../pieces';
+import { Counters } from '../pieces';
 import { OrderCard } from './OrderCard';
 
 type StatusFilter = DotFilter & { statuses?: string[] };

@@ -8,6 +8,7 @@ import { formatCurrency } from '@/ui/amounts/money';
 import { DetailCard, Figure } from '@/ui/cards/DetailCard';
 import { Labelled } from '@/ui/cards/Labelled';
 import { Card } from '@/ui/kit';
+import { Banner } from '@/ui/notices/Banner';
 import { theme } from '@/ui/theme';
 import { shownDiscount, shownLineTotals, shownTotal } from '../rules/cents';
 import { linesOfQuote } from '../rules/lineArithmetic';
@@ -31,14 +32,12 @@ const APPROVAL_BANNERS = {
   pending_approval: {
     icon: 'hourglass-outline',
     text: 'Discount exceeds the allowed limit — awaiting manager approval',
-    color: '#92400E',
-    background: theme.colors.semantic.warningSoft,
+    tone: 'warning',
   },
   rejected: {
     icon: 'close-circle-outline',
     text: 'The discount was rejected — edit the quote to reduce it',
-    color: '#991B1B',
-    background: theme.colors.semantic.dangerSoft,
+    tone: 'danger',
   },
 } as const;
 
@@ -47,13 +46,8 @@ const UNASKED = 'Discount exceeds the allowed limit — no approver has the requ
 export function DiscountApprovalBanner({ quote, unasked }: QuoteProps & { unasked: boolean }) {
   const status = quote.discount_approval_status;
   if (quote.status === 'cancelled' || (status !== 'pending_approval' && status !== 'rejected')) return null;
-  const { icon, text, color, background } = APPROVAL_BANNERS[status];
-  return (
-    <View style={[styles.banner, { backgroundColor: background }]}>
-      <Ionicons name={icon} size={18} color={color} />
-      <Text style={[styles.bannerText, { color }]}>{unasked ? UNASKED : text}</Text>
-    </View>
-  );
+  const banner = APPROVAL_BANNERS[status];
+  return <Banner {...banner} text={unasked ? UNASKED : banner.text} />;
 }
 
 export function QuoteCustomerCard({ quote: { customer_name, customer } }: QuoteProps) {
@@ -141,14 +135,6 @@ const styles = StyleSheet.create({
     borderRadius: 16,
   },
   chipLabel: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.semibold },
-  banner: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    padding: 12,
-    borderRadius: theme.radius.md,
-  },
-  bannerText: { flex: 1, fontSize: theme.fontSize.sm, lineHeight: 19, fontWeight: theme.fontWeight.medium },
   line: { flexDirection: 'row', gap: theme.spacing.sm },
   ruled: { paddingTop: theme.spacing.sm, borderTopWidth: 1, borderTopColor: theme.colors.neutral.border },
   lineTexts: { flex: 1, gap: 2 },

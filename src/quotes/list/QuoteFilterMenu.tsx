@@ -2,8 +2,8 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
 import { DateField } from '@/platform/DateField';
+import { Dot } from '@/ui/cards/Dot';
 import { Button } from '@/ui/kit';
-import { OptionDot } from '@/ui/list/OptionDot';
 import { MenuOptions } from '@/ui/list/OptionMenu';
 import { HeaderMenu, type MenuPlace } from '@/ui/screen/HeaderMenu';
 import { theme } from '@/ui/theme';
@@ -14,7 +14,7 @@ export function QuoteFilterMenu({ visible, top, onClose, filters }: MenuPlace & 
   const statuses = QUOTE_STATUS_OPTIONS.map(({ key, label, color }) => ({
     key,
     label,
-    icon: <OptionDot color={color} />,
+    icon: <Dot color={color} size={10} />,
   }));
   const calendar = <Ionicons name="calendar-outline" size={16} color={theme.colors.text.secondary} />;
   const dates = QUOTE_DATE_OPTIONS.map(({ key, label }) => ({ key, label, icon: calendar }));

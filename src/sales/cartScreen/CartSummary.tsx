@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { Figure } from '@/ui/cards/DetailCard';
 import { Button, Card, Currency } from '@/ui/kit';
+import { Banner } from '@/ui/notices/Banner';
 import { theme } from '@/ui/theme';
 import type { CartTotals } from '../cart/bucketItems';
 
@@ -21,12 +22,11 @@ export function CartSummary({ totals, completing, onComplete }: CartSummaryProps
         <Currency amount={totals.totalAmount} size="lg" />
       </View>
       {totals.requiresApproval && (
-        <View style={styles.warning}>
-          <Text>⚠️</Text>
-          <Text style={styles.warningText}>
-            Discount exceeds your limit — the quote will be flagged for manager approval
-          </Text>
-        </View>
+        <Banner
+          tone="warning"
+          icon="warning-outline"
+          text="Discount exceeds your limit — the quote will be flagged for manager approval"
+        />
       )}
       <Button
         title={totals.requiresApproval ? 'Complete Sale — Needs Approval' : 'Complete Sale'}
@@ -50,12 +50,4 @@ const styles = StyleSheet.create({
   },
   /** Leaves room for the longer label on a narrow phone. */
   complete: { paddingHorizontal: theme.spacing.xs },
-  warning: {
-    flexDirection: 'row',
-    gap: theme.spacing.xs,
-    padding: theme.spacing.sm,
-    borderRadius: theme.radius.md,
-    backgroundColor: theme.colors.semantic.warningSoft,
-  },
-  warningText: { flex: 1, fontSize: theme.fontSize.sm, lineHeight: 18, color: theme.colors.text.primary },
 });

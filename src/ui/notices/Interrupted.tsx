@@ -1,7 +1,8 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { isNoNetwork } from '@/app/backend/failures';
 import { TextLink } from '../buttons/TextLink';
 import { theme } from '../theme';
+import { Banner } from './Banner';
 
 interface InterruptedProps {
   error: unknown;
@@ -18,24 +19,14 @@ interface InterruptedProps {
 export function Interrupted({ error, stale, what = 'These rows', flush, onRetry }: InterruptedProps) {
   const cause = isNoNetwork(error) ? 'No connection' : 'Something went wrong';
   return (
-    <View style={[styles.interrupted, flush && styles.flush]}>
-      <Text style={styles.cause}>{stale ? `${cause}. ${what} may be out of date.` : `${cause}.`}</Text>
-      <TextLink title="Retry" color="#92400E" onPress={onRetry} />
-    </View>
+    <Banner
+      tone="warning"
+      icon={isNoNetwork(error) ? 'cloud-offline-outline' : undefined}
+      text={stale ? `${cause}. ${what} may be out of date.` : `${cause}.`}
+      action={<TextLink title="Retry" color="#92400E" onPress={onRetry} />}
+      style={!flush && styles.apart}
+    />
   );
 }
 
-const styles = StyleSheet.create({
-  flush: { margin: 0 },
-  interrupted: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: theme.spacing.sm,
-    margin: theme.spacing.md,
-    paddingHorizontal: theme.spacing.sm,
-    paddingVertical: 10,
-    borderRadius: theme.radius.md,
-    backgroundColor: theme.colors.semantic.warningSoft,
-  },
-  cause: { flex: 1, fontSize: theme.fontSize.sm, lineHeight: 18, color: '#92400E' },
-});
+const styles = StyleSheet.create({ apart: { margin: theme.spacing.md } });

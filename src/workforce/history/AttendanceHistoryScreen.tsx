@@ -6,7 +6,7 @@ import { sumBy } from '@/ui/amounts/sums';
 import { PeriodBar } from '@/ui/buttons/PeriodBar';
 import { Tallies } from '@/ui/cards/Tally';
 import { Button } from '@/ui/kit';
-import { WarningBanner } from '@/ui/notices/WarningBanner';
+import { Banner } from '@/ui/notices/Banner';
 import { OutOfDate } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
@@ -49,7 +49,8 @@ export function AttendanceHistoryScreen() {
                 />
                 <OutOfDate read={attendance} flush />
                 {attendance.data?.requests === null && (
-                  <WarningBanner
+                  <Banner
+                    tone="danger"
                     text="Your correction requests could not be loaded."
                     action={<Button title="Retry" variant="secondary" size="sm" onPress={attendance.retry} />}
                   />

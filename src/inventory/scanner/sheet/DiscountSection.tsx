@@ -4,6 +4,7 @@ import { currencyMark, formatCurrency, toCents } from '@/ui/amounts/money';
 import { Segments } from '@/ui/fields/Segments';
 import { TextField } from '@/ui/fields/TextField';
 import { Card, Currency } from '@/ui/kit';
+import { Banner } from '@/ui/notices/Banner';
 import { colors } from '@/ui/theme';
 import { look } from '../../look';
 import { type Field, plainMoney } from './discountEntry';
@@ -53,9 +54,9 @@ export function DiscountSection({ discount }: { discount: Discount }) {
         <TextField label="Final Price" {...money} {...field('final', 10)} placeholder={String(basePrice)} />
         <Text style={styles.saving}>{isDiscounted && !error ? `Save ${plainMoney(entry.amount)}` : ''}</Text>
       </View>
-      {error && <Text style={[styles.banner, styles.error]}>{error}</Text>}
+      {error && <Banner tone="danger" text={error} />}
       {isDiscounted && mrp > 0 && sellingPrice > 0 && toCents(mrp - entry.amount) <= sellingPrice && (
-        <Text style={styles.banner}>Bonus exhausted — full discount from your margin</Text>
+        <Banner tone="warning" text="Bonus exhausted — full discount from your margin" />
       )}
       {isDiscounted && (
         <View style={styles.outcome}>
@@ -76,14 +77,6 @@ const styles = StyleSheet.create({
   card: { gap: 10, padding: 12 },
   final: { alignItems: 'flex-end' },
   saving: { flex: 1, paddingBottom: 15, fontSize: 14, fontWeight: '600', color: colors.brand.primaryDark },
-  banner: {
-    padding: 10,
-    borderRadius: 8,
-    fontSize: 13,
-    color: '#92400E',
-    backgroundColor: colors.semantic.warningSoft,
-  },
-  error: { color: colors.semantic.danger, backgroundColor: colors.semantic.dangerSoft },
   outcome: { alignItems: 'center', gap: 2 },
   struck: { textDecorationLine: 'line-through' },
 });

@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
 import { IconFact } from '@/ui/cards/IconFact';
+import { Panel } from '@/ui/cards/Panel';
 import { Button } from '@/ui/kit';
 import { AMBER, GREY, shared, TEAL } from '../../looks';
-import { Panel } from '../../pieces';
 import { less } from '../../quantities';
 import { type ReceiveLine, totalsOf, withReceived } from '../lines';
 import { Counter, Hint, NextButton, type StepProps } from './stepPieces';

@@ -2,11 +2,12 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { IconFact } from '@/ui/cards/IconFact';
+import { Panel } from '@/ui/cards/Panel';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import type { IconName } from '@/ui/iconName';
 import { Button } from '@/ui/kit';
 import { AMBER, DEEP_GREEN, GREY, RED, shared } from '../../looks';
-import { Counters, FactRows, Panel } from '../../pieces';
+import { Counters, FactRows } from '../../pieces';
 import { less, quantityOf } from '../../quantities';
 import { NextButton, NO_EVIDENCE, type StepProps } from './stepPieces';
 

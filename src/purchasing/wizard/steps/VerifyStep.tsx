@@ -1,8 +1,9 @@
 import { Text, View } from 'react-native';
 import { IconFact } from '@/ui/cards/IconFact';
+import { Panel } from '@/ui/cards/Panel';
 import { TextField } from '@/ui/fields/TextField';
 import { RED, shared } from '../../looks';
-import { FactRows, Panel } from '../../pieces';
+import { FactRows } from '../../pieces';
 import { countable, type ReceiveLine, rejectedOf, totalsOf, withAccepted } from '../lines';
 import { Counter, Hint, NextButton, type StepProps } from './stepPieces';
 
