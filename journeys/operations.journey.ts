@@ -142,3 +142,22 @@ test.concurrent.each(Object.entries(ROLES))(
     await page.context().close();
   },
 );
+
+test('on a small phone a crowded header shows its title whole, and large enough to read', async () => {
+  const farah = await openApp('farah', { viewport: { width: 320, height: 600 } });
+  for (const [route, title] of [
+    ['ManufacturingQueue', 'Custom Order Queue'],
+    ['PurchaseOrders', 'Purchase Orders'],
+  ] as const) {
+    await openRoute(farah, route);
+    const text = farah.getByText(title, { exact: true }).last();
+    // A title that takes a second line is drawn anew, so it is looked up at every try.
+    const isReadable = () =>
+      text.evaluate(
+        (line) =>
+          line.scrollWidth <= line.clientWidth && Number.parseFloat(getComputedStyle(line).fontSize) >= 13,
+      );
+    for (let tries = 0; tries < 50 && !(await isReadable()); tries++) await farah.waitForTimeout(100);
+    expect([title, await isReadable()]).toEqual([title, true]);
+  }
+});

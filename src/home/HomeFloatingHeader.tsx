@@ -8,6 +8,7 @@ import { useAccess } from '@/app/access/access';
 import { useAppSelector } from '@/app/store';
 import { getInitials } from '@/ui/display';
 import { useTabBar } from '@/ui/screen/TabBarContext';
+import { slidingUp } from '@/ui/screen/useScrollHide';
 import { VorkaMark, VorkaWordmark } from '@/ui/VorkaMark';
 import { feedColors, glassIntensity } from './feedTheme';
 
@@ -28,11 +29,7 @@ export function HomeFloatingHeader({ user, navigateTo, onHeight }: HomeFloatingH
   const { canOpen } = useAccess();
   const unread = useAppSelector((state) => state.notification.unreadCount);
   const [height, setHeight] = useState(0);
-  const translateY =
-    useTabBar()?.translateY.interpolate({
-      inputRange: [0, 1],
-      outputRange: [0, -((height || top + FLOATING_HEADER_HEIGHT) + 12)],
-    }) ?? 0;
+  const sliding = slidingUp(useTabBar()?.translateY, height || top + FLOATING_HEADER_HEIGHT);
 
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
     // A browser lays a covered screen out at no height.
@@ -53,10 +50,7 @@ export function HomeFloatingHeader({ user, navigateTo, onHeight }: HomeFloatingH
   );
 
   return (
-    <Animated.View
-      onLayout={measure}
-      style={[styles.band, { paddingTop: top + 8, transform: [{ translateY }] }]}
-    >
+    <Animated.View onLayout={measure} style={[styles.band, { paddingTop: top + 8 }, sliding]}>
       <BlurView tint="dark" intensity={glassIntensity.band} style={StyleSheet.absoluteFill} />
       <LinearGradient colors={['rgba(7,10,9,0.62)', 'rgba(7,10,9,0.86)']} style={StyleSheet.absoluteFill} />
       <View style={styles.row}>

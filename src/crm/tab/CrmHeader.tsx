@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { FeatherName } from '@/ui/iconName';
 import { useCeiling } from '@/ui/screen/floatingButton';
 import { useTabBar } from '@/ui/screen/TabBarContext';
+import { slidingUp } from '@/ui/screen/useScrollHide';
 import { VorkaMark, VorkaWordmark } from '@/ui/VorkaMark';
 import { common } from '../cards';
 import { CRM_PALETTE } from './palette';
@@ -26,12 +27,11 @@ const ABOVE_STORIES = 10 + 42 + 12;
 export function CrmHeader({ left, right, height, onHeight, children }: CrmHeaderProps) {
   const { top } = useSafeAreaInsets();
   const marginBottom = Math.max(0, useCeiling() - top - ABOVE_STORIES);
-  const translateY =
-    useTabBar()?.translateY.interpolate({ inputRange: [0, 1], outputRange: [0, -(height + 12)] }) ?? 0;
+  const sliding = slidingUp(useTabBar()?.translateY, height);
   return (
     <Animated.View
       onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}
-      style={[styles.header, { transform: [{ translateY }] }]}
+      style={[styles.header, sliding]}
     >
       <LinearGradient colors={['#E7F3EA', CRM_PALETTE.page]} style={[styles.band, { paddingTop: top + 10 }]}>
         <View style={[common.row, styles.top, { marginBottom }]}>

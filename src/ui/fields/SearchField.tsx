@@ -16,6 +16,7 @@ interface SearchFieldProps extends Omit<TextFieldProps, 'leading' | 'trailing'> 
 export function SearchField({ searching = false, ...field }: SearchFieldProps) {
   return (
     <TextField
+      fitHint
       autoCapitalize="none"
       autoCorrect={false}
       {...field}

@@ -2,6 +2,7 @@ import { type ReactNode, type Ref, useState } from 'react';
 import { StyleSheet, Text, TextInput, type TextInputProps } from 'react-native';
 import { theme } from '../theme';
 import { FieldFrame, type FieldFrameProps } from './FieldFrame';
+import { HintedInput } from './HintedInput';
 
 export interface TextFieldProps extends TextInputProps, FieldFrameProps {
   /** Short texts inside the frame, such as a currency before and a unit after what is typed. */
@@ -10,6 +11,8 @@ export interface TextFieldProps extends TextInputProps, FieldFrameProps {
   /** An icon at the start, a button or an icon at the end of the field. */
   leading?: ReactNode;
   trailing?: ReactNode;
+  /** The placeholder is a sentence, and shrinks to be read whole. */
+  fitHint?: boolean;
   ref?: Ref<TextInput>;
 }
 
@@ -23,6 +26,7 @@ export function TextField({
   suffix,
   leading,
   trailing,
+  fitHint,
   style,
   onFocus,
   onBlur,
@@ -30,6 +34,7 @@ export function TextField({
   ...input
 }: TextFieldProps) {
   const [focused, setFocused] = useState(false);
+  const Input = fitHint ? HintedInput : TextInput;
   return (
     <FieldFrame
       label={label}
@@ -43,7 +48,7 @@ export function TextField({
     >
       {leading}
       {prefix ? <Text style={styles.affix}>{prefix}</Text> : null}
-      <TextInput
+      <Input
         accessibilityLabel={label}
         placeholderTextColor={theme.colors.text.muted}
         {...input}

@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { IconName } from '../iconName';
 import { VorkaMark } from '../VorkaMark';
 import { HeaderTitle } from './HeaderTitle';
-import { useScrollHide } from './useScrollHide';
+import { slidingUp, useScrollHide } from './useScrollHide';
 
 /** The header's height below the status bar, until it has measured itself. */
 export const FLOATING_HEADER_ESTIMATE = 96;
@@ -63,24 +63,11 @@ export function FloatingHeader({
   const inPlaceOfTitle = searchField ?? replace;
   // Squeezed in beside the buttons, a long subtitle would be a column of single words.
   const subtitleBelow = !inPlaceOfTitle && (subtitle?.length ?? 0) > room * SUBTITLE_LETTERS_PER_POINT;
-  const beyondTheEdge = -((height ?? insets.top + FLOATING_HEADER_ESTIMATE) + 12);
 
   return (
     <Animated.View
       onLayout={measure}
-      style={[
-        styles.band,
-        {
-          transform: [
-            {
-              translateY: scroll.hideProgress.interpolate({
-                inputRange: [0, 1],
-                outputRange: [0, beyondTheEdge],
-              }),
-            },
-          ],
-        },
-      ]}
+      style={[styles.band, slidingUp(scroll.hideProgress, height ?? insets.top + FLOATING_HEADER_ESTIMATE)]}
     >
       <LinearGradient colors={['#0C4830', QUIBO_GREEN_BOTTOM]} style={{ paddingTop: insets.top + 10 }}>
         <View style={styles.row}>

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, TextInput, View } from 'react-native';
-import { FittedText } from '@/platform/FittedText';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { HintedInput } from '../fields/HintedInput';
 
 interface HeaderSearchProps {
   placeholder: string;
@@ -15,27 +15,19 @@ export function HeaderSearch({ placeholder, value, onChange, onClose }: HeaderSe
   return (
     <View style={styles.field}>
       <Ionicons name="search-outline" size={18} color="rgba(255, 255, 255, 0.7)" />
-      <View style={styles.entry}>
-        {/* A field's own placeholder is cut where it lacks the room. */}
-        {value === '' && (
-          <View aria-hidden style={styles.hintBox}>
-            <FittedText style={styles.hint}>{placeholder}</FittedText>
-          </View>
-        )}
-        <TextInput
-          autoFocus
-          autoCapitalize="none"
-          autoCorrect={false}
-          returnKeyType="search"
-          accessibilityLabel={placeholder}
-          placeholder={placeholder}
-          placeholderTextColor="transparent"
-          selectionColor="#FFFFFF"
-          value={value}
-          onChangeText={onChange}
-          style={styles.input}
-        />
-      </View>
+      <HintedInput
+        autoFocus
+        autoCapitalize="none"
+        autoCorrect={false}
+        returnKeyType="search"
+        accessibilityLabel={placeholder}
+        placeholder={placeholder}
+        placeholderTextColor="rgba(255, 255, 255, 0.6)"
+        selectionColor="#FFFFFF"
+        value={value}
+        onChangeText={onChange}
+        style={styles.input}
+      />
       {(onClose || value !== '') && (
         <Pressable
           accessibilityRole="button"
@@ -60,9 +52,6 @@ const styles = StyleSheet.create({
     borderRadius: 12,
     backgroundColor: 'rgba(255, 255, 255, 0.16)',
   },
-  entry: { flex: 1, flexDirection: 'row' },
-  hintBox: { ...StyleSheet.absoluteFill, justifyContent: 'center', pointerEvents: 'none' },
-  hint: { fontSize: 16, color: 'rgba(255, 255, 255, 0.6)' },
   // The browser's own ring would stand inside the field.
   input: {
     flex: 1,

@@ -37,3 +37,10 @@ export function useScrollHide() {
     };
   }, []);
 }
+
+/** The style of a header of this height that leaves by the upper edge, its shadow too, as `progress` runs to 1. */
+export const slidingUp = (progress: Animated.Value | undefined, height: number) => ({
+  transform: [
+    { translateY: progress?.interpolate({ inputRange: [0, 1], outputRange: [0, -(height + 12)] }) ?? 0 },
+  ],
+});
