@@ -144,17 +144,17 @@ interface BadgeProps {
   status?: string;
   color?: string;
   backgroundColor?: string;
-  /** Stands before the label. */
-  icon?: ReactNode;
+  /** Stands before the label. Not called `icon`: tables that are spread into a badge keep an icon's name there. */
+  leading?: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
 
-export function Badge({ label, status, color, backgroundColor, icon, style }: BadgeProps) {
+export function Badge({ label, status, color, backgroundColor, leading, style }: BadgeProps) {
   const background = status ? statusBackgrounds[`${status}Bg`] : backgroundColor;
   const ink = status ? colors.text.primary : color;
   return (
     <View style={[styles.badge, { backgroundColor: background ?? colors.neutral.card }, style]}>
-      {icon}
+      {leading}
       <Text style={[styles.badgeLabel, { color: ink ?? colors.text.secondary }]}>{label}</Text>
     </View>
   );

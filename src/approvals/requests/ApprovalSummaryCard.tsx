@@ -34,7 +34,7 @@ function StatusBadge({ status }: { status: string }) {
   return (
     <Badge
       label={capitalised(status)}
-      icon={<Ionicons name={icon} size={12} color={color} />}
+      leading={<Ionicons name={icon} size={12} color={color} />}
       color={color}
       backgroundColor={`${color}20`}
     />

@@ -18,7 +18,7 @@ export const TrendPill = ({ pct }: { pct: number }) => (
     backgroundColor={lookOf(pct).background}
     style={styles.pill}
     label={`${Math.round(Math.abs(pct))}%`}
-    icon={<TrendArrow pct={pct} />}
+    leading={<TrendArrow pct={pct} />}
   />
 );
 

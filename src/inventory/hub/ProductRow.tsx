@@ -54,7 +54,9 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
             <View style={styles.line}>
               {!!product.category && <Badge label={product.category} style={styles.category} />}
               {!!product.supplier_name && (
-                <IconFact icon="business-outline">{product.supplier_name}</IconFact>
+                <IconFact lines={1} icon="business-outline">
+                  {product.supplier_name}
+                </IconFact>
               )}
             </View>
           </View>
@@ -66,9 +68,13 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
           </View>
         </View>
         <View style={styles.line}>
-          <IconFact icon="calendar-outline">{formatPattern(created_at, 'dd MMM yy')}</IconFact>
+          <IconFact lines={1} icon="calendar-outline">
+            {formatPattern(created_at, 'dd MMM yy')}
+          </IconFact>
           {!!updated_at && updated_at !== created_at && (
-            <IconFact icon="pencil-outline">{formatPattern(updated_at, 'dd MMM yy')}</IconFact>
+            <IconFact lines={1} icon="pencil-outline">
+              {formatPattern(updated_at, 'dd MMM yy')}
+            </IconFact>
           )}
         </View>
       </View>

@@ -18,7 +18,6 @@ export const OrderCard = ({ order, onPress }: { order: ListedOrder; onPress: () 
       <LookBadge look={orderLook(order.status)} />
     </View>
     <Facts
-      even
       of={[
         ['Order Date', formatDayWithYear(order.order_date ?? '') || 'Not set'],
         ['Expected', formatDayWithYear(order.expected_date ?? '') || 'Not set'],

@@ -35,7 +35,7 @@ export const LookBadge = ({
 }: LookBadgeProps) => (
   <Badge
     label={label ?? ''}
-    icon={icon && <Feather name={icon} size={12} color={color} />}
+    leading={icon && <Feather name={icon} size={12} color={color} />}
     color={color}
     backgroundColor={background}
     style={IN_LINE}
