@@ -24,7 +24,7 @@ export function DocumentInboxScreen() {
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
   const floor = useFloor();
-  const { documents, isTimed, loadDocuments, handleReprocess, handleDelete } = useDocumentInbox(companyId);
+  const { documents, isTimed, loadDocuments, actions } = useDocumentInbox(companyId);
   const [tab, setTab] = useState<InboxTab>('all');
   const { screenful, reach, onViewableItemsChanged } = useRowsInReach();
   const capture = useAccess().canOpen('DocumentCapture')
@@ -54,16 +54,10 @@ export function DocumentInboxScreen() {
             contentContainerStyle={[pieces.grow, contentInset]}
             initialNumToRender={screenful}
             onViewableItemsChanged={onViewableItemsChanged}
-            windowSize={3}
+            windowSize={2}
             data={documentsOf(tab, data ?? [])}
             renderItem={({ item, index }) => (
-              <DocumentRow
-                document={item}
-                withPicture={index < reach}
-                onOpen={() => navigation.navigate('DocumentReview', { documentId: item.id })}
-                onReprocess={() => handleReprocess(item)}
-                onDelete={() => handleDelete(item)}
-              />
+              <DocumentRow document={item} withPicture={index < reach} actions={actions} />
             )}
             refreshing={documents.refreshing}
             onRefresh={() => loadDocuments()}

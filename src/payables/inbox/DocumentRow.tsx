@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { Image, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { getDocumentDownloadUrl } from '@/app/backend/uploads';
 import { formatCurrency } from '@/ui/amounts/money';
@@ -21,12 +21,11 @@ import type { DocumentUploadRecord } from '../records';
 interface DocumentRowProps {
   document: DocumentUploadRecord;
   withPicture: boolean;
-  onOpen: () => void;
-  onReprocess: () => void;
-  onDelete: () => void;
+  actions: Record<'open' | 'reprocess' | 'delete', (document: DocumentUploadRecord) => void>;
 }
 
-export function DocumentRow({ document, withPicture, onOpen, onReprocess, onDelete }: DocumentRowProps) {
+export const DocumentRow = memo(function DocumentRow({ document, withPicture, actions }: DocumentRowProps) {
+  const onReprocess = () => actions.reprocess(document);
   const { status, file_name, extracted_data: data, confidence_score: score } = document;
   const look = documentLook(status);
   // Beside the figures a small phone would have no room for the vendor.
@@ -44,7 +43,12 @@ export function DocumentRow({ document, withPicture, onOpen, onReprocess, onDele
   );
   return (
     <Card style={[pieces.listed, styles.card]}>
-      <Pressable accessibilityRole="button" onPress={onOpen} onLongPress={onReprocess} style={styles.body}>
+      <Pressable
+        accessibilityRole="button"
+        onPress={() => actions.open(document)}
+        onLongPress={onReprocess}
+        style={styles.body}
+      >
         <DocumentThumbnail
           key={document.file_path}
           filePath={withPicture ? document.file_path : ''}
@@ -67,11 +71,16 @@ export function DocumentRow({ document, withPicture, onOpen, onReprocess, onDele
         {(status === 'failed' || status === 'rejected') && (
           <IconButton icon="refresh" color="#007AFF" label={`Reprocess ${file_name}`} onPress={onReprocess} />
         )}
-        <IconButton icon="trash-outline" color="#ef4444" label={`Delete ${file_name}`} onPress={onDelete} />
+        <IconButton
+          icon="trash-outline"
+          color="#ef4444"
+          label={`Delete ${file_name}`}
+          onPress={() => actions.delete(document)}
+        />
       </View>
     </Card>
   );
-}
+});
 
 function DocumentThumbnail({ filePath, look }: { filePath: string; look: DocumentLook }) {
   const { data: uri } = useRead({

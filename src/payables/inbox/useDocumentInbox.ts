@@ -1,5 +1,6 @@
-import { useId, useState } from 'react';
+import { useCallback, useId, useMemo, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
+import { useAppNavigation } from '@/app/navigation/navigation';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { REPROCESS_QUESTION } from '../documents/documentLooks';
@@ -26,37 +27,48 @@ export function useDocumentInbox(companyId: string) {
   });
   // Nobody asked for the timer's load, so nobody is told when it fails.
   const [isTimed, setTimed] = useState(false);
-  const loadDocuments = (timed = false) => {
-    setTimed(timed);
-    void documents.refresh();
-  };
+  const { refresh, change, retry } = documents;
+  const loadDocuments = useCallback(
+    (timed = false) => {
+      setTimed(timed);
+      void refresh();
+    },
+    [refresh],
+  );
   useEvery(!!companyId && RELOAD_MS, documents, () => loadDocuments(true));
 
-  async function handleReprocess({ id, status }: DocumentUploadRecord) {
-    if (status === 'posted') return showAlert('Reprocess Document', ALREADY_POSTED);
-    if (!(await confirm(...REPROCESS_QUESTION))) return;
-    try {
-      await queueDocument(id);
-      showAlert('Success', 'Document queued for reprocessing');
-    } catch (error) {
-      showAlert('Error', messageOf(error));
+  const navigation = useAppNavigation();
+  // The same from render to render, so that a row is drawn once.
+  const actions = useMemo(() => {
+    async function handleReprocess({ id, status }: DocumentUploadRecord) {
+      if (status === 'posted') return showAlert('Reprocess Document', ALREADY_POSTED);
+      if (!(await confirm(...REPROCESS_QUESTION))) return;
+      try {
+        await queueDocument(id);
+        showAlert('Success', 'Document queued for reprocessing');
+      } catch (error) {
+        showAlert('Error', messageOf(error));
+      }
+      loadDocuments();
     }
-    loadDocuments();
-  }
 
-  async function handleDelete({ id, file_name }: DocumentUploadRecord) {
-    const question = `Are you sure you want to delete "${file_name}"? This cannot be undone.`;
-    if (!(await confirm('Delete Document', question, 'Delete', 'destructive'))) return;
-    try {
-      await deleteDocument(id);
-      documents.change((rows) => rows.filter((row) => row.id !== id));
-      // Drops a load that began before, and would bring the row back.
-      documents.retry();
-      showAlert('Success', 'Document deleted');
-    } catch (error) {
-      showAlert('Error', messageOf(error));
+    async function handleDelete({ id, file_name }: DocumentUploadRecord) {
+      const question = `Are you sure you want to delete "${file_name}"? This cannot be undone.`;
+      if (!(await confirm('Delete Document', question, 'Delete', 'destructive'))) return;
+      try {
+        await deleteDocument(id);
+        change((rows) => rows.filter((row) => row.id !== id));
+        // Drops a load that began before, and would bring the row back.
+        retry();
+        showAlert('Success', 'Document deleted');
+      } catch (error) {
+        showAlert('Error', messageOf(error));
+      }
     }
-  }
 
-  return { documents, isTimed, loadDocuments, handleReprocess, handleDelete };
+    const open = ({ id }: DocumentUploadRecord) => navigation.navigate('DocumentReview', { documentId: id });
+    return { open, reprocess: handleReprocess, delete: handleDelete };
+  }, [navigation, loadDocuments, change, retry]);
+
+  return { documents, isTimed, loadDocuments, actions };
 }

@@ -2,7 +2,7 @@ import { useCallback, useState } from 'react';
 import { Dimensions, type ViewToken } from 'react-native';
 
 /** The least that a row takes, and what stands above the first. */
-const ROW = 84;
+const ROW = 92;
 const ABOVE = 120;
 
 /**
