@@ -40,14 +40,6 @@ export function FootAction({ label, color = colors.brand.primary, onPress }: Act
   );
 }
 
-/** A small label over its value. */
-export const Term = ({ label, color, children }: { label: string; color?: string; children: ReactNode }) => (
-  <View style={styles.term}>
-    <Text style={looks.small}>{label}</Text>
-    <Text style={[styles.value, color ? { color } : null]}>{children}</Text>
-  </View>
-);
-
 export const Terms = ({ children }: { children: ReactNode }) => <View style={styles.terms}>{children}</View>;
 
 export const daysText = (days: number | null) => (days === null ? '—' : `${days} days`);
@@ -55,6 +47,5 @@ export const daysText = (days: number | null) => (days === null ? '—' : `${day
 const styles = StyleSheet.create({
   foot: { minHeight: 40, marginBottom: -6, alignItems: 'center', justifyContent: 'center' },
   terms: { flexDirection: 'row', flexWrap: 'wrap', columnGap: theme.spacing.lg, rowGap: theme.spacing.xs },
-  term: { gap: 2 },
   value: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.semibold, color: colors.text.primary },
 });

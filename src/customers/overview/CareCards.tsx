@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { Fact } from '@/ui/cards/Fact';
 import { IconFact } from '@/ui/cards/IconFact';
 import { IconTile } from '@/ui/cards/IconTile';
 import { LookBadge } from '@/ui/cards/LookBadge';
@@ -95,10 +96,7 @@ export function DetailsCard({ profile }: Customer360Data) {
   return (
     <Section title="Profile Details" icon="user" color="#6B7280">
       {details.map(([label, value]) => (
-        <View key={label} style={text.row}>
-          <Text style={text.small}>{label}</Text>
-          <Text style={[text.strong, styles.value]}>{value}</Text>
-        </View>
+        <Fact key={label} label={label} value={value} />
       ))}
       {notes ? (
         <View style={styles.notes}>
@@ -111,7 +109,6 @@ export function DetailsCard({ profile }: Customer360Data) {
 }
 
 const styles = StyleSheet.create({
-  value: { flex: 1, textAlign: 'right' },
   notes: {
     gap: 4,
     padding: 10,

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DetailCard } from '@/ui/cards/DetailCard';
+import { Fact } from '@/ui/cards/Fact';
 import { IconTile } from '@/ui/cards/IconTile';
 import { Chip, PALE_GREEN } from '@/ui/fields/Chip';
 import type { IconName } from '@/ui/iconName';
@@ -76,10 +77,12 @@ const End = ({ label, icon, color }: { label: string; icon: IconName; color?: st
 export const TransferSummary = ({ lines }: { lines: Record<string, string | undefined> }) => (
   <DetailCard title="Transfer Summary">
     {Object.entries(lines).map(([label, value]) => (
-      <View key={label} style={look.row}>
-        <Text style={[look.plain, styles.label]}>{`${label}:`}</Text>
-        <Text style={[look.strong, label === 'Quantity' && { color: colors.brand.primary }]}>{value}</Text>
-      </View>
+      <Fact
+        key={label}
+        label={`${label}:`}
+        value={value}
+        color={label === 'Quantity' ? colors.brand.primary : undefined}
+      />
     ))}
   </DetailCard>
 );
@@ -88,5 +91,4 @@ const styles = StyleSheet.create({
   picker: { gap: 6 },
   caption: { fontSize: 14, fontWeight: '600', color: onGround.hint },
   strip: { ...look.row, justifyContent: 'center', gap: 20 },
-  label: { width: 72, flexShrink: 0 },
 });

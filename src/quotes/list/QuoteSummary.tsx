@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text } from 'react-native';
 import { QUOTE_STATUS_LOOK } from '@/quotes/quoteStatusLook';
+import { Tallies } from '@/ui/cards/Tally';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import type { QuoteStatusCounts } from '../service/quoteLists';
@@ -17,17 +18,12 @@ export function QuoteSummary({ counts, failed, onRetry }: QuoteSummaryProps) {
   return (
     <Card elevated style={styles.card}>
       <Text style={styles.title}>Quote Summary</Text>
-      <View style={styles.figures}>
-        {FIGURES.map((status) => {
+      <Tallies
+        of={FIGURES.map((status) => {
           const { label, color } = QUOTE_STATUS_LOOK[status];
-          return (
-            <View key={status} style={styles.figure}>
-              <Text style={[styles.count, { color }]}>{counts ? counts[status] : '–'}</Text>
-              <Text style={styles.label}>{label}</Text>
-            </View>
-          );
+          return { label, color, value: counts?.[status] };
         })}
-      </View>
+      />
       {failed && (
         <Pressable accessibilityRole="button" hitSlop={8} onPress={onRetry}>
           <Text style={styles.failed}>
@@ -46,10 +42,6 @@ const styles = StyleSheet.create({
     fontWeight: theme.fontWeight.semibold,
     color: theme.colors.text.primary,
   },
-  figures: { flexDirection: 'row' },
-  figure: { flex: 1, alignItems: 'center', gap: 2 },
-  count: { fontSize: 22, fontWeight: theme.fontWeight.bold },
-  label: { fontSize: 12, color: theme.colors.text.secondary },
   failed: { fontSize: 13, color: theme.colors.text.secondary },
   retry: { fontWeight: theme.fontWeight.bold, color: theme.colors.brand.primaryDark },
 });

@@ -6,9 +6,10 @@ import { mailLink, phoneLink } from '@/platform/contactLinks';
 import { openLink } from '@/platform/openLink';
 import { IconFact } from '@/ui/cards/IconFact';
 import { IconTile } from '@/ui/cards/IconTile';
+import { Labelled } from '@/ui/cards/Labelled';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { DeleteAction, daysText, IconAction, Term, Terms } from '../cardParts';
+import { DeleteAction, daysText, IconAction, Terms } from '../cardParts';
 import { AMBER, looks, PURPLE } from '../looks';
 import { handleDelete, handleToggleStatus } from './supplierActions';
 
@@ -73,12 +74,17 @@ export const SupplierCard = memo(function SupplierCard({ supplier, onOpen }: Sup
           {!!supplier.city && <IconFact icon="location-outline">{supplier.city}</IconFact>}
         </View>
         <Terms>
-          <Term label="Payment">{daysText(supplier.payment_terms_days)}</Term>
-          <Term label="Lead Time">{daysText(supplier.lead_time_days)}</Term>
+          <Labelled label="Payment" value={daysText(supplier.payment_terms_days)} />
+          <Labelled label="Lead Time" value={daysText(supplier.lead_time_days)} />
           {rating ? (
-            <Term label="Rating">
-              <Ionicons name="star" size={13} color={AMBER} /> {rating}/5
-            </Term>
+            <Labelled
+              label="Rating"
+              value={
+                <>
+                  <Ionicons name="star" size={13} color={AMBER} /> {rating}/5
+                </>
+              }
+            />
           ) : null}
         </Terms>
       </Pressable>

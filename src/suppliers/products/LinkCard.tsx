@@ -1,9 +1,10 @@
 import { Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { Labelled } from '@/ui/cards/Labelled';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { daysText, FootAction, IconAction, Term, Terms } from '../cardParts';
+import { daysText, FootAction, IconAction, Terms } from '../cardParts';
 import { looks } from '../looks';
 import { askToRemove, changeRelation } from '../relations/relationChanges';
 import {
@@ -62,14 +63,13 @@ export function LinkCard({ link, isViewMode, onEdit }: LinkCardProps) {
         )}
       </View>
       <Terms>
-        <Term label="Cost">{cost_price === null ? '—' : formatCurrency(cost_price, link.currency)}</Term>
-        <Term label="MOQ">{link.moq ?? '—'}</Term>
-        <Term label="Lead Time">{daysText(link.lead_time_days)}</Term>
-        {discount > 0 && (
-          <Term label="Discount" color={semantic.success}>
-            {discount}%
-          </Term>
-        )}
+        <Labelled
+          label="Cost"
+          value={cost_price === null ? '—' : formatCurrency(cost_price, link.currency)}
+        />
+        <Labelled label="MOQ" value={link.moq ?? '—'} />
+        <Labelled label="Lead Time" value={daysText(link.lead_time_days)} />
+        {discount > 0 && <Labelled label="Discount" color={semantic.success} value={<>{discount}%</>} />}
       </Terms>
       {vendor_sku ? <Text style={[looks.text, looks.ruled]}>Vendor SKU: {vendor_sku}</Text> : null}
       {!isViewMode && !is_preferred && (

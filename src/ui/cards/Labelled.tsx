@@ -1,9 +1,10 @@
+import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { theme } from '../theme';
 
 interface LabelledProps {
   label: string;
-  value: string | number;
+  value: ReactNode;
   /** The value's. */
   color?: string;
   style?: StyleProp<ViewStyle>;

@@ -1,5 +1,6 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { compactMoney } from '@/ui/amounts/money';
+import { Fact } from '@/ui/cards/Fact';
 import { Card, common } from '../../cards';
 import { pretty } from '../../overview/formats';
 import type { LeadRecord } from '../../records';
@@ -24,12 +25,7 @@ export function DetailsCard({ lead }: { lead: LeadRecord }) {
     <Card>
       <Text style={common.title}>Details</Text>
       {rows.map(([label, value]) => (
-        <View key={label} style={common.row}>
-          <Text style={common.body}>{label}</Text>
-          <Text numberOfLines={2} style={[common.strong, styles.value]}>
-            {value}
-          </Text>
-        </View>
+        <Fact key={label} label={label} value={value} />
       ))}
       {filled({ Requirement: lead.requirement_details, Notes: lead.notes }).map(([label, text]) => (
         <View key={label}>
@@ -40,5 +36,3 @@ export function DetailsCard({ lead }: { lead: LeadRecord }) {
     </Card>
   );
 }
-
-const styles = StyleSheet.create({ value: { flex: 1, minWidth: 0, textAlign: 'right' } });
