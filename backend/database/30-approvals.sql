@@ -331,6 +331,11 @@ returns jsonb language sql stable as $$
   from get_user_inbox(p_user_id, p_company_id, 200) item
 $$;
 
+-- The request names no employee and carries no session, so there is no count to give: the app then counts the rows itself.
+create function get_inbox_unread_count() returns integer language sql stable as $$
+  select null::integer
+$$;
+
 create function mark_inbox_read(p_inbox_id uuid) returns boolean language plpgsql as $$
 begin
   update inbox_items set status = 'read', read_at = now(), updated_at = now()
