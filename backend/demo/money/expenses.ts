@@ -24,7 +24,9 @@ const pay = (due: string) => `
   insert into transactions (${columns})
   select $1, company.default_operating_company_id, 'PMT-' || ${NEXT_DIGITS}, day, 'payment', subtype, amount, amount, account.id,
     account.coa_id, cost.id, supplier, employee, subtype <> 'vendor_payment', 'bank_transfer', text, text,
-    case when abs(hashtext(text || day)) % 40 = 0 then 'cancelled' when day > current_date - 5 then 'pending' else 'completed' end,
+    case when abs(hashtext(text || day)) % 40 = 0 then 'cancelled'
+      -- A supplier's bill counts as paid with its payment, so the books must hold that payment too.
+      when day > current_date - 5 and supplier is null then 'pending' else 'completed' end,
     least(now(), day + interval '8 hours')
   from due join companies company on company.id = $1
   join accounts account on account.company_id = $1 and account.account_type = 'bank' and account.is_default
