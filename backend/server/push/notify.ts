@@ -3,7 +3,7 @@ import { DataFolder } from '../postgres/dataFolder';
 import { PUSH_PREFIX, type Push } from './pushService';
 
 const USAGE =
-  'npm run notify -- sara "New approval" "A discount waits for you" [--category approval_required] [--entity <id>] [--data .local/backend]';
+  'npm run notify -- sara "New approval" "A discount waits for you" [--category approval_required] [--entity <id>] [--entity-type sales_session] [--data .local/backend]';
 
 /** Sends a notification to an employee who is signed in to the local backend. */
 async function main() {
@@ -12,6 +12,7 @@ async function main() {
     options: {
       category: { type: 'string' },
       entity: { type: 'string' },
+      'entity-type': { type: 'string' },
       data: { type: 'string', default: '.local/backend' },
     },
   });
@@ -20,14 +21,14 @@ async function main() {
   const url = await new DataFolder(values.data).runningAt();
   if (!url) throw new Error('The backend is not running: start it with "npm start".');
 
-  const { category, entity: entityId } = values;
-  const push: Push = { to, title, body, category, entityId };
+  const { category, entity: entityId, 'entity-type': entityType } = values;
+  const push: Push = { to, title, body, category, entityType, entityId };
   const response = await fetch(`${url}${PUSH_PREFIX}/send`, { method: 'POST', body: JSON.stringify(push) });
   const { email, reached, error } = await response.json();
   if (!response.ok) throw new Error(error);
   console.log(`Sent to ${email}; ${reached} open page(s) reached.`);
   if (!category) return;
-  const notice = encodeURIComponent(JSON.stringify({ category, entityId }));
+  const notice = encodeURIComponent(JSON.stringify({ category, entityType, entityId }));
   console.log(`As if its tap had started the app: open the app's address with /?notice=${notice}`);
 }
 

@@ -8,6 +8,8 @@ export interface Push {
   title: string;
   body: string;
   category?: string;
+  /** What kind of record `entityId` names: an assignment can be of a customer or of a session. */
+  entityType?: string;
   entityId?: string;
 }
 
@@ -47,7 +49,8 @@ function listen(token: string): Response {
   });
 }
 
-async function send({ to, title, body, category, entityId }: Push, { db }: Services): Promise<Response> {
+async function send(push: Push, { db }: Services): Promise<Response> {
+  const { to, title, body, category, entityType, entityId } = push;
   const [user] = await db.query<{ id: string; company_id: string; email: string }>(
     `select id, company_id, email from users where (email = $1 or split_part(email, '@', 1) = $1) and company_id is not null
      order by created_at limit 1`,
@@ -55,14 +58,15 @@ async function send({ to, title, body, category, entityId }: Push, { db }: Servi
   );
   if (!user) return Response.json({ error: `Nobody here is called ${to}.` }, { status: 404 });
   await db.query(
-    `insert into inbox_items (company_id, user_id, type, title, message, entity_id) values ($1, $2, $3, $4, $5, $6)`,
-    [user.company_id, user.id, category ?? 'info', title, body, entityId ?? null],
+    `insert into inbox_items (company_id, user_id, type, title, message, entity_type, entity_id)
+     values ($1, $2, $3, $4, $5, $6, $7)`,
+    [user.company_id, user.id, category ?? 'info', title, body, entityType ?? null, entityId ?? null],
   );
   const tokens = await db.query<{ expo_push_token: string }>(
     'select expo_push_token from push_tokens where user_id = $1 and is_active',
     [user.id],
   );
-  const event = `data: ${JSON.stringify({ title, body, data: { category, entityId }, channel: 'default' })}\n\n`;
+  const event = `data: ${JSON.stringify({ title, body, data: { category, entityType, entityId }, channel: 'default' })}\n\n`;
   const reached = tokens.flatMap(({ expo_push_token }) => [...(listening.get(expo_push_token) ?? [])]);
   for (const listener of reached) listener.enqueue(event);
   return Response.json({ email: user.email, reached: reached.length });
