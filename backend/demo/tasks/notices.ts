@@ -13,7 +13,8 @@ interface Notice {
   at: string;
   priority?: number;
   status?: string;
-  entity_type?: string;
+  /** The app takes a notice without one to be about a sales session, and links it to the cart. */
+  entity_type: string;
   entity_id?: string;
   metadata?: object;
 }
@@ -24,6 +25,11 @@ export async function seedNotices(db: Database) {
     'select id, name from customers where company_id = $1 order by code limit 4',
     [companyId],
   );
+  const [visit] = await db.query<Visit>(
+    `select visit.id, session_number, name from sales_sessions visit join customers on customers.id = customer_id
+     where visit.id = $1`,
+    [demoId('session:open:1')],
+  );
   const [cash] = await db.query<{ held: number }>(
     `select coalesce(sum(cod_collected_amount), 0)::float as held from delivery_notes
      where cod_collected_by = $1 and not cod_settled`,
@@ -31,7 +37,7 @@ export async function seedNotices(db: Database) {
   );
   await db.insert(
     'inbox_items',
-    noticesAbout(customers, cash?.held ?? 0).map(({ to, from, at, ...notice }) => ({
+    noticesAbout(visit, customers, cash?.held ?? 0).map(({ to, from, at, ...notice }) => ({
       company_id: companyId,
       user_id: demoId(`user:${to}`),
       source_user_id: from ? demoId(`user:${from}`) : null,
@@ -46,14 +52,23 @@ interface Customer {
   name: string;
 }
 
+/** An open session of Sara's, with its customer's name. */
+interface Visit extends Customer {
+  session_number: string;
+}
+
 const about = ({ id, name }: Customer) => ({
   entity_type: 'customer',
   entity_id: id,
   metadata: { customer_name: name },
 });
 
-function noticesAbout([first, second, third, fourth]: Customer[], cashHeld: number): Notice[] {
-  if (!first || !second || !third || !fourth) return [];
+function noticesAbout(
+  visit: Visit | undefined,
+  [, second, third, fourth]: Customer[],
+  cashHeld: number,
+): Notice[] {
+  if (!visit || !second || !third || !fourth) return [];
   const handover = {
     from: 'bilal',
     type: 'alert',
@@ -69,11 +84,13 @@ function noticesAbout([first, second, third, fourth]: Customer[], cashHeld: numb
       to: 'sara',
       from: 'reem',
       type: 'customer_assigned',
-      title: `${first.name} is waiting for you`,
+      title: `${visit.name} is waiting for you`,
       message: 'Looks for a dining set, came with the family.',
       at: moment(0, '10:20'),
       priority: 1,
-      ...about(first),
+      entity_type: 'sales_session',
+      entity_id: visit.id,
+      metadata: { session_number: visit.session_number, customer_name: visit.name },
     },
     {
       to: 'sara',
@@ -87,8 +104,8 @@ function noticesAbout([first, second, third, fourth]: Customer[], cashHeld: numb
     {
       to: 'omar',
       from: 'reem',
-      type: 'customer_assigned',
-      title: `${third.name} is waiting for you`,
+      type: 'follow_up_reminder',
+      title: `Call ${third.name} back`,
       message: 'Asked for you by name.',
       at: moment(0, '11:45'),
       priority: 1,
@@ -111,6 +128,7 @@ function noticesAbout([first, second, third, fourth]: Customer[], cashHeld: numb
       title: 'Count the clearance corner',
       message: 'Before the weekend sale, please.',
       at: moment(1, '08:30'),
+      entity_type: 'task',
     },
     ...['sara', 'omar', 'reem', 'khalid', 'layla', 'tariq', 'bilal'].map((to) => ({
       to,
@@ -118,6 +136,7 @@ function noticesAbout([first, second, third, fourth]: Customer[], cashHeld: numb
       title: 'Showroom opens at 12 on Friday',
       message: 'The air conditioning is serviced in the morning.',
       at: moment(2, '14:00'),
+      entity_type: 'announcement',
       status: 'read',
     })),
   ];
