@@ -35,6 +35,8 @@ test('a notice counts and opens its screen; the next user of the phone gets none
 
 test('the tap that starts the app opens its screen, or the inbox where the role may not go', async () => {
   const page = await openApp('sara');
+  const refused: string[] = [];
+  page.on('response', (answer) => answer.status() >= 400 && refused.push(answer.url()));
   const start = async (category: string) => {
     const notice = encodeURIComponent(JSON.stringify({ category, entityId: 'x' }));
     await page.goto(`${new URL(page.url()).origin}/?notice=${notice}`);
@@ -45,6 +47,7 @@ test('the tap that starts the app opens its screen, or the inbox where the role 
   await page.waitForURL('**/Inbox');
   await restartApp(page);
   await page.getByRole('tab', { name: 'Home' }).waitFor();
+  expect(refused).toEqual([]);
 });
 
 test('a tap leads out of a guided procedure, which stands above the app', async () => {
