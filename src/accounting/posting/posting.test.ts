@@ -1,10 +1,12 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { type Cut, cutNetwork, hurryRetries } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
+import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { createOperatingCompany } from '../entities/operatingCompanies';
 import { getCOAOCBalance } from '../entities/operatingCompanyBalances';
 import { createShadowJournalFromTransaction } from '../journal/shadowJournal';
 import { one, openBooks, untilJournals } from '../testRows';
+import { settlePosting } from './attempts';
 import { createTransaction } from './posting';
 import { cancelTransaction } from './transactionChanges';
 
@@ -28,6 +30,8 @@ test('a hundred receipts of ten cashiers at once agree to the cent', async () =>
       }
     }),
   );
+  // A balance that found no turn among so many is owed, and the running app comes back to it.
+  expect(await finishOwedWork({ posting: settlePosting })).toBe(true);
   await untilJournals(books.companyId, 100);
 
   const taken = Number((total * 10).toFixed(2));

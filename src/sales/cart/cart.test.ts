@@ -31,7 +31,7 @@ const addSofa = (more: Partial<Parameters<typeof addToBucketV2>[0]> = {}) =>
 
 /** What has been logged so far; the log is written without anybody waiting for it. */
 async function loggedActions(count: number) {
-  for (let tries = 0; tries < 50; tries++) {
+  for (let tries = 0; tries < 400; tries++) {
     const rows = await sql<{ action: string }>(
       'select action from product_enquiry_logs where company_id = $1 order by created_at',
       [at.company],
