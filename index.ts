@@ -1,5 +1,5 @@
 import 'react-native-get-random-values';
-import '@/platform/globals';
+import '@/platform/start/globals';
 import { registerRootComponent } from 'expo';
 import { App } from '@/app/App';
 

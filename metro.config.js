@@ -6,16 +6,16 @@ const own = (file) => ({ type: 'sourceFile', filePath: path.join(__dirname, 'src
 
 config.resolver.resolveRequest = (context, name, platform) => {
   // React Native's alert does nothing in a browser.
-  if (platform === 'web' && name === 'react-native-web/dist/exports/Alert') return own('Alert.web.ts');
+  if (platform === 'web' && name === 'react-native-web/dist/exports/Alert') return own('alert/Alert.web.ts');
   // On a phone the identity library looks past crypto.getRandomValues, and uses Math.random in debug builds.
   if (
     platform !== 'web' &&
     name === './getRandomValues' &&
     /[\\/]amazon-cognito-identity-js[\\/]/.test(context.originModulePath)
   )
-    return own('getRandomValues.ts');
+    return own('start/getRandomValues.ts');
   // The backend client would bring a sign-in of its own, which app/backend/client.ts never starts.
-  if (name === '@supabase/auth-js') return own('noBackendSignIn.ts');
+  if (name === '@supabase/auth-js') return own('start/noBackendSignIn.ts');
   // The gesture library takes this one along wherever it finds it: a megabyte, for which React Native's own Animated serves.
   if (
     name === 'react-native-reanimated' &&

@@ -3,7 +3,7 @@ import { StatusBar } from 'expo-status-bar';
 import { StyleSheet } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
-import { GestureRoot } from '@/platform/GestureRoot';
+import { GestureRoot } from '@/platform/start/GestureRoot';
 import { SessionProvider } from '@/sales/sessions/SessionContext';
 import { ChoiceSheetHost } from '@/ui/asking/ChoiceSheet';
 import { QUIBO_GREEN_BOTTOM } from '@/ui/screen/FloatingHeader';

@@ -1,7 +1,7 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { emptyAsNull } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
-import { insertAsEdited } from '@/app/backend/insertAsEdited';
+import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
 
 /** A form gives its record an `id`, so that a save which is sent again writes nothing twice. */
 export type NewRow<Row, Needed extends keyof Row> = Partial<Row> & Pick<Row, Needed>;

@@ -1,5 +1,5 @@
-import { mailLink, phoneLink, whatsappLink } from '@/platform/contactLinks';
-import { openLink } from '@/platform/openLink';
+import { mailLink, phoneLink, whatsappLink } from '@/platform/links/contactLinks';
+import { openLink } from '@/platform/links/openLink';
 
 export const call = (phone: string) => void openLink('Call', phoneLink(phone));
 

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
-import { insertRenumbering } from '@/app/backend/insertRenumbering';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { dataOf } from '@/app/backend/requests';
+import { insertRenumbering } from '@/app/backend/writing/insertRenumbering';
 import { attempt, NEWEST_FIRST } from './requests';
 
 const SERIES = {

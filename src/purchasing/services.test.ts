@@ -22,7 +22,7 @@ import { getSupplierStats } from './suppliers/supplierStats';
 import { createSupplier, deleteSupplier, updateSupplier } from './suppliers/suppliers';
 import { type Office, openOffice } from './testRows';
 
-jest.mock('@/platform/readFile', () => ({ readFile: async () => new TextEncoder().encode('picture') }));
+jest.mock('@/platform/files/readFile', () => ({ readFile: async () => new TextEncoder().encode('picture') }));
 
 let office: Office;
 beforeAll(() => void jest.spyOn(console, 'log').mockImplementation());

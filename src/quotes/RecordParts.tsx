@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { phoneLink } from '@/platform/contactLinks';
-import { openLink } from '@/platform/openLink';
+import { phoneLink } from '@/platform/links/contactLinks';
+import { openLink } from '@/platform/links/openLink';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { Avatar, SOFT_GREEN } from '@/ui/cards/Avatar';
 import { DetailCard } from '@/ui/cards/DetailCard';

@@ -1,6 +1,6 @@
 import { isPassing } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
+import { insertOnce } from '@/app/backend/writing/insertOnce';
 import { withoutTraces } from '@/ui/amounts/sums';
 import type { Move } from './chartMoves';
 

@@ -1,7 +1,7 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { isNoRow, isPassing } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { changeOnce } from '@/app/backend/once/changeOnce';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { withoutTraces } from '@/ui/amounts/sums';
 import { updateCOAOCBalance } from '../entities/operatingCompanyBalances';
 import type { ChartAccountRecord } from '../records';

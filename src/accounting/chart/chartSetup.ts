@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
+import { insertOnce } from '@/app/backend/writing/insertOnce';
 import { countActiveAccounts, getCoaByCode } from './chartOfAccounts';
 import { defaultChart } from './defaultChart';
 

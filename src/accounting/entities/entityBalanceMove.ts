@@ -1,7 +1,7 @@
-import { changeTime } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { isMissingProcedure, isOutcomeUnknown } from '@/app/backend/failures';
 import { ChangeInDoubt, dropNote, keepNote, readNote } from '@/app/backend/once/notedChanges';
+import { changeTime } from '@/app/backend/writing/changeTime';
 import { withoutTraces } from '@/ui/amounts/sums';
 import type { Move } from '../chart/chartMoves';
 

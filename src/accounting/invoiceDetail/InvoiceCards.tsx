@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { phoneLink } from '@/platform/contactLinks';
-import { openLink } from '@/platform/openLink';
+import { phoneLink } from '@/platform/links/contactLinks';
+import { openLink } from '@/platform/links/openLink';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { DetailCard, Figure, Remark } from '@/ui/cards/DetailCard';

@@ -1,4 +1,4 @@
-import { openLink } from '@/platform/openLink';
+import { openLink } from '@/platform/links/openLink';
 import { showAlert } from '@/ui/asking/alerts';
 import type { InvoiceListItem } from './invoiceRows';
 import { reminderOf } from './receivable';

@@ -1,9 +1,9 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { changeOnce } from '@/app/backend/once/changeOnce';
 import { findChange } from '@/app/backend/once/landedChanges';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { withoutTraces } from '@/ui/amounts/sums';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
 import { calculateInvoiceStatus, invoiceForReceipt } from './invoiceStatus';

@@ -1,8 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { isNoRow } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { insertRenumbering } from '@/app/backend/insertRenumbering';
 import { trying } from '@/app/backend/requests';
+import { insertRenumbering } from '@/app/backend/writing/insertRenumbering';
 import { tenantToday } from '@/app/company/tenantClock';
 import type { InvoiceRecord } from '../records';
 import { generateInvoiceNumber } from './invoiceNumbers';

@@ -1,6 +1,6 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow, isPassing } from '@/app/backend/failures';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { sumBy } from '@/ui/amounts/sums';
 import type { InvoiceRecord } from '../records';
 import { isOwedInvoice } from './invoiceStatus';

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { isDuplicate, isPassing, messageOf } from '@/app/backend/failures';
-import { insertAllOnce, insertOnce } from '@/app/backend/insertOnce';
+import { insertAllOnce, insertOnce } from '@/app/backend/writing/insertOnce';
 import { readMultiEntity } from '../entities/operatingCompanies';
 import type { TransactionRecord } from '../records';
 import {

@@ -1,8 +1,8 @@
 import { failedTo, isDuplicate, isPassing } from '@/app/backend/failures';
-import { PerhapsWritten } from '@/app/backend/insertOnce';
 import { insertAsChange } from '@/app/backend/once/changeOnce';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { pauseBeforeTry } from '@/app/backend/pause';
+import { PerhapsWritten } from '@/app/backend/writing/insertOnce';
 import { readMultiEntity } from '../entities/operatingCompanies';
 import type { TransactionRecord } from '../records';
 import { beginAttempt, invoiceChangeOf, type PostingAttempt, settlePosting } from './attempts';

@@ -5,9 +5,9 @@ import { type Cut, cutNetwork, hurryRetries, interfere } from '@backend/testing/
 import { insert, sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { newId } from '@/app/backend/ids';
-import { PerhapsWritten } from '@/app/backend/insertOnce';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { watchOwedWork } from '@/app/backend/once/watchOwedWork';
+import { PerhapsWritten } from '@/app/backend/writing/insertOnce';
 import { toCents } from '@/ui/amounts/money';
 import { createOperatingCompany } from '../entities/operatingCompanies';
 import { one, openBooks } from '../testRows';

@@ -1,7 +1,7 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow, isPassing } from '@/app/backend/failures';
 import { changeOnce } from '@/app/backend/once/changeOnce';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import type { TransactionRecord } from '../records';
 import { beginAttempt } from './attempts';
 import { PLACED_BY } from './consequences';

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { mailLink } from '@/platform/contactLinks';
-import { openLink } from '@/platform/openLink';
+import { mailLink } from '@/platform/links/contactLinks';
+import { openLink } from '@/platform/links/openLink';
 import { TextField } from '@/ui/fields/TextField';
 import { onGround } from '@/ui/ink';
 import { Button, Card } from '@/ui/kit';

@@ -1,5 +1,5 @@
-import { mailLink } from '@/platform/contactLinks';
-import { openLink } from '@/platform/openLink';
+import { mailLink } from '@/platform/links/contactLinks';
+import { openLink } from '@/platform/links/openLink';
 import { setting } from '../settings';
 
 /** The maker's legal pages and mailboxes. */

@@ -1,13 +1,13 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { afterFirst, cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
-import { changeTime } from './changeTime';
 import { supabase } from './client';
-import { conditionalUpdate } from './conditionalUpdate';
 import { isNoNetwork, isNoRow } from './failures';
 import { newId } from './ids';
-import { insertOnce } from './insertOnce';
 import { readAll } from './readAll';
+import { changeTime } from './writing/changeTime';
+import { conditionalUpdate } from './writing/conditionalUpdate';
+import { insertOnce } from './writing/insertOnce';
 
 interface Shelf {
   id: string;

@@ -1,5 +1,5 @@
-import { createChannel, setAppBadge, showNotice } from '@/platform/notifications';
-import type { NoticeChannel, NoticeData } from '@/platform/notifications.types';
+import { createChannel, setAppBadge, showNotice } from '@/platform/notifications/notifications';
+import type { NoticeChannel, NoticeData } from '@/platform/notifications/notifications.types';
 
 const CHANNELS: NoticeChannel[] = [
   { id: 'default', name: 'General', importance: 'high', vibration: [0, 250, 250, 250], light: '#3b82f6' },

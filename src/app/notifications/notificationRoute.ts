@@ -1,4 +1,4 @@
-import type { NoticeData } from '@/platform/notifications.types';
+import type { NoticeData } from '@/platform/notifications/notifications.types';
 import type { Target } from '../navigation/routes';
 
 export const INBOX: Target = { route: 'Inbox' };

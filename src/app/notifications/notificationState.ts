@@ -1,7 +1,7 @@
 import { createAsyncThunk, createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import { sameAccount } from '../backend/accountNumber';
-import { nowIso } from '../backend/changeTime';
 import { messageOf } from '../backend/failures';
+import { nowIso } from '../backend/writing/changeTime';
 import { setBadgeCount, setupNotificationChannels } from './notices';
 import { deactivatePushToken, registerForPushNotifications, sameSignIn } from './pushRegistration';
 import { fetchUnreadCount } from './unreadCount';

@@ -6,7 +6,7 @@ import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 
 const mockPhone = { token: 'phone-1', permitted: true, asked: 0, ready: Promise.resolve() };
-jest.mock('@/platform/notifications', () => ({
+jest.mock('@/platform/notifications/notifications', () => ({
   canReceivePushes: true,
   deviceName: 'Test phone',
   noticesAllowed: async ({ ask }: { ask: boolean }) => {

@@ -1,10 +1,15 @@
 import { appVersion, isDevelopmentClient } from '@/platform/build';
-import { canReceivePushes, deviceName, noticesAllowed, readPushToken } from '@/platform/notifications';
-import { nowIso } from '../backend/changeTime';
+import {
+  canReceivePushes,
+  deviceName,
+  noticesAllowed,
+  readPushToken,
+} from '@/platform/notifications/notifications';
 import { supabase } from '../backend/client';
 import { messageOf } from '../backend/failures';
 import { oneAtATime } from '../backend/oneAtATime';
 import { abortAfter } from '../backend/requests';
+import { nowIso } from '../backend/writing/changeTime';
 import { setting } from '../settings';
 
 const PLATFORM = 'android';

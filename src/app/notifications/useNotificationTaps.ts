@@ -1,8 +1,8 @@
 import type { NavigationContainerRefWithCurrent } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
 import { isDevelopmentClient } from '@/platform/build';
-import { followNotices, showArrivingNotices, takeLaunchingTap } from '@/platform/notifications';
-import type { TappedNotice } from '@/platform/notifications.types';
+import { followNotices, showArrivingNotices, takeLaunchingTap } from '@/platform/notifications/notifications';
+import type { TappedNotice } from '@/platform/notifications/notifications.types';
 import { currentAccess } from '../access/access';
 import { openInApp } from '../navigation/openInApp';
 import type { MainStackParams, Target } from '../navigation/routes';

@@ -1,5 +1,4 @@
 import { sameAccount } from '../backend/accountNumber';
-import { nowIso } from '../backend/changeTime';
 import {
   clearCompanyContext,
   clearUserContext,
@@ -8,6 +7,7 @@ import {
   supabase,
 } from '../backend/client';
 import { withTimeout } from '../backend/requests';
+import { nowIso } from '../backend/writing/changeTime';
 import type { CompanyRecord, TenantRecord, UserAccountRecord, UserRecord } from '../company/records';
 import { clearTenantTimezone, setTenantTimezone } from '../company/tenantClock';
 import { setTenantCurrency } from '../company/tenantCurrency';

@@ -1,4 +1,4 @@
-import { dismissNotices } from '@/platform/notifications';
+import { dismissNotices } from '@/platform/notifications/notifications';
 import { withdrawAlerts } from '@/ui/asking/alerts';
 import { withdrawChoices } from '@/ui/asking/ChoiceSheet';
 import { clearNavigationConfig } from '../access/navigationState';

@@ -69,7 +69,7 @@ export function RootNavigator() {
             />
             <Stack.Screen
               name="ResetPassword"
-              getComponent={() => require('../signin/ResetPasswordScreen').ResetPasswordScreen}
+              getComponent={() => require('../signin/resetPassword/ResetPasswordScreen').ResetPasswordScreen}
             />
           </>
         )}

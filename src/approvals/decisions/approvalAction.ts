@@ -1,8 +1,8 @@
 import { readName } from '@/app/access/people';
-import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { isNoRow, messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import type {
   ApprovalActionRecord,
   ApprovalInstanceRecord,

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { isPassing } from '@/app/backend/failures';
-import { insertOnce } from '@/app/backend/insertOnce';
+import { insertOnce } from '@/app/backend/writing/insertOnce';
 import { readCompanyColumns } from '@/app/company/companyRow';
 import { linkCartLines } from '@/sales/cart/approvalLink';
 import { findApprovers } from './approvers';

@@ -1,5 +1,5 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { derivedId, newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import type { ApprovalLevel, ApprovalSummary } from '../approvalRecords';
 import type { DiscountApprovalRequest, DiscountRule } from './discountRequest';
 

@@ -1,5 +1,5 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
+import { nowIso } from '@/app/backend/writing/changeTime';
 
 const NO_COMPANY = '00000000-0000-0000-0000-000000000000';
 

@@ -1,5 +1,5 @@
+import { uploadImageToS3 } from '@/app/backend/files/uploads';
 import { localId } from '@/app/backend/ids';
-import { uploadImageToS3 } from '@/app/backend/uploads';
 import { storedValue } from '@/app/waiting/storedValue';
 import { emptyOffline, type SopOfflineState } from './stepQueue';
 

@@ -14,7 +14,7 @@ import { replaySteps } from './replay';
 import { clearRejected, emptyOffline, ownPart } from './stepQueue';
 
 const mockFiles = new Set<string>();
-jest.mock('@/platform/readFile', () => ({ readFile: async () => Uint8Array.of(1) }));
+jest.mock('@/platform/files/readFile', () => ({ readFile: async () => Uint8Array.of(1) }));
 jest.mock('@/platform/files/deleteFile', () => ({
   deleteFile: async (file: string) => mockFiles.delete(file),
 }));

@@ -1,9 +1,9 @@
 import { advanceSOP } from '@/app/assistant/assistant';
 import type { SopExecution } from '@/app/assistant/assistantRecords';
 import { CopilotHttpError, isOfflineError } from '@/app/assistant/assistantRequest';
-import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { deleteFile } from '@/platform/files/deleteFile';
 import { keepFile } from '@/platform/files/keptFiles';
 import { loadOffline, newQueueId, offlineSteps, uploadEvidence } from './offlineStore';

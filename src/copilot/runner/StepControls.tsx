@@ -1,7 +1,7 @@
 import { Image, StyleSheet, Text, View } from 'react-native';
 import type { SopStep } from '@/app/assistant/assistantRecords';
 import { messageOf } from '@/app/backend/failures';
-import { takePhoto } from '@/platform/pickers';
+import { takePhoto } from '@/platform/files/pickers';
 import { showAlert } from '@/ui/asking/alerts';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';

@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import { advanceSOP, getSOPByKey, startSOP, submitSOPFeedback } from '@/app/assistant/assistant';
 import { CopilotHttpError } from '@/app/assistant/assistantRequest';
 import { queryClient } from '@/app/backend/queryCache';
-import { takePhoto } from '@/platform/pickers';
+import { takePhoto } from '@/platform/files/pickers';
 import { showAlert } from '@/ui/asking/alerts';
 import { offlineSteps } from '../procedures/offlineStore';
 import { emptyOffline } from '../procedures/stepQueue';
@@ -10,7 +10,7 @@ import { SOPRunnerScreen } from './SOPRunnerScreen';
 
 jest.mock('@expo/vector-icons/Ionicons', () => 'Icon');
 jest.mock('@/app/assistant/assistant');
-jest.mock('@/platform/pickers');
+jest.mock('@/platform/files/pickers');
 jest.mock('@/ui/asking/alerts');
 jest.mock('@/app/backend/client', () => ({ getCurrentUserId: () => 'tariq' }));
 jest.mock('@/app/store', () => ({ useAppSelector: () => 'tariq' }));

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
-import { useRecorder } from '@/platform/useRecorder';
+import { useRecorder } from '@/platform/recorder/useRecorder';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { Transcript } from '../chat/CopilotChat';
 import { startRecording, stopAndTranscribe } from '../voice/speech';

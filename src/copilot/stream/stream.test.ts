@@ -5,7 +5,7 @@
 import { fetchClaimAudit } from '@/app/assistant/assistant';
 import { setting } from '@/app/settings';
 import * as identity from '@/app/signin/identity';
-import type { Recorder } from '@/platform/useRecorder';
+import type { Recorder } from '@/platform/recorder/useRecorder';
 import { formatCurrency } from '@/ui/amounts/money';
 import { readAnswer, readBlock } from '../answer/readAnswer';
 import { RENDER_VOCABULARY } from '../answer/vocabulary';
@@ -15,7 +15,7 @@ import { askQuestion } from './askQuestion';
 jest.mock('expo/fetch', () => ({
   fetch: (url: string, request: RequestInit) => globalThis.fetch(url, request),
 }));
-jest.mock('@/platform/useRecorder', () => ({}));
+jest.mock('@/platform/recorder/useRecorder', () => ({}));
 
 const signIn = (login: string) => identity.cognitoSignIn(`${login}@oasis.example`, 'Showroom1!');
 const CLOSED = 'The connection closed before the answer finished.';

@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { requestJson } from '@/app/backend/jsonRequest';
 import { withTimeout } from '@/app/backend/requests';
 import { setting } from '@/app/settings';
-import { askForMicrophone, type Recorder } from '@/platform/useRecorder';
+import { askForMicrophone, type Recorder } from '@/platform/recorder/useRecorder';
 
 export const ensureMicPermission = async () => (await askForMicrophone()) === 'granted';
 

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
-import { useRecorder } from '@/platform/useRecorder';
+import { useRecorder } from '@/platform/recorder/useRecorder';
 import { askQuestion } from '../stream/askQuestion';
 import { startRecording, stopAndTranscribe } from './speech';
 

@@ -6,7 +6,7 @@ import { useCopilotVoiceAsk } from './useCopilotVoiceAsk';
 const mockRecorder = { start: jest.fn(async () => {}), discard: jest.fn(async () => {}) };
 const mockWaits = { allow(_permission: string) {}, hear(_words: string) {}, fail(_error: Error) {} };
 const mockCancel = jest.fn();
-jest.mock('@/platform/useRecorder', () => ({
+jest.mock('@/platform/recorder/useRecorder', () => ({
   useRecorder: () => mockRecorder,
   askForMicrophone: () => new Promise((allow) => Object.assign(mockWaits, { allow })),
 }));

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { DateField } from '@/platform/DateField';
-import type { DateFieldProps } from '@/platform/DateField.types';
+import { DateField } from '@/platform/dateField/DateField';
+import type { DateFieldProps } from '@/platform/dateField/DateField.types';
 import { Field } from './fields';
 import { prettyDate, prettyTime, toLocalDay, toLocalTime } from './formDates';
 

@@ -1,7 +1,7 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { isOutcomeUnknown } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertCrmRow, type NewRow } from '../insertCrmRow';
 import type { ActivityRecord, FollowupRecord, LeadRecord, LeadStatus } from '../records';
 

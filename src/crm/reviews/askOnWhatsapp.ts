@@ -1,7 +1,7 @@
 import { getCurrentCompanyId } from '@/app/backend/client';
 import { readCustomer } from '@/customers/service/customers';
-import { whatsappLink } from '@/platform/contactLinks';
-import { tryLink } from '@/platform/openLink';
+import { whatsappLink } from '@/platform/links/contactLinks';
+import { tryLink } from '@/platform/links/openLink';
 import { showAlert } from '@/ui/asking/alerts';
 import { digitsOf, isUsableNumber } from '../phoneNumbers';
 

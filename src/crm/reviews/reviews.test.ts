@@ -2,14 +2,14 @@
 
 import { cutNetwork } from '@backend/testing/network';
 import { newId } from '@/app/backend/ids';
-import { tryLink } from '@/platform/openLink';
+import { tryLink } from '@/platform/links/openLink';
 import { showAlert } from '@/ui/asking/alerts';
 import { aCompany } from '../testRows';
 import { askOnWhatsapp } from './askOnWhatsapp';
 import { fetchReviewSummary, recordReview, requestReview } from './reviews';
 
 jest.mock('@/ui/asking/alerts', () => ({ showAlert: jest.fn() }));
-jest.mock('@/platform/openLink', () => ({ tryLink: jest.fn(async () => true) }));
+jest.mock('@/platform/links/openLink', () => ({ tryLink: jest.fn(async () => true) }));
 
 test('a request is answered once, also when the answer of the save is lost', async () => {
   const { companyId, add } = await aCompany();

@@ -1,8 +1,8 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { isOutcomeUnknown } from '@/app/backend/failures';
 import { readAll } from '@/app/backend/readAll';
 import { withTimeout } from '@/app/backend/requests';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { sumBy } from '@/ui/amounts/sums';
 import { insertCrmRow } from '../insertCrmRow';
 import type { CustomerInteractionRecord } from '../records';

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
-import { DateField } from '@/platform/DateField';
+import { DateField } from '@/platform/dateField/DateField';
 import { Toggle } from '@/ui/fields/Toggle';
 import { Card } from '@/ui/kit';
 import { formStyles, OptionPicker } from './formParts';

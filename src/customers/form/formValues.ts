@@ -1,4 +1,4 @@
-import { nowIso } from '@/app/backend/changeTime';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { tenantToday } from '@/app/company/tenantClock';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import type { AddressSelection } from '@/sales/address/addressParts';

@@ -1,9 +1,9 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { trying } from '@/app/backend/requests';
+import { nowIso } from '@/app/backend/writing/changeTime';
+import { insertOnce } from '@/app/backend/writing/insertOnce';
 import type { CustomerRecord, CustomerWithRep } from '../records';
 import { readCustomersByName } from './customerChoices';
 

@@ -1,5 +1,5 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { owe, type Work } from '@/app/backend/once/owedWork';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { isRefusal } from '@/app/waiting/refusal';
 import { CashNotRecorded, completeDelivery, type DeliveryCompletionInput } from '../proof/completeDelivery';
 import { photoName, uploadPicture, uploadSignatureDataUrl } from '../proof/pictures';

@@ -1,4 +1,4 @@
-import { takePhoto } from '@/platform/pickers';
+import { takePhoto } from '@/platform/files/pickers';
 import { showAlert } from '@/ui/asking/alerts';
 
 /** The address of a photo just taken. Without one the user has cancelled, or has been told why. */

@@ -1,5 +1,5 @@
 import { getCurrentCompanyId } from '@/app/backend/client';
-import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/uploads';
+import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/files/uploads';
 import { Refusal, RequestFailed } from '@/app/waiting/refusal';
 import { deleteFile } from '@/platform/files/deleteFile';
 import { fileExists, keepFile } from '@/platform/files/keptFiles';

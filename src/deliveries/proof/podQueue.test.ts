@@ -18,7 +18,7 @@ import { podStore } from './podStore';
 
 /** The phone's files, with their content. */
 const mockFiles = new Map<string, string>();
-jest.mock('@/platform/readFile', () => ({
+jest.mock('@/platform/files/readFile', () => ({
   readFile: async (file: string) => new TextEncoder().encode(mockFiles.get(file)),
 }));
 jest.mock('@/platform/files/deleteFile', () => ({

@@ -1,8 +1,8 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentCompanyId } from '@/app/backend/client';
 import { isNoNetwork, messageOf } from '@/app/backend/failures';
 import { owe, type Work } from '@/app/backend/once/owedWork';
 import { withTimeout } from '@/app/backend/requests';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { isRefusal } from '@/app/waiting/refusal';
 import { TIME_LIMIT } from '../requests';
 import { deletePictures, keepPictures } from './pictures';

@@ -1,5 +1,5 @@
-import { phoneLink } from '@/platform/contactLinks';
-import { openLink } from '@/platform/openLink';
+import { phoneLink } from '@/platform/links/contactLinks';
+import { openLink } from '@/platform/links/openLink';
 import { showAlert } from '@/ui/asking/alerts';
 
 export function callCustomer(phone?: string | null, without = 'Customer phone number not available') {

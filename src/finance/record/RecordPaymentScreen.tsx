@@ -5,12 +5,12 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { NotReady } from '@/ui/read/ReadView';
 import { FloatingScreen, type ScreenFrame } from '@/ui/screen/FloatingScreen';
-import { CategoryGrid } from './CategoryGrid';
 import { type Mode, PAYMENT_CATEGORIES, RECEIPT_CATEGORIES } from './categories';
-import { EntryFields } from './EntryFields';
+import { CategoryGrid } from './fields/CategoryGrid';
+import { EntryFields } from './fields/EntryFields';
+import { ModeSwitch } from './fields/ModeSwitch';
+import { SubmitBar } from './fields/SubmitBar';
 import { withBill, withPrefill } from './form';
-import { ModeSwitch } from './ModeSwitch';
-import { SubmitBar } from './SubmitBar';
 import { type Prefilled, useEntry } from './useEntry';
 import { type PickerLists, type ReferenceData, useReferences } from './useReferences';
 

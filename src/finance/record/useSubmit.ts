@@ -3,7 +3,7 @@ import { AlreadyRecorded } from '@/accounting/posting/savedAgain';
 import type { TransactionRecord } from '@/accounting/records';
 import { messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { PerhapsWritten } from '@/app/backend/insertOnce';
+import { PerhapsWritten } from '@/app/backend/writing/insertOnce';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { payBill } from '@/payables/bills/billPayments';
 import { BILLS } from '@/payables/bills/billReads';

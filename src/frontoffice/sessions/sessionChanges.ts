@@ -1,6 +1,6 @@
-import { changeTime } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
-import { conditionalUpdate } from '@/app/backend/conditionalUpdate';
+import { changeTime } from '@/app/backend/writing/changeTime';
+import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import type { SalesSessionRecord } from '@/sales/sessions/sessionRecords';
 
 /** The session is no longer what the screen shows, and was left alone. */

@@ -1,7 +1,7 @@
-import { changeTime, isChangedAt } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
-import { conditionalUpdate, readRow } from '@/app/backend/conditionalUpdate';
 import { isOutcomeUnknown } from '@/app/backend/failures';
+import { changeTime, isChangedAt } from '@/app/backend/writing/changeTime';
+import { conditionalUpdate, readRow } from '@/app/backend/writing/conditionalUpdate';
 import { readOpenSessions } from '@/sales/sessions/openSessions';
 import type { SalesSessionRecord } from '@/sales/sessions/sessionRecords';
 import { SessionChanged } from './sessionChanges';

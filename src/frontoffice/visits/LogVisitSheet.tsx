@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
-import { DateField } from '@/platform/DateField';
+import { DateField } from '@/platform/dateField/DateField';
 import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { insertAsEdited } from '@/app/backend/insertAsEdited';
+import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
 
 /** A row of `customer_visits`. */
 export interface CustomerVisitRecord {

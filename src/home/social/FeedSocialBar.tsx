@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
 import { numberOrZero } from '@/app/backend/looseValues';
 import { useAppSelector } from '@/app/store';
-import { shareText } from '@/platform/share';
+import { shareText } from '@/platform/links/share';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
 import { AvatarRow } from './AvatarRow';

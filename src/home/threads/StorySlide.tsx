@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { numberOf, numberOrZero } from '@/app/backend/looseValues';
-import { mailLink, phoneLink } from '@/platform/contactLinks';
-import { openLink } from '@/platform/openLink';
+import { mailLink, phoneLink } from '@/platform/links/contactLinks';
+import { openLink } from '@/platform/links/openLink';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { Avatar } from '@/ui/cards/Avatar';
 import { dotted } from '@/ui/words';

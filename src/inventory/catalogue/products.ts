@@ -1,9 +1,9 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { insertAsEdited } from '@/app/backend/insertAsEdited';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { nowIso } from '@/app/backend/writing/changeTime';
+import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
 import { groupedBy } from '@/ui/list/groupedBy';
 import type { ListedProduct, ProductInput, ProductRecord, ProductWithStock, StockTotals } from '../records';
 import { readQuantities } from '../stock/stockLevels';

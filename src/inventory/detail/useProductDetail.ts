@@ -1,6 +1,6 @@
 import { isNoRow, messageOf } from '@/app/backend/failures';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { shareText } from '@/platform/share';
+import { shareText } from '@/platform/links/share';
 import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';

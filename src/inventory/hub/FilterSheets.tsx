@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { DateField } from '@/platform/DateField';
+import { DateField } from '@/platform/dateField/DateField';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { PickerRow } from '@/ui/asking/PickerRow';
 import { Remark } from '@/ui/cards/DetailCard';

@@ -1,11 +1,11 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { emptyAsNull, given } from '@/app/backend/columns';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { insertAsEdited } from '@/app/backend/insertAsEdited';
 import { ownRow, requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { nowIso } from '@/app/backend/writing/changeTime';
+import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import { suppliersOf } from './supplierLookups';
 import type { SupplierInput, SupplierName, SupplierRecord, SupplierWithGroup } from './supplierRecords';

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
+import { insertOnce } from '@/app/backend/writing/insertOnce';
 
 /** The columns that are given: an empty text is not, while false and null are. */
 export const given = (columns: Record<string, unknown>) =>

@@ -1,9 +1,9 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
-import { readRow } from '@/app/backend/conditionalUpdate';
 import { messageOf } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
-import { insertRenumbering } from '@/app/backend/insertRenumbering';
 import { finishOwedWork, owe, type Work } from '@/app/backend/once/owedWork';
+import { readRow } from '@/app/backend/writing/conditionalUpdate';
+import { insertRenumbering } from '@/app/backend/writing/insertRenumbering';
 import type { UnpostedJournal } from '../bills/billJournal';
 import { generateBillNumber } from '../bills/billNumbers';
 import { findBill, getVendorBillById, type VendorBillDetail } from '../bills/billReads';

@@ -1,9 +1,9 @@
-import { changeTime, nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId } from '@/app/backend/client';
-import { conditionalUpdate } from '@/app/backend/conditionalUpdate';
 import { isPassing } from '@/app/backend/failures';
 import { owe } from '@/app/backend/once/owedWork';
 import { ownRow } from '@/app/backend/ownCompany';
+import { changeTime, nowIso } from '@/app/backend/writing/changeTime';
+import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import type { VendorBillRecord, VendorBillStatus } from '../records';
 import { createVendorBillJournalEntry, type UnpostedJournal } from './billJournal';
 

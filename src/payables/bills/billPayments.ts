@@ -1,11 +1,11 @@
 import { findTransaction } from '@/accounting/posting/findTransaction';
 import type { TransactionRecord } from '@/accounting/records';
-import { changeTime } from '@/app/backend/changeTime';
 import { isPassing, messageOf } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { changeOnce } from '@/app/backend/once/changeOnce';
 import { owe, type Work } from '@/app/backend/once/owedWork';
 import { ownRow } from '@/app/backend/ownCompany';
+import { changeTime } from '@/app/backend/writing/changeTime';
 import { toCents } from '@/ui/amounts/money';
 import type { VendorBillRecord } from '../records';
 

@@ -1,5 +1,5 @@
-import { readRow } from '@/app/backend/conditionalUpdate';
 import { readAll } from '@/app/backend/readAll';
+import { readRow } from '@/app/backend/writing/conditionalUpdate';
 import { linesOfReceipt } from '@/purchasing/receipts/receiptLines';
 import type { VendorBillRecord } from '../records';
 import { type PricedLine, receiptAmounts } from './amounts';

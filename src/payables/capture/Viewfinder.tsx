@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { messageOf } from '@/app/backend/failures';
 import { Camera } from '@/platform/camera/Camera';
 import type { CameraHandle } from '@/platform/camera/Camera.types';
-import { choosePhoto } from '@/platform/pickers';
+import { choosePhoto } from '@/platform/files/pickers';
 import { showAlert } from '@/ui/asking/alerts';
 import type { IconName } from '@/ui/iconName';
 import { useSingleRun } from '@/ui/useSingleRun';

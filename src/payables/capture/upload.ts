@@ -1,8 +1,8 @@
 import { supabase } from '@/app/backend/client';
+import { uploadDocumentToS3 } from '@/app/backend/files/uploads';
 import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
-import { uploadDocumentToS3 } from '@/app/backend/uploads';
-import { readFile } from '@/platform/readFile';
+import { insertOnce } from '@/app/backend/writing/insertOnce';
+import { readFile } from '@/platform/files/readFile';
 import { deleteDocument } from '../documents/documents';
 
 /** One picture is one document, however often its upload is tried. */

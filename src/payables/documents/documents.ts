@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
-import { readRow } from '@/app/backend/conditionalUpdate';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { readRow } from '@/app/backend/writing/conditionalUpdate';
 import type { DocumentUploadRecord } from '../records';
 
 /** What every question about documents begins with. */

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useState } from 'react';
 import { Image, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { getDocumentDownloadUrl } from '@/app/backend/uploads';
+import { getDocumentDownloadUrl } from '@/app/backend/files/uploads';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { Badge, Card } from '@/ui/kit';

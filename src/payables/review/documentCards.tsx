@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
-import { getDocumentDownloadUrl } from '@/app/backend/uploads';
+import { getDocumentDownloadUrl } from '@/app/backend/files/uploads';
 import { formatCurrency } from '@/ui/amounts/money';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { Labelled } from '@/ui/cards/Labelled';

@@ -7,7 +7,7 @@ import { sql } from '@backend/testing/rows';
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { setting } from '@/app/settings';
-import { readFile } from '@/platform/readFile';
+import { readFile } from '@/platform/files/readFile';
 import { getGRNsForBilling } from '../bills/billReads';
 import { newCapture, stampCaptureSession, uploadCapture } from '../capture/upload';
 import { fetchDocument, fetchDocuments, queueDocument } from '../documents/documents';
@@ -15,7 +15,7 @@ import type { ExtractedDocumentData } from '../records';
 import { addDocument, addReceipt, billsOf, journalOf, OASIS, signInAsNadia } from '../testRows';
 import { approveDocument, postDocument, rejectDocument, reprocessDocument } from './reviewSteps';
 
-jest.mock('@/platform/readFile', () => ({ readFile: jest.fn() }));
+jest.mock('@/platform/files/readFile', () => ({ readFile: jest.fn() }));
 
 beforeAll(() => {
   jest.spyOn(console, 'log').mockImplementation();

@@ -1,10 +1,10 @@
 import { FunctionsFetchError, FunctionsHttpError } from '@supabase/supabase-js';
-import { changeTime, nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
-import { conditionalUpdate } from '@/app/backend/conditionalUpdate';
 import { messageOf } from '@/app/backend/failures';
 import { ownRow } from '@/app/backend/ownCompany';
 import { withTimeout } from '@/app/backend/requests';
+import { changeTime, nowIso } from '@/app/backend/writing/changeTime';
+import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import { documentLook } from '../documents/documentLooks';
 import { ALREADY_POSTED, fetchDocument, resetDocument } from '../documents/documents';
 import type { DocumentStatus, DocumentUploadRecord, ExtractedDocumentData } from '../records';

@@ -1,5 +1,5 @@
 import { Camera } from 'expo-camera';
-import { type Permission, permissionFrom } from '../permission';
+import { type Permission, permissionFrom } from '../permissions/permission';
 
 /** As it stands, without asking the user. */
 export const cameraPermission = async (): Promise<Permission> =>

@@ -1,4 +1,4 @@
-import { browserPermission } from '../browserPermission';
+import { browserPermission } from '../permissions/browserPermission';
 import type * as Native from './cameraPermission';
 
 export const cameraPermission: typeof Native.cameraPermission = () => browserPermission('camera');

@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { AppState } from 'react-native';
-import { openSettings } from '../openSettings';
+import { openSettings } from '../permissions/openSettings';
 import { useCameraPermission } from './useCameraPermission';
 
 let mockAnswer = 'refused';
@@ -8,7 +8,7 @@ jest.mock('./cameraPermission', () => ({
   askForCamera: async () => mockAnswer,
   cameraPermission: async () => mockAnswer,
 }));
-jest.mock('../openSettings', () => ({ openSettings: jest.fn() }));
+jest.mock('../permissions/openSettings', () => ({ openSettings: jest.fn() }));
 
 test('a camera refused for good leads to the settings, and what is allowed there counts on return', async () => {
   const listen = jest.spyOn(AppState, 'addEventListener').mockReturnValue({ remove() {} });

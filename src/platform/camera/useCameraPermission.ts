@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { AppState } from 'react-native';
-import { openSettings } from '../openSettings';
-import type { Permission } from '../permission';
+import { openSettings } from '../permissions/openSettings';
+import type { Permission } from '../permissions/permission';
 import { askForCamera, cameraPermission } from './cameraPermission';
 
 const refused = (): Permission => 'refused';

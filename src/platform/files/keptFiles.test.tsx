@@ -1,7 +1,7 @@
 import { File, Paths } from 'expo-file-system';
-import { readFile } from '../readFile';
 import { deleteFile } from './deleteFile';
 import { fileExists, keepFile } from './keptFiles';
+import { readFile } from './readFile';
 
 test('kept pictures outlive the cache until they are deleted', async () => {
   const picked = new File(Paths.cache, 'photo.JPG');

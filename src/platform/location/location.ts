@@ -1,6 +1,6 @@
 import * as Location from 'expo-location';
 import { abortAfter } from '@/app/backend/requests';
-import { type Permission, permissionFrom } from '../permission';
+import { type Permission, permissionFrom } from '../permissions/permission';
 import { type Accuracy, NO_POSITION, POSITION_LIMIT, type Position, positionFrom } from './position';
 
 export const askForLocation = async (): Promise<Permission> =>

@@ -1,5 +1,5 @@
 import { withTimeout } from '@/app/backend/requests';
-import { browserPermission } from '../browserPermission';
+import { browserPermission } from '../permissions/browserPermission';
 import type * as Native from './location';
 import { NO_POSITION, POSITION_LIMIT, type Position, positionFrom } from './position';
 

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Image, Pressable, StyleSheet, Text } from 'react-native';
-import { choosePhoto, takePhoto } from '@/platform/pickers';
+import { choosePhoto, takePhoto } from '@/platform/files/pickers';
 import { showAlert } from '@/ui/asking/alerts';
 import { Card } from '@/ui/kit';
 import { colors, radius } from '@/ui/theme';

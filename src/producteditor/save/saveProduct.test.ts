@@ -1,7 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { cutNetwork, hurryRetries } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
-import { uploadImageToS3 } from '@/app/backend/uploads';
+import { uploadImageToS3 } from '@/app/backend/files/uploads';
 import { openStore, type Store } from '@/inventory/testRows';
 import { showAlert } from '@/ui/asking/alerts';
 import { type Draft, loadProductForEdit, newDraft } from '../form/draft';
@@ -10,7 +10,7 @@ import { type Column, objectionTo } from './productInput';
 import { saveProduct } from './saveProduct';
 
 jest.mock('@/ui/asking/alerts', () => ({ showAlert: jest.fn() }));
-jest.mock('@/app/backend/uploads', () => ({
+jest.mock('@/app/backend/files/uploads', () => ({
   S3_FOLDERS: { PRODUCTS: 'products' },
   uploadImageToS3: jest.fn(),
 }));

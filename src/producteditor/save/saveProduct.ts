@@ -1,6 +1,6 @@
 import { given } from '@/app/backend/columns';
 import { messageOf } from '@/app/backend/failures';
-import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/uploads';
+import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/files/uploads';
 import { createProduct, updateProduct } from '@/inventory/catalogue/products';
 import { checkSkuExists } from '@/inventory/catalogue/skus';
 import type { ProductInput } from '@/inventory/records';

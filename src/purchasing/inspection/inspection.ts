@@ -1,9 +1,9 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { isNoRow } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
 import { readAll } from '@/app/backend/readAll';
 import { dataOf } from '@/app/backend/requests';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { linesOfReceipt } from '../receipts/receiptLines';
 import { getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
 import type { GoodsReceiptItemRecord, GoodsReceiptRecord } from '../records';

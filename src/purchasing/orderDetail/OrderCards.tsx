@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { mailLink, phoneLink } from '@/platform/contactLinks';
-import { openLink } from '@/platform/openLink';
+import { mailLink, phoneLink } from '@/platform/links/contactLinks';
+import { openLink } from '@/platform/links/openLink';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { Avatar, SOFT_GREEN } from '@/ui/cards/Avatar';

@@ -4,7 +4,7 @@ import { tenantToday } from '@/app/company/tenantClock';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
-import { DateField } from '@/platform/DateField';
+import { DateField } from '@/platform/dateField/DateField';
 import { currencyMark } from '@/ui/amounts/money';
 import { Section } from '@/ui/cards/Panel';
 import { NumberField } from '@/ui/fields/NumberField';

@@ -1,10 +1,10 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { dataOf } from '@/app/backend/requests';
+import { nowIso } from '@/app/backend/writing/changeTime';
+import { insertOnce } from '@/app/backend/writing/insertOnce';
 import { sumBy } from '@/ui/amounts/sums';
 import { linesOfCompany } from '../receipts/receivableOrders';
 import type { PurchaseOrderItemRecord as Line } from '../records';

@@ -1,4 +1,3 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
 import { isNoRow, isOutcomeUnknown } from '@/app/backend/failures';
@@ -7,6 +6,7 @@ import { oneOf } from '@/app/backend/joinedRow';
 import { ownRow, requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { dataOf } from '@/app/backend/requests';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { tenantToday } from '@/app/company/tenantClock';
 import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import { generatePONumber, insertNumbered } from '../numbers';

@@ -1,7 +1,7 @@
 import { emptyAsNull } from '@/app/backend/columns';
 import { derivedId, newId } from '@/app/backend/ids';
-import { insertAllOnce } from '@/app/backend/insertOnce';
 import { requireCompany } from '@/app/backend/ownCompany';
+import { insertAllOnce } from '@/app/backend/writing/insertOnce';
 import { tenantToday } from '@/app/company/tenantClock';
 import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import { insertNumbered, nextQueueOrderNumber } from '../numbers';

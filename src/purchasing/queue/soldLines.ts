@@ -1,7 +1,7 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { tryTwice } from '@/app/backend/requests';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { linesOfCompany } from '../receipts/receivableOrders';
 import type { PurchaseOrderItemRecord } from '../records';
 

@@ -1,10 +1,10 @@
 import { supabase } from '@/app/backend/client';
-import { IMAGE_TYPES } from '@/app/backend/fileTypes';
+import { IMAGE_TYPES } from '@/app/backend/files/fileTypes';
 import { newId } from '@/app/backend/ids';
-import { insertOnce, PerhapsWritten } from '@/app/backend/insertOnce';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { readFile } from '@/platform/readFile';
+import { insertOnce, PerhapsWritten } from '@/app/backend/writing/insertOnce';
+import { readFile } from '@/platform/files/readFile';
 import type { GrnDocumentRecord, GrnDocumentType } from '../records';
 import { attempt, NEWEST_FIRST } from '../requests';
 

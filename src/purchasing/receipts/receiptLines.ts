@@ -1,9 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { emptyAsNull, given } from '@/app/backend/columns';
 import { derivedId, newId } from '@/app/backend/ids';
-import { insertAsEdited } from '@/app/backend/insertAsEdited';
 import { readAll } from '@/app/backend/readAll';
 import { dataOf } from '@/app/backend/requests';
+import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
 import type { GoodsReceiptItemRecord as Line } from '../records';
 import { attempt } from '../requests';
 

@@ -1,11 +1,11 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
 import { ownRow, requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { dataOf } from '@/app/backend/requests';
+import { nowIso } from '@/app/backend/writing/changeTime';
+import { insertOnce } from '@/app/backend/writing/insertOnce';
 import type {
   SupplierGroupRecord,
   SupplierRecord,

@@ -1,4 +1,4 @@
-import { isChangedAt } from '@/app/backend/changeTime';
+import { isChangedAt } from '@/app/backend/writing/changeTime';
 import { showAlert } from '@/ui/asking/alerts';
 import { less } from '../quantities';
 import { type Arrival, countArrival, getArrivals, syncOrderStatus } from '../receipts/arrivals';

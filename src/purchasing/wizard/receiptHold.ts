@@ -1,5 +1,5 @@
-import { isChangedAt } from '@/app/backend/changeTime';
 import { isNoRow } from '@/app/backend/failures';
+import { isChangedAt } from '@/app/backend/writing/changeTime';
 import { type GoodsReceipt, getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
 import type { GoodsReceiptStatus } from '../records';
 

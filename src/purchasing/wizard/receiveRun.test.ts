@@ -18,7 +18,7 @@ import { AlreadySubmitted } from './receiptHold';
 import { type RunOutcome, receiveRun } from './receiveRun';
 import { saveLines } from './saveLines';
 
-jest.mock('@/platform/readFile', () => ({}));
+jest.mock('@/platform/files/readFile', () => ({}));
 jest.mock('@/ui/asking/alerts', () => ({ showAlert: jest.fn() }));
 jest.mock('./readReceivingAgain', () => ({ readReceivingAgain() {} }));
 

@@ -1,8 +1,8 @@
-import { changeTime } from '@/app/backend/changeTime';
 import { isPassing, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { owe, type Work } from '@/app/backend/once/owedWork';
 import { withTimeout } from '@/app/backend/requests';
+import { changeTime } from '@/app/backend/writing/changeTime';
 import { countArrival, getArrivals, syncOrderStatus } from '../receipts/arrivals';
 import { receiveCustomProduct, receiveRegularProduct } from '../receipts/intoStock';
 import { COUNTS, type Counts, getGoodsReceiptItems, updateGoodsReceiptItem } from '../receipts/receiptLines';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Linking } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
-import { chooseDocument, choosePhoto, takePhoto } from '@/platform/pickers';
+import { chooseDocument, choosePhoto, takePhoto } from '@/platform/files/pickers';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { type EvidenceFile, getGRNDocumentUrl, uploadGRNDocument } from '../receipts/evidence';

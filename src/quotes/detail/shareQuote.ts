@@ -1,6 +1,6 @@
 import { Linking, Platform } from 'react-native';
-import { whatsappLink } from '@/platform/contactLinks';
-import { shareText } from '@/platform/share';
+import { whatsappLink } from '@/platform/links/contactLinks';
+import { shareText } from '@/platform/links/share';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteMessage } from './quoteMessage';
 

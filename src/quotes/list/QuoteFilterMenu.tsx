@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
-import { DateField } from '@/platform/DateField';
+import { DateField } from '@/platform/dateField/DateField';
 import { Dot } from '@/ui/cards/Dot';
 import { Button } from '@/ui/kit';
 import { MenuOptions } from '@/ui/list/OptionMenu';

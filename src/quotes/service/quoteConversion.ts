@@ -1,6 +1,6 @@
-import { isChangedAt } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { isMissingProcedure, isOutcomeUnknown } from '@/app/backend/failures';
+import { isChangedAt } from '@/app/backend/writing/changeTime';
 import type { QuoteRecord } from '../quoteRecords';
 import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
 import { QuoteConversionRefused, QuoteOutdated } from '../rules/quoteRefusals';

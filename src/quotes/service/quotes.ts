@@ -1,6 +1,6 @@
-import { isChangedAt, nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { failedTo, isDuplicate, isOutcomeUnknown } from '@/app/backend/failures';
+import { isChangedAt, nowIso } from '@/app/backend/writing/changeTime';
 import { tenantToday } from '@/app/company/tenantClock';
 import type { QuoteCreateInput, QuoteRecord, QuoteUpdateInput } from '../quoteRecords';
 import { deriveQuoteHeaderTotals, linesOfQuote } from '../rules/lineArithmetic';

@@ -1,6 +1,6 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { callProcedure, getUserAndCompany } from '../salesContext';
 import type { SalesOpportunityRecord } from '../sessions/sessionRecords';
 

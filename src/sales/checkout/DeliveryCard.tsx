@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
-import { DateField } from '@/platform/DateField';
+import { DateField } from '@/platform/dateField/DateField';
 import { AddressAutocomplete } from '@/sales/address/AddressAutocomplete';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { CheckBox } from '@/ui/fields/CheckBox';

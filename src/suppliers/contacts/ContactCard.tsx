@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { mailLink, phoneLink, whatsappLink } from '@/platform/contactLinks';
-import { openLink } from '@/platform/openLink';
+import { mailLink, phoneLink, whatsappLink } from '@/platform/links/contactLinks';
+import { openLink } from '@/platform/links/openLink';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { DeleteAction, FootAction, IconAction } from '../cardParts';

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
-import type { ChosenDocument } from '@/platform/pickers';
+import type { ChosenDocument } from '@/platform/files/pickers';
 import type { OpenSheet } from '@/ui/asking/useSheet';
 import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';

@@ -1,4 +1,4 @@
-import { type ChosenDocument, chooseDocument } from '@/platform/pickers';
+import { type ChosenDocument, chooseDocument } from '@/platform/files/pickers';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSheet } from '@/ui/asking/useSheet';
 import { useSingleRun } from '@/ui/useSingleRun';

@@ -1,7 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { getDocumentDownloadUrl } from '@/app/backend/files/uploads';
 import { newId } from '@/app/backend/ids';
-import { getDocumentDownloadUrl } from '@/app/backend/uploads';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { openPurchasing } from '../testRows';
 import { documentProblem, expiryOf, NEW_DOCUMENT, sizeText } from './documentRules';
@@ -14,7 +14,7 @@ import {
 import { fileDocument } from './fileDocument';
 
 // A file holds its own address.
-jest.mock('@/platform/readFile', () => ({
+jest.mock('@/platform/files/readFile', () => ({
   readFile: async (address: string) => {
     if (address === 'gone') throw new Error('No such file');
     return new TextEncoder().encode(address);

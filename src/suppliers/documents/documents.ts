@@ -1,9 +1,9 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { emptyAsNull } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
-import { insertAsEdited } from '@/app/backend/insertAsEdited';
 import { readAll } from '@/app/backend/readAll';
+import { nowIso } from '@/app/backend/writing/changeTime';
+import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import type { SupplierName } from '@/inventory/suppliers/supplierRecords';
 import { getAuthContext, newRelation, type RelationRecord, updateOwn } from '../relations/relationRows';

@@ -1,5 +1,5 @@
-import { S3_FOLDERS, uploadDocumentToS3 } from '@/app/backend/uploads';
-import type { ChosenDocument } from '@/platform/pickers';
+import { S3_FOLDERS, uploadDocumentToS3 } from '@/app/backend/files/uploads';
+import type { ChosenDocument } from '@/platform/files/pickers';
 import { type DocumentForm, storedName } from './documentRules';
 import { uploadSupplierDocument } from './documents';
 

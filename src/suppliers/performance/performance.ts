@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
 import { readAll } from '@/app/backend/readAll';
+import { insertOnce } from '@/app/backend/writing/insertOnce';
 import { getAuthContext } from '../relations/relationRows';
 
 interface MetricInput {

@@ -1,9 +1,9 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
-import { readRow } from '@/app/backend/conditionalUpdate';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
-import { insertAsEdited } from '@/app/backend/insertAsEdited';
 import { tryTwice } from '@/app/backend/requests';
+import { nowIso } from '@/app/backend/writing/changeTime';
+import { readRow } from '@/app/backend/writing/conditionalUpdate';
+import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
 import { getAuthContext, updateOwn } from './relationRows';
 
 /** A flag that one row of a group carries. The key `<table>_one_<flag>` refuses a second holder. */

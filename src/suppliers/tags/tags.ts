@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { insertAsEdited } from '@/app/backend/insertAsEdited';
 import { readAll } from '@/app/backend/readAll';
+import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
 import { getAuthContext } from '../relations/relationRows';
 import { GRAY } from './tagColors';
 

@@ -1,8 +1,8 @@
 import { usersOf } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { derivedId, newId } from '@/app/backend/ids';
-import { insertAllOnce, insertOnce } from '@/app/backend/insertOnce';
 import { readAll } from '@/app/backend/readAll';
+import { insertAllOnce, insertOnce } from '@/app/backend/writing/insertOnce';
 import { getAuthContext } from '../relations/relationRows';
 
 interface Attachment {

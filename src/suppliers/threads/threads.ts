@@ -1,8 +1,8 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/insertOnce';
 import { readAll } from '@/app/backend/readAll';
+import { nowIso } from '@/app/backend/writing/changeTime';
+import { insertOnce } from '@/app/backend/writing/insertOnce';
 import { newRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
 
 /** A conversation with a supplier. The database keeps its counts. */

@@ -1,5 +1,5 @@
 import { Alert, type AlertButton, type AlertOptions, AppState, Platform } from 'react-native';
-import { closeAlert } from '@/platform/closeAlert';
+import { closeAlert } from '@/platform/alert/closeAlert';
 import { askingScreen, type IsGone } from './askingScreen';
 
 /**

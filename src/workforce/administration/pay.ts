@@ -1,6 +1,6 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId } from '@/app/backend/client';
 import { requireCompany } from '@/app/backend/ownCompany';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import type {
   AdvanceRecord,
   CompensationRuleRecord,

@@ -1,5 +1,5 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId } from '@/app/backend/client';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import type { ComplianceAlertRecord } from '../records';
 import { decide, listRows, WORKER_NAME } from '../tables';
 

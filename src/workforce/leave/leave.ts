@@ -1,7 +1,7 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { withTimeout } from '@/app/backend/requests';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import type { WorkerWindow } from '../attendance/attendance';
 import type { LeaveApplicationRecord, LeaveBalanceRecord, LeaveTypeRecord } from '../records';
 import { decide, findRow, insertInTime, LIMIT, listRows, rowsOf, sendAndLook, WORKER_NAME } from '../tables';

@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { shareText } from '@/platform/share';
+import { shareText } from '@/platform/links/share';
 import { formatCurrency } from '@/ui/amounts/money';
 import { DetailCard, Figure } from '@/ui/cards/DetailCard';
 import { Fact } from '@/ui/cards/Fact';

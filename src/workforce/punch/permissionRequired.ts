@@ -1,4 +1,4 @@
-import { openSettings } from '@/platform/openSettings';
+import { openSettings } from '@/platform/permissions/openSettings';
 import { confirm } from '@/ui/asking/alerts';
 
 /** For what was refused for good: the system won't ask again. */

@@ -1,14 +1,14 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
+import { uploadImageToS3 } from '@/app/backend/files/uploads';
 import { newId } from '@/app/backend/ids';
-import { uploadImageToS3 } from '@/app/backend/uploads';
 import { inDubai, openTestCompany, SHOWROOM, type TestCompany } from '../testRows';
 import { geofenceStatus } from './fence';
 import { fenceAtPress, recordPunch, successMessage } from './punching';
 import { fetchWorkDay, fetchWorkerProfile, type PunchWorker } from './punchReads';
 
-jest.mock('@/app/backend/uploads', () => ({ S3_FOLDERS: {}, uploadImageToS3: jest.fn() }));
+jest.mock('@/app/backend/files/uploads', () => ({ S3_FOLDERS: {}, uploadImageToS3: jest.fn() }));
 const upload = jest.mocked(uploadImageToS3);
 
 let at: TestCompany;

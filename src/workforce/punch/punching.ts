@@ -1,7 +1,7 @@
-import { nowIso } from '@/app/backend/changeTime';
 import { messageOf } from '@/app/backend/failures';
+import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/files/uploads';
 import { withTimeout } from '@/app/backend/requests';
-import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/uploads';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { tenantToday } from '@/app/company/tenantClock';
 import { formatPattern } from '@/ui/time/datePattern';
 import type { AttendanceEventRecord } from '../records';

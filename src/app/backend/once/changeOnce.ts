@@ -1,7 +1,7 @@
 import { supabase } from '../client';
-import { type ConditionalUpdate, readRow, TRIES, writeGuarded } from '../conditionalUpdate';
 import { isDuplicate, isMissingColumn, isOutcomeUnknown, isPassing, RowBusy } from '../failures';
 import { pauseBeforeTry } from '../pause';
+import { type ConditionalUpdate, readRow, TRIES, writeGuarded } from '../writing/conditionalUpdate';
 import { landedOrNull } from './landedChanges';
 import { changeWithNote, insertWithNote } from './notedChanges';
 import type { Changed } from './records';

@@ -1,8 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { changeTime, isChangedAt } from '../changeTime';
 import { supabase } from '../client';
-import { type ConditionalUpdate, conditionalUpdate } from '../conditionalUpdate';
 import { isOutcomeUnknown, RowBusy } from '../failures';
+import { changeTime, isChangedAt } from '../writing/changeTime';
+import { type ConditionalUpdate, conditionalUpdate } from '../writing/conditionalUpdate';
 import type { Changed, LandedChange } from './records';
 
 /**

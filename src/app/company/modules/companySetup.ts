@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { nowIso } from '../../backend/changeTime';
+import { nowIso } from '@/app/backend/writing/changeTime';
 import { done } from './answers';
 
 type Data = Record<string, unknown>;

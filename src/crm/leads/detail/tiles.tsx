@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { mailLink, phoneLink, whatsappLink } from '@/platform/contactLinks';
-import { tryLink } from '@/platform/openLink';
+import { mailLink, phoneLink, whatsappLink } from '@/platform/links/contactLinks';
+import { tryLink } from '@/platform/links/openLink';
 import type { IconName } from '@/ui/iconName';
 import { common } from '../../cards';
 import { FC } from '../../form/palette';

@@ -1,8 +1,8 @@
 import Feather from '@expo/vector-icons/Feather';
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { mailLink, phoneLink, whatsappLink } from '@/platform/contactLinks';
-import { tryLink } from '@/platform/openLink';
+import { mailLink, phoneLink, whatsappLink } from '@/platform/links/contactLinks';
+import { tryLink } from '@/platform/links/openLink';
 import type { Look } from '@/ui/cards/LookBadge';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';

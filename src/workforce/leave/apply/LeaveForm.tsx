@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import { ActivityIndicator, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
-import { DateField } from '@/platform/DateField';
+import { DateField } from '@/platform/dateField/DateField';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { chosenState } from '@/ui/chosenState';
 import { TextField } from '@/ui/fields/TextField';

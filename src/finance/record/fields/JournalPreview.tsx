@@ -4,9 +4,9 @@ import { Card } from '@/ui/kit';
 import { Banner } from '@/ui/notices/Banner';
 import { Interrupted } from '@/ui/notices/Interrupted';
 import { theme } from '@/ui/theme';
-import type { PaymentCategory } from './categories';
-import { amountOf } from './form';
-import type { EntryState } from './useEntry';
+import type { PaymentCategory } from '../categories';
+import { amountOf } from '../form';
+import type { EntryState } from '../useEntry';
 
 const BLUE = '#3B82F6';
 const GREEN = '#10B981';

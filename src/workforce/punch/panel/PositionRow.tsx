@@ -2,8 +2,8 @@ import Feather from '@expo/vector-icons/Feather';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { theme } from '@/ui/theme';
-import { look } from '../pieces/look';
-import type { Whereabouts } from './usePosition';
+import { look } from '@/workforce/pieces/look';
+import type { Whereabouts } from '../usePosition';
 
 const POOR_BEYOND = 100;
 const { primary } = theme.colors.brand;

@@ -1,4 +1,4 @@
-import type { PaymentCategory } from './categories';
+import type { PaymentCategory } from '../categories';
 import {
   type RecordPaymentForm,
   withCustomer,
@@ -6,11 +6,11 @@ import {
   withExpenseCategory,
   withOrder,
   withSupplier,
-} from './form';
-import { CUSTOMERS, EMPLOYEES, EXPENSE_CATEGORIES, ORDERS, SUPPLIERS } from './pickers';
+} from '../form';
+import { CUSTOMERS, EMPLOYEES, EXPENSE_CATEGORIES, ORDERS, SUPPLIERS } from '../pickers';
+import type { EntryState } from '../useEntry';
+import type { PickerLists } from '../useReferences';
 import { ReferenceField } from './ReferenceField';
-import type { EntryState } from './useEntry';
-import type { PickerLists } from './useReferences';
 
 export interface FieldsProps {
   entry: EntryState;

@@ -5,7 +5,7 @@ import {
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
 } from 'expo-image-picker';
-import { type Permission, permissionFrom } from './permission';
+import { type Permission, permissionFrom } from '../permissions/permission';
 
 // These serve in a browser too, through its file chooser. What they answer lies in the cache: `keepFile` makes it last.
 

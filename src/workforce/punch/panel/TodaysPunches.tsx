@@ -3,9 +3,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Dot } from '@/ui/cards/Dot';
 import { Card } from '@/ui/kit';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../pieces/look';
-import { elapsedInWords, type PunchEntry } from './shiftRules';
-import { useTick } from './useTick';
+import { look } from '@/workforce/pieces/look';
+import { elapsedInWords, type PunchEntry } from '../shiftRules';
+import { useTick } from '../useTick';
 
 const SHOWN = 4;
 const colorOf = ({ type }: PunchEntry) => (type === 'IN' ? '#10B981' : '#EF4444');

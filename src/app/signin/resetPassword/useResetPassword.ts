@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
+import { messageOf } from '@/app/backend/failures';
+import { withTimeout } from '@/app/backend/requests';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { messageOf } from '../backend/failures';
-import { withTimeout } from '../backend/requests';
-import { cognitoConfirmNewPassword, cognitoForgotPassword } from './identity';
+import { cognitoConfirmNewPassword, cognitoForgotPassword } from '../identity';
 
 const LIMIT = 30_000;
 

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { Coordinate } from '@/platform/location/position';
 import { Circle, MapView, Marker, Polyline } from '@/platform/map/MapView';
 import type { FeatherName } from '@/ui/iconName';
-import type { Site } from '../records';
+import type { Site } from '@/workforce/records';
 
 const SMALLEST_SPAN = 0.005;
 /** A site's name reaches out on both sides of its point. */

@@ -8,9 +8,9 @@ import {
 import { useEffect, useMemo } from 'react';
 import { Platform } from 'react-native';
 import { oneAtATime } from '@/app/backend/oneAtATime';
-import { deleteFile } from './files/deleteFile';
-import { type Permission, permissionFrom } from './permission';
-import { readFile } from './readFile';
+import { deleteFile } from '../files/deleteFile';
+import { readFile } from '../files/readFile';
+import { type Permission, permissionFrom } from '../permissions/permission';
 
 export interface Recording {
   bytes: Uint8Array<ArrayBuffer>;

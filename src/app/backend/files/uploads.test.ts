@@ -1,9 +1,9 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { clearCompanyContext, setCompanyContext } from './client';
-import { isNoNetwork } from './failures';
+import { clearCompanyContext, setCompanyContext } from '../client';
+import { isNoNetwork } from '../failures';
 import { getDocumentDownloadUrl, uploadDocumentToS3, uploadImageToS3 } from './uploads';
 
-jest.mock('@/platform/readFile', () => ({
+jest.mock('@/platform/files/readFile', () => ({
   readFile: async (address: string) => new TextEncoder().encode(address.includes('empty') ? '' : address),
 }));
 

@@ -1,11 +1,11 @@
 import { FunctionsFetchError, FunctionsHttpError } from '@supabase/supabase-js';
-import { readFile } from '@/platform/readFile';
-import { RequestFailed } from '../waiting/refusal';
-import { supabase } from './client';
-import { messageOf } from './failures';
+import { RequestFailed } from '@/app/waiting/refusal';
+import { readFile } from '@/platform/files/readFile';
+import { supabase } from '../client';
+import { messageOf } from '../failures';
+import { requireCompanyId } from '../ownCompany';
+import { stopAtTimeout, withTimeout } from '../requests';
 import { DOCUMENT_TYPES, IMAGE_TYPES } from './fileTypes';
-import { requireCompanyId } from './ownCompany';
-import { stopAtTimeout, withTimeout } from './requests';
 
 export const S3_FOLDERS = {
   PRODUCTS: 'products',

@@ -9,7 +9,7 @@ import { NotReady } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
 import { occursIn } from '@/ui/words';
-import type { Picker, PickerLine } from './pickers';
+import type { Picker, PickerLine } from '../pickers';
 
 export interface PickerProps<Row> {
   picker: Picker<Row>;

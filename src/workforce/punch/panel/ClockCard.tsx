@@ -3,12 +3,12 @@ import { distanceText } from '@/platform/location/distance';
 import { Dot } from '@/ui/cards/Dot';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { formatPattern } from '@/ui/time/datePattern';
-import { Band } from '../pieces/Band';
-import { look } from '../pieces/look';
-import { type GeofenceStatus, HOLD_TITLE } from './fence';
-import type { WorkDay } from './punchReads';
-import { shiftBadge } from './shiftRules';
-import { useTick } from './useTick';
+import { Band } from '@/workforce/pieces/Band';
+import { look } from '@/workforce/pieces/look';
+import { type GeofenceStatus, HOLD_TITLE } from '../fence';
+import type { WorkDay } from '../punchReads';
+import { shiftBadge } from '../shiftRules';
+import { useTick } from '../useTick';
 
 export function ClockCard({
   workDay,

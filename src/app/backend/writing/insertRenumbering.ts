@@ -1,6 +1,6 @@
-import { isDuplicate } from './failures';
+import { isDuplicate } from '../failures';
+import { pauseBeforeTry } from '../pause';
 import { insertOnce } from './insertOnce';
-import { pauseBeforeTry } from './pause';
 
 const TRIES = 25;
 

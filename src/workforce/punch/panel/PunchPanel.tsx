@@ -13,10 +13,10 @@ import {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { look } from '../pieces/look';
+import { look } from '@/workforce/pieces/look';
+import { nextPunches, type PunchType } from '../shiftRules';
+import type { Whereabouts } from '../usePosition';
 import { PositionRow } from './PositionRow';
-import { nextPunches, type PunchType } from './shiftRules';
-import type { Whereabouts } from './usePosition';
 
 const BUTTONS = {
   IN: { caption: 'Punch In', icon: 'log-in', color: '#10B981' },

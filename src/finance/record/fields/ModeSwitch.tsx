@@ -1,8 +1,8 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { PAID_OUT, RECEIVED } from '@/finance/looks';
 import { chosenState } from '@/ui/chosenState';
-import { PAID_OUT, RECEIVED } from '../looks';
-import type { Mode } from './categories';
+import type { Mode } from '../categories';
 
 const MODES = [
   { ...RECEIVED, value: 'receipt', label: 'Money In' },

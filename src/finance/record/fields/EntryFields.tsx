@@ -7,11 +7,11 @@ import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { accountsFor, PAYMENT_METHODS } from '../methods';
+import { ACCOUNTS } from '../pickers';
 import { Section } from './formPieces';
 import { JournalPreview } from './JournalPreview';
-import { accountsFor, PAYMENT_METHODS } from './methods';
 import { type FieldsProps, PartyFields } from './PartyFields';
-import { ACCOUNTS } from './pickers';
 import { ReferenceField } from './ReferenceField';
 
 const BLUE = '#3B82F6';

@@ -1,4 +1,4 @@
-import { readBlob } from './files/browserFiles';
+import { readBlob } from './browserFiles';
 import type * as Native from './readFile';
 
 export const readFile: typeof Native.readFile = async (address) =>

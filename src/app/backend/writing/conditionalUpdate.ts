@@ -1,7 +1,7 @@
+import { supabase } from '../client';
+import { isOutcomeUnknown, RowBusy } from '../failures';
+import { pauseBeforeTry } from '../pause';
 import { isChangedAt } from './changeTime';
-import { supabase } from './client';
-import { isOutcomeUnknown, RowBusy } from './failures';
-import { pauseBeforeTry } from './pause';
 
 export const TRIES = 20;
 

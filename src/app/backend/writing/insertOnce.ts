@@ -1,5 +1,5 @@
-import { supabase } from './client';
-import { isDuplicate, isOutcomeUnknown, messageOf } from './failures';
+import { supabase } from '../client';
+import { isDuplicate, isOutcomeUnknown, messageOf } from '../failures';
 
 interface WithId {
   /** Made on the phone with `newId()`. */

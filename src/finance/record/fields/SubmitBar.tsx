@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
+import { PAID_OUT, RECEIVED } from '@/finance/looks';
 import { formatCurrency, unbroken } from '@/ui/amounts/money';
 import { Button } from '@/ui/kit';
 import { Banner } from '@/ui/notices/Banner';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
-import { PAID_OUT, RECEIVED } from '../looks';
-import { amountOf } from './form';
-import type { EntryState } from './useEntry';
+import { amountOf } from '../form';
+import type { EntryState } from '../useEntry';
 
 /** The button that records, under a reminder for as long as an earlier save is in doubt. */
 export function SubmitBar({ entry: { form, doubt, submitting, handleSubmit } }: { entry: EntryState }) {

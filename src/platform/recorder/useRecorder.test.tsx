@@ -13,8 +13,8 @@ jest.mock('expo-audio', () => ({
   setAudioModeAsync: async () => {},
   useAudioRecorder: () => mockDevice,
 }));
-jest.mock('./readFile', () => ({ readFile: async () => [mockSteps.push('read')] }));
-jest.mock('./files/deleteFile', () => ({ deleteFile: async () => mockSteps.push('delete') }));
+jest.mock('../files/readFile', () => ({ readFile: async () => [mockSteps.push('read')] }));
+jest.mock('../files/deleteFile', () => ({ deleteFile: async () => mockSteps.push('delete') }));
 
 test.each(['is stopped', 'loses its screen'])(
   'a recorder that %s during a slow start ends and leaves no file',
