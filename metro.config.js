@@ -16,12 +16,6 @@ config.resolver.resolveRequest = (context, name, platform) => {
     return own('start/getRandomValues.ts');
   // The backend client would bring a sign-in of its own, which app/backend/client.ts never starts.
   if (name === '@supabase/auth-js') return own('start/noBackendSignIn.ts');
-  // The gesture library takes this one along wherever it finds it: a megabyte, for which React Native's own Animated serves.
-  if (
-    name === 'react-native-reanimated' &&
-    /[\\/]react-native-gesture-handler[\\/]/.test(context.originModulePath)
-  )
-    return { type: 'empty' };
   return context.resolveRequest(context, name, platform);
 };
 
