@@ -6,7 +6,7 @@ import { Provider } from 'react-redux';
 import { GestureRoot } from '@/platform/start/GestureRoot';
 import { SessionProvider } from '@/sales/sessions/SessionContext';
 import { ChoiceSheetHost } from '@/ui/asking/ChoiceSheet';
-import { QUIBO_GREEN_BOTTOM } from '@/ui/screen/FloatingHeader';
+import { QUIBO_GREEN_BOTTOM } from '@/ui/theme';
 import { queryClient } from './backend/queryCache';
 import { AnimatedSplash } from './startup/AnimatedSplash';
 import { RootNavigator } from './startup/RootNavigator';

@@ -1,5 +1,7 @@
 /** The look of the app: one set of tokens that every screen and the component kit draw from. */
 export const brand = { primary: '#16A34A', primaryDark: '#15803D', primarySoft: '#DCFCE7' } as const;
+/** Where the header's gradient ends, and the ground of every screen. */
+export const QUIBO_GREEN_BOTTOM = '#06301E';
 export const executive = { accent: '#7C3AED' } as const;
 export const neutral = {
   white: '#FFFFFF',

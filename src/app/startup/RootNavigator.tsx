@@ -1,6 +1,6 @@
 import { DefaultTheme, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { QUIBO_GREEN_BOTTOM } from '@/ui/screen/FloatingHeader';
+import { QUIBO_GREEN_BOTTOM } from '@/ui/theme';
 import { useRoleReads } from '../access/useRoleReads';
 import { browserHistory } from '../navigation/browserHistory';
 import { navigationRef } from '../navigation/navigationRef';

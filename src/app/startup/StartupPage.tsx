@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Loading } from '@/ui/notices/Notice';
-import { QUIBO_GREEN_BOTTOM } from '@/ui/screen/FloatingHeader';
-import { theme } from '@/ui/theme';
+import { QUIBO_GREEN_BOTTOM, theme } from '@/ui/theme';
 
 /** A whole page for what the app says before it can show a screen. */
 export const StartupPage = ({ children }: { children: ReactNode }) => (

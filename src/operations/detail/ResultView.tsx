@@ -7,8 +7,8 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { Section } from '@/ui/cards/Panel';
 import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
-import { QUIBO_GREEN_BOTTOM } from '@/ui/screen/FloatingHeader';
 import { BUTTON_ROOM } from '@/ui/screen/floatingButton';
+import { QUIBO_GREEN_BOTTOM } from '@/ui/theme';
 import { Line } from './Sections';
 import type { Done, Operation } from './useOperation';
 

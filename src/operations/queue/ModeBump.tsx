@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { Animated, Platform, Pressable, StyleSheet, View } from 'react-native';
-import { QUIBO_GREEN_BOTTOM } from '@/ui/screen/FloatingHeader';
+import { QUIBO_GREEN_BOTTOM } from '@/ui/theme';
 
 export type Mode = 'work' | 'tools';
 

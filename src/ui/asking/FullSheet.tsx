@@ -3,8 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IconButton } from '../buttons/IconButton';
 import { Ground, Paper } from '../ink';
-import { QUIBO_GREEN_BOTTOM } from '../screen/FloatingHeader';
-import { theme } from '../theme';
+import { QUIBO_GREEN_BOTTOM, theme } from '../theme';
 import { Layer } from './Layer';
 import { SheetHead, type SheetHeadProps } from './SheetHead';
 

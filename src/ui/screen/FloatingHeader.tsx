@@ -4,6 +4,7 @@ import { type ReactNode, useState } from 'react';
 import { Animated, type LayoutChangeEvent, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { IconName } from '../iconName';
+import { QUIBO_GREEN_BOTTOM } from '../theme';
 import { VorkaMark } from '../VorkaMark';
 import { HeaderTitle } from './HeaderTitle';
 import { slidingUp, useScrollHide } from './useScrollHide';
@@ -12,7 +13,6 @@ import { slidingUp, useScrollHide } from './useScrollHide';
 export const FLOATING_HEADER_ESTIMATE = 96;
 /** Keeps a tab screen's last row clear of the floating tab bar. */
 export const TAB_CLEARANCE = 104;
-export const QUIBO_GREEN_BOTTOM = '#06301E';
 /** About what two lines of a subtitle hold. */
 const SUBTITLE_LETTERS_PER_POINT = 0.3;
 

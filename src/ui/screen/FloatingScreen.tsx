@@ -1,12 +1,8 @@
 import { type ReactNode, useMemo, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import {
-  FloatingHeader,
-  type HeaderContent,
-  QUIBO_GREEN_BOTTOM,
-  useFloatingHeaderScroll,
-} from './FloatingHeader';
+import { QUIBO_GREEN_BOTTOM } from '../theme';
+import { FloatingHeader, type HeaderContent, useFloatingHeaderScroll } from './FloatingHeader';
 import { BUTTON_ROOM, useCeiling } from './floatingButton';
 import { useTabBar } from './TabBarContext';
 import type { ScrollEvent } from './useScrollHide';
