@@ -27,6 +27,13 @@ export const pieces = StyleSheet.create({
   title: { fontSize: fontSize.base, fontWeight: fontWeight.bold, color: colors.text.primary },
   text: { flexShrink: 1, fontSize: fontSize.sm, color: colors.text.primary },
   strong: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold, color: colors.text.primary },
+  /** Beside a line's words, which give way: it is never broken. */
+  amount: {
+    flexShrink: 0,
+    fontSize: fontSize.sm,
+    fontWeight: fontWeight.semibold,
+    color: colors.text.primary,
+  },
   hint: { flexShrink: 1, fontSize: 13, color: colors.text.secondary },
   small: { fontSize: fontSize.xs, color: colors.text.secondary },
 });

@@ -38,7 +38,7 @@ const readOwnInvoice = (orderId: string) =>
     .select()
     .eq('sales_order_id', orderId)
     .neq('status', 'cancelled')
-    .single<InvoiceRecord>()
+    .maybeSingle<InvoiceRecord>()
     .retry(true);
 
 /** The invoice of the whole order; null when there is none or more than one. */
@@ -61,6 +61,7 @@ export async function syncOrderPaymentStatus(orderId: string): Promise<boolean> 
   for (let lost = 0; ; ) {
     const invoice = await readOwnInvoice(orderId);
     if (invoice.error) return isNoRow(invoice.error) || failed(invoice.error);
+    if (!invoice.data) return true;
     const { status } = invoice.data;
     const payment_status = status === 'paid' || status === 'partial' ? status : 'unpaid';
     if (payment_status === written) return true;

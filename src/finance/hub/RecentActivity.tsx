@@ -50,25 +50,27 @@ export const RecentActivity = ({
               icon={`feather:${(isIn ? RECEIVED : PAID_OUT).icon}`}
             />
             <View style={cardStyle.fill}>
-              <Text numberOfLines={1} style={[cardStyle.title, styles.small]}>
-                {item.title}
-              </Text>
-              <Text numberOfLines={1} style={cardStyle.hint}>
-                {dotted(item.transaction_number, item.date && formatShortDate(item.date))}
-              </Text>
-            </View>
-            <View style={styles.end}>
-              <Text
-                style={[cardStyle.amount, styles.small, isIn && { color: MONEY_IN }]}
-              >{`${isIn ? '+' : '−'}${formatCurrency(item.amount)}`}</Text>
-              {pill && (
-                <Badge
-                  label={pill.label}
-                  color={pill.color}
-                  backgroundColor={pill.background}
-                  style={styles.pill}
-                />
-              )}
+              <View style={cardStyle.row}>
+                <Text numberOfLines={3} style={[cardStyle.title, styles.small, styles.title]}>
+                  {item.title}
+                </Text>
+                <Text
+                  style={[cardStyle.amount, styles.small, isIn && { color: MONEY_IN }]}
+                >{`${isIn ? '+' : '−'}${formatCurrency(item.amount)}`}</Text>
+              </View>
+              <View style={styles.under}>
+                <Text style={cardStyle.hint}>
+                  {dotted(item.transaction_number, item.date && formatShortDate(item.date))}
+                </Text>
+                {pill && (
+                  <Badge
+                    label={pill.label}
+                    color={pill.color}
+                    backgroundColor={pill.background}
+                    style={styles.pill}
+                  />
+                )}
+              </View>
             </View>
           </Pressable>
         );
@@ -81,6 +83,13 @@ const styles = StyleSheet.create({
   card: { paddingVertical: 4, paddingHorizontal: 12 },
   row: { paddingVertical: 10 },
   small: { fontSize: 14 },
-  end: { alignItems: 'flex-end', gap: 3 },
-  pill: { alignSelf: 'flex-end', paddingVertical: 1 },
+  title: { flex: 1 },
+  under: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 3,
+  },
+  pill: { paddingVertical: 1 },
 });

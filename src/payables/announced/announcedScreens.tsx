@@ -43,7 +43,8 @@ const { colors, spacing, fontSize, fontWeight } = theme;
 const styles = StyleSheet.create({
   block: {
     flex: 1,
-    maxWidth: 300,
+    maxWidth: 300 + 2 * spacing.md,
+    paddingHorizontal: spacing.md,
     alignSelf: 'center',
     alignItems: 'center',
     justifyContent: 'center',

@@ -5,7 +5,8 @@ import { FullSheet } from '@/ui/asking/FullSheet';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { IconFact } from '@/ui/cards/IconFact';
 import { Labelled } from '@/ui/cards/Labelled';
-import { Badge, Card } from '@/ui/kit';
+import { LookBadge } from '@/ui/cards/LookBadge';
+import { Card } from '@/ui/kit';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { theme } from '@/ui/theme';
 import { formatShortDate } from '@/ui/time/dates';
@@ -33,7 +34,7 @@ export function VendorBillDetailModal({ visible, ...props }: VendorBillDetailMod
     <FullSheet
       {...{ visible, onClose }}
       title={bill.bill_number}
-      action={<Badge label={label} color={color} backgroundColor={background} />}
+      badge={<LookBadge look={{ label, color, background }} />}
     >
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={pieces.stack}>
         <Card elevated style={styles.amounts}>

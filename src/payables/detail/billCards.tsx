@@ -20,7 +20,7 @@ export function LineItems({ bill: { items, currency } }: OfBill) {
             <Text numberOfLines={2} style={pieces.text}>
               {item.description}
             </Text>
-            <Text style={pieces.strong}>{formatCurrency(item.line_total, currency)}</Text>
+            <Text style={pieces.amount}>{formatCurrency(item.line_total, currency)}</Text>
           </View>
           <Text style={pieces.small}>
             {item.quantity} × {formatCurrency(item.unit_price, currency)}

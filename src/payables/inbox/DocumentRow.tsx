@@ -1,7 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useState } from 'react';
-import { Image, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 import { getDocumentDownloadUrl } from '@/app/backend/files/uploads';
+import { FittedText } from '@/platform/FittedText';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { Badge, Card } from '@/ui/kit';
@@ -28,19 +29,6 @@ export const DocumentRow = memo(function DocumentRow({ document, withPicture, ac
   const onReprocess = () => actions.reprocess(document);
   const { status, file_name, extracted_data: data, confidence_score: score } = document;
   const look = documentLook(status);
-  // Beside the figures a small phone would have no room for the vendor.
-  const isNarrow = useWindowDimensions().width < 380;
-  const figures = (
-    <View style={isNarrow ? styles.figuresBelow : styles.figures}>
-      {data?.total_amount != null && (
-        <Text style={styles.amount}>{formatCurrency(data.total_amount, data.currency)}</Text>
-      )}
-      {score !== null && (
-        <Text style={[pieces.small, { color: confidenceColor(score) }]}>{confidenceText(score)}</Text>
-      )}
-      <Badge label={look.label} color={look.color} backgroundColor={look.background} style={styles.badge} />
-    </View>
-  );
   return (
     <Card style={[pieces.listed, styles.card]}>
       <Pressable
@@ -55,16 +43,21 @@ export const DocumentRow = memo(function DocumentRow({ document, withPicture, ac
           look={look}
         />
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={pieces.strong}>
-            {file_name}
-          </Text>
+          <FittedText style={pieces.strong}>{file_name}</FittedText>
           <Text numberOfLines={2} style={pieces.small}>
             {typeInWords(document.document_type) || 'Unknown'} • {data?.vendor_name || '-'}
           </Text>
           <Text style={pieces.small}>{formatDayWithYear(document.created_at)}</Text>
-          {isNarrow && figures}
+          <View style={styles.figures}>
+            {data?.total_amount != null && (
+              <Text style={styles.amount}>{formatCurrency(data.total_amount, data.currency)}</Text>
+            )}
+            {score !== null && (
+              <Text style={[pieces.small, { color: confidenceColor(score) }]}>{confidenceText(score)}</Text>
+            )}
+            <Badge label={look.label} color={look.color} backgroundColor={look.background} />
+          </View>
         </View>
-        {!isNarrow && figures}
         <Ionicons name="chevron-forward" size={14} color={theme.colors.text.muted} />
       </Pressable>
       <View>
@@ -109,10 +102,8 @@ const styles = StyleSheet.create({
   card: { flexDirection: 'row', alignItems: 'center', gap: 0, padding: 0 },
   body: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 12, paddingLeft: 10 },
   texts: { flex: 1, gap: 2 },
-  figures: { alignItems: 'flex-end', gap: 2 },
-  figuresBelow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
+  figures: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
   amount: { fontSize: 12, fontWeight: '700', color: theme.colors.text.primary },
-  badge: { alignSelf: 'flex-end' },
   thumbnail: {
     width: 50,
     height: 50,

@@ -84,7 +84,7 @@ export function ExtractedFields({ data }: { data: ExtractedDocumentData }) {
                   {description || '-'}
                 </Text>
                 {(line_total ?? amount ?? unit_price) != null && (
-                  <Text style={pieces.strong}>{money(line_total ?? amount)}</Text>
+                  <Text style={pieces.amount}>{money(line_total ?? amount)}</Text>
                 )}
               </View>
               <Text style={pieces.small}>

@@ -7,7 +7,7 @@ import { QUIBO_GREEN_BOTTOM, theme } from '../theme';
 import { Layer } from './Layer';
 import { SheetHead, type SheetHeadProps } from './SheetHead';
 
-interface FullSheetProps extends Pick<SheetHeadProps, 'title' | 'message' | 'action'> {
+interface FullSheetProps extends Pick<SheetHeadProps, 'title' | 'message' | 'badge' | 'action'> {
   visible?: boolean;
   /** While it is busy, the sheet can't be closed. */
   busy?: boolean;

@@ -9,6 +9,8 @@ export interface SheetHeadProps {
   message?: string;
   /** Stands before the title. */
   leading?: ReactNode;
+  /** Stands beside the title, and moves under it rather than break it. */
+  badge?: ReactNode;
   /** Stands after the title. */
   action?: ReactNode;
   /** With it the row ends in a cross. */
@@ -16,15 +18,18 @@ export interface SheetHeadProps {
 }
 
 /** The first row of a sheet or a dialog. */
-export function SheetHead({ title, message, leading, action, onClose }: SheetHeadProps) {
+export function SheetHead({ title, message, leading, badge, action, onClose }: SheetHeadProps) {
   const { text, hint } = useInk();
   return (
     <View style={styles.head}>
       {leading}
       <View style={styles.texts}>
-        <Text accessibilityRole="header" style={[styles.title, { color: text }]}>
-          {title}
-        </Text>
+        <View style={styles.heading}>
+          <Text accessibilityRole="header" style={[styles.title, { color: text }]}>
+            {title}
+          </Text>
+          {badge}
+        </View>
         {message ? <Text style={[styles.message, { color: hint }]}>{message}</Text> : null}
       </View>
       {action}
@@ -36,6 +41,13 @@ export function SheetHead({ title, message, leading, action, onClose }: SheetHea
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: theme.spacing.sm },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: theme.fontSize.lg, fontWeight: theme.fontWeight.semibold },
+  heading: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 4,
+  },
+  title: { flexShrink: 1, fontSize: theme.fontSize.lg, fontWeight: theme.fontWeight.semibold },
   message: { fontSize: theme.fontSize.sm, lineHeight: 20 },
 });

@@ -86,14 +86,10 @@ const ReferenceRow = ({ icon, title, badge, detail, note, figure, chosen, onPres
     }
   >
     <View style={styles.line}>
-      <Text numberOfLines={1} style={[styles.title, chosen && styles.chosenTitle]}>
-        {title}
-      </Text>
+      <Text style={[styles.title, chosen && styles.chosenTitle]}>{title}</Text>
       {badge && <Text style={[styles.badge, { backgroundColor: badge.fill }]}>{badge.label}</Text>}
     </View>
-    <Text numberOfLines={1} style={styles.detail}>
-      {detail}
-    </Text>
+    <Text style={styles.detail}>{detail}</Text>
     {note ? (
       <View style={styles.figures}>
         <Text style={styles.detail}>{note}</Text>
@@ -104,7 +100,7 @@ const ReferenceRow = ({ icon, title, badge, detail, note, figure, chosen, onPres
 );
 
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
   title: { flexShrink: 1, fontSize: 15, fontWeight: '500', color: theme.colors.text.primary },
   chosenTitle: { fontWeight: '700', color: INDIGO },
   badge: {
