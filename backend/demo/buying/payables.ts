@@ -3,6 +3,7 @@ import { drawInvoice } from '../../server/documents/samplePicture';
 import { storeObject } from '../../server/objects/objectStorage';
 import type { Database } from '../../server/postgres/database';
 import { day, moment } from '../days';
+import { TAX_RATE } from '../goods/lookups';
 import { demoId } from '../ids';
 import { NEXT_DIGITS, postTransactions } from '../money/books';
 
@@ -77,13 +78,24 @@ const PAY_BILLS = `
   join chart_of_accounts payable on payable.company_id = $1 and payable.account_code = '2110'
   where bill.company_id = $1 and amount_paid > 0 and not exists (select from transactions where vendor_bill_id = bill.id)`;
 
+type Paper = [status: string, daysAgo: number, vendor: string, ...lines: SampleInvoice['lines']];
+
 /** Scanned invoices for services, which come without an order. */
-const PAPERS: [status: string, daysAgo: number, vendor: string, ...lines: SampleInvoice['lines']][] = [
+const OASIS_PAPERS: Paper[] = [
   ['review', 0, 'Al Reef Upholstery', ['Re-covering a showroom sofa', 1, 1450], ['Velvet, per metre', 9, 85]],
   ['review', 1, 'Noor Lighting', ['LED spots for the window', 12, 64.5]],
   ['validated', 2, 'Gulf Joinery & Interiors', ['Display plinth', 4, 380], ['Fitting', 1, 250]],
   ['rejected', 6, 'Marmo del Golfo', ['Polishing, quotation only', 1, 900]],
 ];
+const SCANNED = [
+  { company: 'oasis', ids: '', currency: 'AED', papers: OASIS_PAPERS },
+  {
+    company: 'meridian',
+    ids: 'meridian:',
+    currency: 'INR',
+    papers: [['review', 1, 'Channapatna Woodcraft', ['Polishing the showroom tables', 6, 2400]]] as Paper[],
+  },
+] as const;
 
 /** Bills whose journals and payments agree with the books, scanned invoices, and a form that waits for a photo. */
 export async function seedPayables(db: Database) {
@@ -97,21 +109,22 @@ export async function seedPayables(db: Database) {
     await db.query(PAY_BILLS, [companyId]);
     await postTransactions(db, companyId);
   }
-  await seedPapers(db, oasis);
+  for (const scanned of SCANNED) await seedPapers(db, scanned);
   await db.insert('capture_sessions', [
     { id: demoId('capture session'), company_id: oasis, created_by: demoId('user:nadia') },
   ]);
 }
 
-async function seedPapers(db: Database, company_id: string) {
-  for (const [index, [status, daysAgo, vendor, ...lines]] of PAPERS.entries()) {
-    const id = demoId(`document:${index + 1}`);
+async function seedPapers(db: Database, { company, ids, currency, papers }: (typeof SCANNED)[number]) {
+  const company_id = demoId(`company:${company}`);
+  for (const [index, [status, daysAgo, vendor, ...lines]] of papers.entries()) {
+    const id = demoId(`${ids}document:${index + 1}`);
     const invoice = {
       vendor,
       number: `SI-${4410 + index}`,
       date: day(daysAgo),
-      currency: 'AED',
-      taxPercent: 5,
+      currency,
+      taxPercent: TAX_RATE[company],
       lines,
     };
     const created_at = moment(daysAgo, '08:40');

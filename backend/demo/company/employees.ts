@@ -75,4 +75,5 @@ export const EMPLOYEES: Employee[] = [
   { login: 'arjun', name: 'Arjun Mehta', company: 'meridian', role: 'admin', phone: '+91 98 5550 0131' },
   { login: 'priya', name: 'Priya Nair', company: 'meridian', role: 'salesperson', phone: '+91 98 5550 0132' },
   { login: 'dev', name: 'Dev Sharma', company: 'meridian', role: 'accountant', phone: '+91 98 5550 0133' },
+  { login: 'kiran', name: 'Kiran Gowda', company: 'meridian', role: 'driver', phone: '+91 98 5550 0134' },
 ];

@@ -199,7 +199,7 @@ export const ROLES: Record<string, RoleFacts> = {
   },
   driver: {
     label: 'Driver',
-    companies: ['oasis'],
+    companies: ['oasis', 'meridian'],
     dashboard: 'Deliveries',
     screens: [
       ...OWN_DAY,

@@ -68,12 +68,13 @@ export async function seedCrm(db: Database) {
   await db.insert(
     'marketing_connections',
     [
-      ['Oasis Showroom', 'whatsapp_cloud', 'active'],
-      ['Oasis old number', 'whatsapp', 'disconnected'],
-      ['Oasis on Instagram', 'instagram', 'active'],
-    ].map(([connection_name, platform, status]) => ({
+      ['oasis', 'Oasis Showroom', 'whatsapp_cloud', 'active'],
+      ['oasis', 'Oasis old number', 'whatsapp', 'disconnected'],
+      ['oasis', 'Oasis on Instagram', 'instagram', 'active'],
+      ['meridian', 'Meridian Showroom', 'whatsapp_cloud', 'active'],
+    ].map(([company, connection_name, platform, status]) => ({
       id: demoId(`connection:${connection_name}`),
-      company_id: demoId('company:oasis'),
+      company_id: demoId(`company:${company}`),
       connection_name,
       platform,
       status,

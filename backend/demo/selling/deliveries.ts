@@ -3,25 +3,29 @@ import { day, moment } from '../days';
 import { demoId } from '../ids';
 import { takenNumbers } from '../numbers';
 
-const COMPANY = demoId('company:oasis');
-const DRIVERS = [demoId('user:bilal'), demoId('user:imran')];
+/** With the stops that each driver has been given for today. */
+const FLEETS = [
+  { company: 'oasis', ids: '', cashier: 'yusuf', stops: { bilal: 4, imran: 3 } },
+  { company: 'meridian', ids: 'meridian:', cashier: 'dev', stops: { kiran: 1 } },
+];
 
 /** What has been delivered, with the cash that the books say was paid at the door. */
 const PAST_NOTES = `
   with brought as (
-    select o.*, invoice.id as invoice_id, invoice.invoice_number, cash.amount, cash.payment_date,
-      ($2::uuid[])[abs(hashtext(order_number)) % 2 + 1] as driver,
+    select distinct on (o.id) o.*, invoice.id as invoice_id, invoice.invoice_number, cash.amount, cash.payment_date,
+      ($2::uuid[])[abs(hashtext(order_number)) % cardinality($2::uuid[]) + 1] as driver,
       coalesce(cash.created_at, least(o.created_at + interval '5 days', now() - interval '1 day')) as at
-    from sales_orders o join invoices invoice on invoice.sales_order_id = o.id
+    from sales_orders o join invoices invoice on o.id in (invoice.sales_order_id, invoice.parent_sales_order_id)
     left join payments cash on cash.invoice_id = invoice.id
     where o.company_id = $1 and o.status in ('delivered', 'completed', 'partial_delivery')
+    order by o.id, cash.id, invoice.id
   )
   insert into delivery_notes (id, company_id, dn_number, customer_id, sales_order_id, invoice_id, invoice_number, driver_id, status,
     delivery_date, shipping_address, customer_lat, customer_lng, started_at, started_by, delivered_at, delivered_by, receiver_name,
     cod_required, cod_amount, cod_collected, cod_collected_amount, cod_collected_at, cod_collected_by, cod_payment_method, created_at)
   select md5('note' || brought.id)::uuid, $1, to_char(at, '"DN-"YYYY-') || lpad(row_number() over (order by at, brought.id)::text, 5, '0'),
     customer_id, brought.id, invoice_id, invoice_number, driver,
-    case when brought.status = 'partial_delivery' then 'partial' else 'delivered' end, (at at time zone 'Asia/Dubai')::date,
+    case when brought.status = 'partial_delivery' then 'partial' else 'delivered' end, sales_date($1, at),
     shipping_address, delivery_lat, delivery_lng, at - interval '40 minutes', driver, at, driver, customers.name, amount is not null,
     coalesce(amount, 0), amount is not null, amount, case when amount is not null then at end,
     case when amount is not null then driver end, case when amount is not null then 'cash' end, at - interval '1 hour'
@@ -57,48 +61,54 @@ const SETTLE = `
   insert into cod_settlements (company_id, driver_id, settled_amount, collections_count, reference_number, settled_by, settled_at)
   select $1, driver_id, cod_collected_amount, 1, cod_settlement_reference, $2, cod_settled_at from settled`;
 
-/** Bilal is on his way to the first of four stops, Imran has three before him, and the other notes wait for the dispatcher. */
+/** Bilal is on his way to his first stop, the other drivers have theirs before them, and the rest waits for the dispatcher. */
 export async function seedDeliveries(db: Database) {
-  await db.query(PAST_NOTES, [COMPANY, DRIVERS]);
-  for (const sql of [PAST_LINES, LINK_PAYMENTS, NOTE_SEQUENCE]) await db.query(sql, [COMPANY]);
-  await db.query(SETTLE, [COMPANY, demoId('user:yusuf')]);
-
-  const open = Array.from({ length: 200 }, (_, index) => demoId(`delivery:${index + 1}`));
-  await db.query(
-    `select open_delivery_note(id, ($2::uuid[])[place]) from (
-       select id, row_number() over (order by shipping_address is null, order_number) as place
-       from sales_orders where company_id = $1 and status in ('ready', 'partial_delivery') order by place
-     ) waiting`,
-    [COMPANY, open],
-  );
-  const [bilal, imran] = DRIVERS;
-  await db.query('select assign_driver_to_deliveries($1, $2), assign_driver_to_deliveries($3, $4)', [
-    bilal,
-    open.slice(0, 4),
-    imran,
-    open.slice(4, 7),
-  ]);
-  await db.query(
-    `update delivery_notes set estimated_duration_minutes = 40,
-       estimated_time = to_char(time '08:30' + route_sequence * interval '90 minutes', 'FMHH12:MI AM')
-     where id = any ($1)`,
-    [open.slice(0, 7)],
-  );
+  for (const fleet of FLEETS) await seedFleet(db, fleet);
   const started_at = moment(0, '09:00');
   await db.query(
     `update delivery_notes set status = 'in_transit', started_by = driver_id, started_at = $2 where id = $1`,
-    [open[0], started_at],
+    [demoId('delivery:1'), started_at],
   );
   await db.insert('driver_routes', [
     {
-      company_id: COMPANY,
-      driver_id: bilal,
+      company_id: demoId('company:oasis'),
+      driver_id: demoId('user:bilal'),
       route_date: started_at.slice(0, 10),
       status: 'in_progress',
       started_at,
     },
   ]);
-  await db.query('update delivery_notes set delivery_date = $2 where id = $1', [open[7], day(1)]);
+  await db.query('update delivery_notes set delivery_date = $2 where id = $1', [
+    demoId('delivery:8'),
+    day(1),
+  ]);
+}
+
+async function seedFleet(db: Database, { company, ids, cashier, stops }: (typeof FLEETS)[number]) {
+  const companyId = demoId(`company:${company}`);
+  await db.query(PAST_NOTES, [companyId, Object.keys(stops).map((login) => demoId(`user:${login}`))]);
+  for (const sql of [PAST_LINES, LINK_PAYMENTS, NOTE_SEQUENCE]) await db.query(sql, [companyId]);
+  await db.query(SETTLE, [companyId, demoId(`user:${cashier}`)]);
+
+  const open = Array.from({ length: 200 }, (_, index) => demoId(`${ids}delivery:${index + 1}`));
+  await db.query(
+    `select open_delivery_note(id, ($2::uuid[])[place]) from (
+       select id, row_number() over (order by shipping_address is null, order_number) as place
+       from sales_orders where company_id = $1 and status in ('ready', 'partial_delivery') order by place
+     ) waiting`,
+    [companyId, open],
+  );
+  for (const [login, count] of Object.entries(stops))
+    await db.query('select assign_driver_to_deliveries($1, $2)', [
+      demoId(`user:${login}`),
+      open.splice(0, count),
+    ]);
+  await db.query(
+    `update delivery_notes set estimated_duration_minutes = 40,
+       estimated_time = to_char(time '08:30' + route_sequence * interval '90 minutes', 'FMHH12:MI AM')
+     where company_id = $1 and status = 'assigned'`,
+    [companyId],
+  );
 }
 
 /** Two years of deliveries that were paid for beforehand. */

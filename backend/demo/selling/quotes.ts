@@ -33,7 +33,7 @@ const MARKETS: Market[] = [
     company: 'meridian',
     ids: 'meridian:',
     quotes: 30,
-    directOrders: 8,
+    directOrders: 18,
     salespeople: ['priya', 'priya', 'arjun'],
     office: 'arjun',
   },

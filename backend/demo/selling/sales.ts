@@ -1,5 +1,6 @@
 import type { Database } from '../../server/postgres/database';
 import { chance } from '../chance';
+import type { CompanyName } from '../company/companies';
 import { moment } from '../days';
 import { lookupId } from '../goods/lookups';
 import { productsOf } from '../goods/products';
@@ -10,11 +11,26 @@ const company_id = demoId('company:oasis');
 const MINUTE = 60_000;
 const minutesAgo = (minutes: number) => new Date(Date.now() - minutes * MINUTE).toISOString();
 
-/** The showroom's last weeks: visits that ended, two customers whom sara is serving now, and what may be given off. */
+const SHOWROOMS = [
+  { company: 'oasis', ids: '', visits: 90, salespeople: ['sara', 'omar', 'sara', 'omar', 'khalid'] },
+  { company: 'meridian', ids: 'meridian:', visits: 24, salespeople: ['priya', 'priya', 'arjun'] },
+] satisfies ({ company: CompanyName } & Record<string, unknown>)[];
+
+type Showroom = (typeof SHOWROOMS)[number];
+
+/** The showrooms' last weeks: visits that ended, two customers whom sara is serving now, and what may be given off. */
 export async function seedSales(db: Database) {
   await db.insert('discount_rules', discountRules());
-  const visits = pastVisits();
-  const sessions = [...visits.map(({ session }) => session), ...openSessions()].map(
+  for (const showroom of SHOWROOMS) await seedSessions(db, showroom);
+  await db.insert('custom_products', [HEADBOARD]);
+  await db.insert('sales_bucket', openCarts());
+}
+
+async function seedSessions(db: Database, showroom: Showroom) {
+  const company_id = demoId(`company:${showroom.company}`);
+  const visits = pastVisits(showroom);
+  const open = showroom.company === 'oasis' ? openSessions() : [];
+  const sessions = [...visits.map(({ session }) => session), ...open].map(
     ({ salesman, ...session }, index) => ({
       ...session,
       company_id,
@@ -31,8 +47,6 @@ export async function seedSales(db: Database) {
     'product_enquiry_logs',
     visits.flatMap(({ enquiries }) => enquiries),
   );
-  await db.insert('custom_products', [HEADBOARD]);
-  await db.insert('sales_bucket', openCarts());
 }
 
 function discountRules() {
@@ -52,25 +66,25 @@ function discountRules() {
 
 const OUTCOMES = ['quoted', 'quoted', 'browsing', 'follow_up_needed', 'not_interested', 'purchased'];
 
-function pastVisits() {
-  const draw = chance('showroom visits');
-  const products = productsOf('oasis');
+function pastVisits({ company, ids, visits, salespeople }: Showroom) {
+  const draw = chance(`${ids}showroom visits`);
+  const products = productsOf(company);
   const visitDays = new Map<string, number[]>();
-  return Array.from({ length: 90 }, (_, index) => {
-    const daysAgo = Math.floor((89 - index) / 2) + 1;
-    const salesman = draw.pick(['sara', 'omar', 'sara', 'omar', 'khalid']);
-    const customer_id = draw.happens(0.15) ? null : demoId(`customer:${draw.whole(1, 60)}`);
+  return Array.from({ length: visits }, (_, index) => {
+    const daysAgo = Math.floor((visits - 1 - index) / 2) + 1;
+    const salesman = draw.pick(salespeople);
+    const customer_id = draw.happens(0.15) ? null : demoId(`${ids}customer:${draw.whole(1, 60)}`);
     const started = Date.parse(
       moment(daysAgo, `${draw.whole(10, 19)}:${String(draw.whole(0, 59)).padStart(2, '0')}`),
     );
-    const id = demoId(`session:${index + 1}`);
+    const id = demoId(`${ids}session:${index + 1}`);
     const earlier = [...new Set(customer_id ? visitDays.get(customer_id) : [])];
     if (customer_id) visitDays.set(customer_id, [...earlier, daysAgo]);
 
     const enquiries = Array.from({ length: draw.whole(1, 9) }, (_, scan) => {
       const product = draw.pick(products);
       return {
-        company_id,
+        company_id: demoId(`company:${company}`),
         session_id: id,
         customer_id,
         user_id: demoId(`user:${salesman}`),

@@ -1,4 +1,5 @@
 import type { Database } from '../../server/postgres/database';
+import { EMPLOYEES } from '../company/employees';
 import { day, moment } from '../days';
 import { demoId } from '../ids';
 import { workerId } from './workers';
@@ -43,6 +44,8 @@ const ALERTS = [
     'The course is booked.',
   ],
   ['sara', 'medical', 'low', 'resolved', -15, 'Medical fitness test due', null],
+  ['kiran', 'certification', 'high', 'pending', 9, 'Driving licence expires', 'The test is not yet booked.'],
+  ['priya', 'contract', 'low', 'pending', 40, 'Contract is up for renewal', null],
 ] as const;
 
 export async function seedCompliance(db: Database) {
@@ -50,7 +53,7 @@ export async function seedCompliance(db: Database) {
   await db.insert(
     'wos_compliance_alerts',
     ALERTS.map(([login, alert_category, priority, status, daysLeft, title, description]) => ({
-      company_id: demoId('company:oasis'),
+      company_id: demoId(`company:${EMPLOYEES.find((person) => person.login === login)?.company}`),
       worker_id: workerId(login),
       alert_category,
       priority,

@@ -52,6 +52,7 @@ const POSTS: Record<string, Post> = {
   arjun: { title: 'Managing Director', level: 1, department: 'Management', salary: 310000 },
   priya: { title: 'Sales Consultant', level: 4, department: 'Sales', under: 'arjun', salary: 62000 },
   dev: { title: 'Accountant', level: 3, department: 'Finance', under: 'arjun', salary: 88000 },
+  kiran: { title: 'Driver', level: 4, department: 'Sales', under: 'arjun', salary: 28000 },
 };
 
 /** The people's places in their company; dina has left. */
