@@ -9,7 +9,7 @@ import { useAppSelector } from '@/app/store';
 import { DeliveryMissionCard } from '@/deliveries/homeCard/DeliveryMissionCard';
 import { normalizeRoute } from '@/ui/display';
 import { readAgain } from '@/ui/read/readAgain';
-import { useCeiling } from '@/ui/screen/floatingButton';
+import { BUTTON_ROOM, useCeiling } from '@/ui/screen/floatingButton';
 import { useTabBar } from '@/ui/screen/TabBarContext';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { FeedCardBoundary } from './FeedCardBoundary';
@@ -50,7 +50,7 @@ export function HomeScreen() {
         keyboardShouldPersistTaps="handled"
         scrollEventThrottle={16}
         onScroll={tabBar?.handleScroll}
-        contentContainerStyle={[styles.column, { paddingTop, paddingBottom: bottom + 88 }]}
+        contentContainerStyle={[styles.column, { paddingTop, paddingBottom: bottom + BUTTON_ROOM }]}
         refreshControl={
           <RefreshControl
             refreshing={refreshing}

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { Animated, Easing } from 'react-native';
+import { Animated, Easing, Platform } from 'react-native';
 
 /** Runs from 0 to 1 in so many milliseconds, over and over. A single timing loops on a phone without the script's help. */
 export function useLoop(duration: number) {
@@ -10,7 +10,7 @@ export function useLoop(duration: number) {
         toValue: 1,
         duration,
         easing: Easing.linear,
-        useNativeDriver: true,
+        useNativeDriver: Platform.OS !== 'web',
         isInteraction: false,
       }),
     );

@@ -6,6 +6,7 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { Dot } from '@/ui/cards/Dot';
+import { BUTTON_ROOM } from '@/ui/screen/floatingButton';
 import { counted } from '@/ui/words';
 import { FeedButton, Line } from '../feedKit';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
@@ -14,6 +15,8 @@ import { bandStyle } from './insightLabels';
 
 const FAILED = "Couldn't load your insights right now";
 const EMPTY = 'Nothing needs your attention right now';
+/** The start button with its margins. */
+const FOOT = 78;
 
 function standing({ loading, failed, items }: ReturnType<typeof useInsightDeck>) {
   if (loading) return 'Loading…';
@@ -62,7 +65,9 @@ export function InsightIndexScreen() {
               >
                 <Dot color={bandStyle(severity).fg} size={10} />
                 <View style={feedLayout.fill}>
-                  <Line style={feedText.strong}>{textOf(title)}</Line>
+                  <Line lines={0} style={feedText.strong}>
+                    {textOf(title)}
+                  </Line>
                   <Line lines={2} style={feedText.small}>
                     {textOf(narrative)}
                   </Line>
@@ -81,6 +86,6 @@ export function InsightIndexScreen() {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: '#0B1512' },
   edge: { margin: 16 },
-  list: { gap: 8, paddingHorizontal: 16 },
+  list: { gap: 8, paddingHorizontal: 16, paddingBottom: BUTTON_ROOM - FOOT },
   row: { gap: 12 },
 });

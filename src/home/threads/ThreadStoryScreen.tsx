@@ -29,7 +29,9 @@ export function ThreadStoryScreen() {
       <View style={[feedLayout.row, styles.bar]}>
         <IconButton look="veiled" icon="close" label="Close" onPress={leave} />
         <View style={feedLayout.fill}>
-          <Line style={[feedText.strong, feedText.centred]}>{deck.title}</Line>
+          <Line lines={2} style={[feedText.strong, feedText.centred]}>
+            {deck.title}
+          </Line>
           <Line style={[feedText.muted, feedText.centred]}>{deck.subtitle}</Line>
         </View>
         <Text style={[feedText.small, styles.counter]}>{count > 0 ? `${position}/${count}` : ''}</Text>

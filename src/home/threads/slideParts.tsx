@@ -13,7 +13,7 @@ interface SlideProps {
 
 export function Slide({ eyebrow, title, children }: SlideProps) {
   return (
-    <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={[styles.slide, styles.end]}>
+    <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.slide}>
       <View style={styles.head}>
         <Line style={feedText.eyebrow}>{eyebrow.toUpperCase()}</Line>
         <Line lines={2} style={feedText.headline}>
@@ -89,7 +89,7 @@ export function Entry({ lead, label, detail, amount, children }: EntryProps) {
         <Line lines={2} style={feedText.strong}>
           {label}
         </Line>
-        <Line lines={2} style={feedText.muted}>
+        <Line lines={0} style={feedText.muted}>
           {detail}
         </Line>
       </View>
@@ -100,9 +100,7 @@ export function Entry({ lead, label, detail, amount, children }: EntryProps) {
 }
 
 const styles = StyleSheet.create({
-  // The step buttons stand below the slide and take a part of the assistant button's room.
-  end: { paddingBottom: BUTTON_ROOM - 48 },
-  slide: { gap: 12, padding: 16 },
+  slide: { gap: 12, padding: 16, paddingBottom: BUTTON_ROOM },
   head: { gap: 4, marginBottom: -6 },
   amountCard: {
     gap: 2,

@@ -128,7 +128,8 @@ export const RECEIPT: RecordKind = {
   ofOrder: 'r.sales_order_id = anchor_id',
   stages: [
     ['Recorded', 'true', 'r.transaction_date'],
-    ['Posted', 'r.is_posted', 'r.posted_at'],
+    // As the ledger has it: nothing sets `is_posted` when it books a receipt.
+    ['Posted', `r.is_posted or (r.status = 'completed' and r.coa_id is not null)`, 'r.posted_at'],
   ],
 };
 
