@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { messageOf } from '../backend/failures';
 import { signOut } from '../signin/signOut';
 import { deleteOwnAccount } from './accountDeletion';
 
@@ -17,7 +18,7 @@ export function useAccountDeletion() {
     try {
       await deleteOwnAccount();
     } catch (failure) {
-      setError(failure instanceof Error ? failure.message : 'Account deletion failed.');
+      setError(messageOf(failure, 'Account deletion failed.'));
       return;
     }
     await signOut(sayGoodbye);
