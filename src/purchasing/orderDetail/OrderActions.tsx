@@ -1,17 +1,17 @@
-import { View } from 'react-native';
+import { LinearGradient } from 'expo-linear-gradient';
+import { StyleSheet, View } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { Button } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
+import { HEADER_GRADIENT } from '@/ui/screen/GradientHeader';
+import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { shared } from '../looks';
+import { RED, shared } from '../looks';
 import { cancelPurchaseOrder, OrderMovedOn, sendPurchaseOrder, type WholeOrder } from '../orders/orders';
 
 export const hasActions = ({ status }: WholeOrder) =>
   ['draft', 'sent', 'confirmed', 'partial'].includes(status);
-
-/** On a narrow phone each button takes a line rather than lose its words. */
-const GROWING = { flexGrow: 1 };
 
 const SEND = {
   write: sendPurchaseOrder,
@@ -56,28 +56,52 @@ export function OrderActions({ order: { id, po_number, status, supplier } }: { o
     );
 
   return (
-    <View style={[shared.row, { flexWrap: 'wrap' }]}>
+    <View style={[shared.row, styles.bar]}>
       {status === 'draft' ? (
-        <Button title="Send to Supplier" icon="paper-plane" loading={isBusy} style={GROWING} onPress={send} />
+        <LinearGradient
+          colors={HEADER_GRADIENT}
+          start={{ x: 0, y: 0 }}
+          end={{ x: 1, y: 0 }}
+          style={styles.send}
+        >
+          <Button
+            title="Send to Supplier"
+            variant="ghost"
+            color={theme.colors.text.inverse}
+            icon="paper-plane"
+            loading={isBusy}
+            style={styles.button}
+            onPress={send}
+          />
+        </LinearGradient>
       ) : (
         <Button
           title="Create GRN"
           variant="secondary"
           icon="cube-outline"
-          style={GROWING}
+          style={styles.button}
           onPress={announceReceipt}
         />
       )}
       {(status === 'draft' || status === 'sent') && (
         <Button
           title="Cancel"
-          variant="danger"
+          variant="ghost"
+          color={RED}
           icon="close"
           disabled={isBusy}
-          style={GROWING}
+          style={[styles.button, styles.cancel]}
           onPress={cancel}
         />
       )}
     </View>
   );
 }
+
+const styles = StyleSheet.create({
+  // With large letters each button takes a line rather than lose its words.
+  bar: { flexWrap: 'wrap' },
+  button: { flexGrow: 1, paddingHorizontal: 8 },
+  send: { flexGrow: 3, minWidth: 170, borderRadius: theme.button.radius },
+  cancel: { backgroundColor: theme.colors.semantic.dangerSoft },
+});

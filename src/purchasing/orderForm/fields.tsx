@@ -66,7 +66,7 @@ export const OrderedItems = ({ items }: { items: readonly ManufacturingQueueItem
         <View style={{ alignItems: 'flex-end', maxWidth: '45%' }}>
           <Currency size="sm" amount={costOf(item)} />
           {!!item.supplier_name && (
-            <Text numberOfLines={1} style={[shared.detail, { maxWidth: '100%' }]}>
+            <Text style={[shared.detail, { maxWidth: '100%', textAlign: 'right' }]}>
               {item.supplier_name}
             </Text>
           )}

@@ -11,9 +11,7 @@ export const OrderCard = ({ order, onPress }: { order: ListedOrder; onPress: () 
     <View style={shared.row}>
       <View style={shared.texts}>
         <Text style={shared.title}>{order.po_number}</Text>
-        <Text numberOfLines={1} style={shared.detail}>
-          {order.supplier?.name || 'No supplier'}
-        </Text>
+        <Text style={shared.detail}>{order.supplier?.name || 'No supplier'}</Text>
       </View>
       <LookBadge look={orderLook(order.status)} />
     </View>

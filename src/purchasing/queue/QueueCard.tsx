@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { chosenState } from '@/ui/chosenState';
 import { Card } from '@/ui/kit';
@@ -41,9 +42,7 @@ export const QueueCard = ({ item, isSelecting, isSelected, onToggle }: QueueCard
           />
         )}
         <View style={shared.texts}>
-          <Text numberOfLines={1} style={shared.title}>
-            {item.product_name}
-          </Text>
+          <Text style={shared.title}>{item.product_name}</Text>
           {!!item.description && (
             <Text numberOfLines={1} style={shared.detail}>
               {item.description}
@@ -60,13 +59,9 @@ export const QueueCard = ({ item, isSelecting, isSelected, onToggle }: QueueCard
           ['Due', formatShortDate(item.expected_delivery_date ?? '') || 'Not set'],
         ]}
       />
-      <View style={[shared.row, shared.ruled]}>
-        <Text numberOfLines={1} style={[shared.detail, shared.fill]}>
-          <Ionicons name="business-outline" /> {item.supplier_name || 'No vendor assigned'}
-        </Text>
-        <Text numberOfLines={1} style={[shared.detail, styles.customer]}>
-          <Ionicons name="person-outline" /> {item.customer_name || 'Walk-in'}
-        </Text>
+      <View style={[shared.ruled, styles.parties]}>
+        <IconFact icon="business-outline">{item.supplier_name || 'No vendor assigned'}</IconFact>
+        <IconFact icon="person-outline">{item.customer_name || 'Walk-in'}</IconFact>
       </View>
     </Card>
   </Pressable>
@@ -74,5 +69,11 @@ export const QueueCard = ({ item, isSelecting, isSelected, onToggle }: QueueCard
 
 const styles = StyleSheet.create({
   card: { gap: 10, borderWidth: 2, borderColor: 'transparent' },
-  customer: { maxWidth: '45%' },
+  parties: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    columnGap: 10,
+    rowGap: 4,
+  },
 });

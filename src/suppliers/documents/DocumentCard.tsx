@@ -47,9 +47,7 @@ export function DocumentCard({
       <View style={looks.row}>
         <IconTile icon={type.icon} color={type.color} />
         <View style={looks.fill}>
-          <Text numberOfLines={1} style={looks.title}>
-            {file_name}
-          </Text>
+          <Text style={looks.title}>{file_name}</Text>
           <Text style={looks.text}>
             {type.label} • {sizeText(document.file_size)}
           </Text>

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { IconTabs } from '@/ui/fields/IconTabs';
 import { theme } from '@/ui/theme';
 
@@ -20,9 +20,19 @@ export function SupplierTabBar({
   selected: TabKey;
   onSelect: (tab: TabKey) => void;
 }) {
-  return <IconTabs tabs={TABS} selected={selected} style={styles.bar} onSelect={onSelect} />;
+  // Six tabs of a finger's width need the page's margins on a narrow phone.
+  const isNarrow = useWindowDimensions().width < 360;
+  return (
+    <IconTabs
+      tabs={TABS}
+      selected={selected}
+      style={[styles.bar, isNarrow && styles.wide]}
+      onSelect={onSelect}
+    />
+  );
 }
 
 const styles = StyleSheet.create({
   bar: { marginTop: theme.spacing.xs, marginHorizontal: theme.spacing.md },
+  wide: { marginHorizontal: theme.spacing.xs },
 });

@@ -55,9 +55,7 @@ export const SupplierCard = memo(function SupplierCard({ supplier, onOpen }: Sup
         <View style={looks.row}>
           <IconTile icon={type.icon} color={type.color} />
           <View style={looks.fill}>
-            <Text numberOfLines={1} style={looks.title}>
-              {name}
-            </Text>
+            <Text style={looks.title}>{name}</Text>
             {code ? <Text style={[looks.small, styles.code]}>{code}</Text> : null}
           </View>
           <View style={styles.badges}>

@@ -42,9 +42,7 @@ export function LinkCard({ link, isViewMode, onEdit }: LinkCardProps) {
     <Card style={looks.stack}>
       <View style={looks.row}>
         <View style={looks.fill}>
-          <Text numberOfLines={1} style={looks.title}>
-            {name}
-          </Text>
+          <Text style={looks.title}>{name}</Text>
           <View style={looks.wrap}>
             <Text style={looks.text}>{product?.sku || vendor_sku || '—'}</Text>
             {is_preferred && <LookBadge look={PREFERRED} />}

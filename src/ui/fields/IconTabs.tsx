@@ -43,7 +43,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 2,
-    minWidth: 36,
+    minWidth: 44,
     minHeight: 46,
     borderRadius: 9,
   },

@@ -1,5 +1,6 @@
-import { ActivityIndicator } from 'react-native';
+import { ActivityIndicator, useWindowDimensions } from 'react-native';
 import { IconButton } from '../buttons/IconButton';
+import { Glyph } from '../Glyph';
 import { theme } from '../theme';
 import { TextField, type TextFieldProps } from './TextField';
 
@@ -14,12 +15,15 @@ interface SearchFieldProps extends Omit<TextFieldProps, 'leading' | 'trailing'> 
 
 /** A field to search a list with, and a button that empties it. */
 export function SearchField({ searching = false, ...field }: SearchFieldProps) {
+  // On a narrow phone the hint needs the glass's room.
+  const hasGlass = useWindowDimensions().width >= 360;
   return (
     <TextField
       fitHint
       autoCapitalize="none"
       autoCorrect={false}
       {...field}
+      leading={hasGlass && <Glyph name="search" size={18} color={theme.colors.text.muted} />}
       trailing={
         <>
           {searching && <ActivityIndicator size="small" color={theme.colors.brand.primary} />}

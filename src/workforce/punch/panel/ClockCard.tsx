@@ -35,7 +35,6 @@ export function ClockCard({
         <View style={[look.row, styles.distance]}>
           <Dot color={status.valid ? '#FFFFFF' : '#EF4444'} />
           <Text
-            numberOfLines={1}
             style={[look.body, look.white]}
           >{`${distanceText(status.distance)} · ${status.locationName || 'Office'}`}</Text>
           <Text style={[look.small, { color: status.valid ? '#DCFCE7' : '#FECACA' }]}>
