@@ -253,6 +253,12 @@ begin
     if not found then
       remark := e'\nThe quote has changed since and stays as it is.';
     end if;
+  elsif request.source_type = 'leave' then
+    update wos_leave_applications
+    set status = outcome, approver_id = decided_by, updated_at = now(),
+      approved_at = case when outcome = 'approved' then now() end,
+      rejection_reason = case when outcome = 'rejected' then comment end
+    where id = request.source_id and company_id = request.company_id and status = 'pending';
   end if;
 
   insert into inbox_items (
@@ -268,6 +274,33 @@ begin
   return format('The request is %s.', outcome) || remark;
 end
 $$;
+
+-- A record that was settled in another way leaves its approvers nothing to decide.
+create function end_open_requests(kind text, record_id uuid, outcome text) returns void language plpgsql as $$
+declare
+  closed uuid[];
+begin
+  with requests as (
+    update approval_instances
+    set status = outcome, completed_at = now(), updated_at = now(),
+      final_action = case outcome when 'approved' then 'approve' when 'rejected' then 'reject' else 'cancel' end
+    where source_type = kind and source_id = record_id and status in ('pending', 'in_progress')
+    returning id)
+  select array_agg(id) into closed from requests;
+  update approval_steps set status = outcome, completed_at = now() where instance_id = any (closed) and status = 'pending';
+  update inbox_items set status = 'acted', acted_at = now(), updated_at = now()
+  where entity_id = any (closed) and entity_type = 'approval_workflow' and action_required and status in ('unread', 'read');
+end
+$$;
+
+create function close_leave_requests() returns trigger language plpgsql as $$
+begin
+  perform end_open_requests('leave', new.id, case when new.status in ('approved', 'rejected') then new.status else 'cancelled' end);
+  return null;
+end
+$$;
+create trigger close_leave_requests after update of status on wos_leave_applications
+for each row when (old.status = 'pending' and new.status <> 'pending') execute function close_leave_requests();
 
 -- What waits for an employee: nothing that was archived, dismissed or acted on.
 create function get_user_inbox(p_user_id uuid, p_company_id uuid, p_limit integer default 50)

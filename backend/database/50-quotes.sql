@@ -208,17 +208,8 @@ create index on sales_order_items (company_id, created_at desc) where custom_pro
 
 -- A cancelled quote leaves its approvers nothing to decide.
 create function close_quote_requests() returns trigger language plpgsql as $$
-declare
-  closed uuid[];
 begin
-  with requests as (
-    update approval_instances set status = 'cancelled', final_action = 'cancel', completed_at = now(), updated_at = now()
-    where source_type = 'sales_discount' and source_id = new.id and status in ('pending', 'in_progress')
-    returning id)
-  select array_agg(id) into closed from requests;
-  update approval_steps set status = 'cancelled', completed_at = now() where instance_id = any (closed) and status = 'pending';
-  update inbox_items set status = 'acted', acted_at = now(), updated_at = now()
-  where entity_id = any (closed) and entity_type = 'approval_workflow' and action_required and status in ('unread', 'read');
+  perform end_open_requests('sales_discount', new.id, 'cancelled');
   return null;
 end $$;
 

@@ -46,6 +46,6 @@ export const daysText = (days: number | null) => (days === null ? '—' : `${day
 
 const styles = StyleSheet.create({
   foot: { minHeight: 40, marginBottom: -6, alignItems: 'center', justifyContent: 'center' },
-  terms: { flexDirection: 'row', flexWrap: 'wrap', columnGap: theme.spacing.lg, rowGap: theme.spacing.xs },
+  terms: { flexDirection: 'row', flexWrap: 'wrap', columnGap: theme.spacing.xs, rowGap: theme.spacing.xs },
   value: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.semibold, color: colors.text.primary },
 });

@@ -78,10 +78,11 @@ export const OTHER_REQUESTS: Request[] = [
     id: demoId('approval:leave'),
     company: 'oasis',
     source: 'leave',
+    sourceId: demoId('leave:reem:0'),
     requesterId: by('reem'),
     asked: moment(1, '09:00'),
     title: 'Leave Request - Annual leave',
-    description: 'Five days from next Sunday',
+    description: 'Five days with my family',
     decisions: [],
   },
 ];

@@ -55,6 +55,7 @@ const TASKS: Record<CompanyName, Task[]> = {
     { to: 'tariq', title: 'Count the dining chairs again', due: -1 },
     { to: 'bilal', from: 'tariq', title: 'Have the van’s left rear tyre changed', due: 0, priority: 'high' },
     { to: 'hana', from: 'layla', title: 'Plan the shifts for next month', due: 7 },
+    { to: 'farah', from: 'layla', title: 'Ask Anatolia Rugs for next year’s prices', due: 3 },
   ],
   meridian: [
     {

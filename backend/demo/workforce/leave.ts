@@ -20,7 +20,9 @@ const APPLICATIONS = [
   { by: 'sara', type: 'AL', week: -3, days: 2, status: 'rejected', reason: 'A long weekend' },
   { by: 'omar', type: 'SL', week: -4, days: 2, status: 'approved', reason: 'Flu' },
   { by: 'bilal', type: 'AL', week: -8, days: 5, status: 'approved', reason: "My brother's wedding" },
-  { by: 'reem', type: 'AL', week: 0, days: 5, status: 'pending', reason: 'Five days from next Sunday' },
+  { by: 'farah', type: 'AL', week: -10, days: 4, status: 'approved', reason: 'A holiday in Salalah' },
+  { by: 'hana', type: 'SL', week: -7, days: 1, status: 'approved', reason: 'At the dentist' },
+  { by: 'reem', type: 'AL', week: 0, days: 5, status: 'pending', reason: 'Five days with my family' },
   { by: 'yusuf', type: 'EL', week: 1, days: 0.5, status: 'pending', reason: 'Appointment at the consulate' },
   { by: 'tariq', type: 'AL', week: 3, days: 4, status: 'pending', reason: 'School holidays' },
 ];
@@ -46,6 +48,7 @@ export async function seedLeave(db: Database) {
       const ago = -untilMonday - week * 7;
       const decided = status !== 'pending';
       return {
+        id: demoId(`leave:${by}:${week}`),
         company_id: OASIS,
         worker_id: workerId(by),
         leave_type_id: typeId(OASIS, type),
@@ -56,7 +59,7 @@ export async function seedLeave(db: Database) {
         half_day_type: days < 1 ? 'first_half' : null,
         reason,
         status,
-        approver_id: decided ? demoId('user:hana') : null,
+        approver_id: decided ? demoId(by === 'hana' ? 'user:layla' : 'user:hana') : null,
         approved_at: status === 'approved' ? moment(ago + 1, '11:00') : null,
         rejection_reason: status === 'rejected' ? 'The sale begins that week' : null,
         created_at: moment(decided ? ago + 2 : 1 + week, '09:00'),

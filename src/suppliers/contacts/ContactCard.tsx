@@ -41,7 +41,7 @@ export function ContactCard({ contact, isViewMode, onEdit }: ContactCardProps) {
     <Card style={styles.card}>
       <View style={looks.row}>
         <View style={looks.fill}>
-          <View style={looks.row}>
+          <View style={looks.wrap}>
             <Text style={looks.title}>{name}</Text>
             {is_primary && <Badge label="Primary" status="approved" />}
           </View>

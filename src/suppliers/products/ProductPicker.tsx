@@ -42,7 +42,7 @@ export function ProductPicker({ visible, linked, onPick, onClose }: ProductPicke
   return (
     <PickerSheet
       onClose={onClose}
-      head={<SheetHead title="Select Product" leading={<CancelButton onPress={onClose} />} />}
+      head={<SheetHead centred title="Select Product" leading={<CancelButton onPress={onClose} />} />}
       search={{
         autoFocus: true,
         accessibilityLabel: 'Search products',

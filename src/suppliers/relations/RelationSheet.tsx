@@ -41,6 +41,7 @@ export function RelationSheet({
   return (
     <BottomSheet firm onClose={onClose}>
       <SheetHead
+        centred
         title={title}
         leading={<CancelButton onPress={onClose} />}
         action={<Button title={saveLabel} size="sm" loading={saving} onPress={handleSave} />}

@@ -11,6 +11,8 @@ export interface SheetHeadProps {
   leading?: ReactNode;
   /** Stands beside the title, and moves under it rather than break it. */
   badge?: ReactNode;
+  /** Keeps the title apart from a word before it. */
+  centred?: boolean;
   /** Stands after the title. */
   action?: ReactNode;
   /** With it the row ends in a cross. */
@@ -18,13 +20,13 @@ export interface SheetHeadProps {
 }
 
 /** The first row of a sheet or a dialog. */
-export function SheetHead({ title, message, leading, badge, action, onClose }: SheetHeadProps) {
+export function SheetHead({ title, message, leading, badge, centred, action, onClose }: SheetHeadProps) {
   const { text, hint } = useInk();
   return (
     <View style={styles.head}>
       {leading}
       <View style={styles.texts}>
-        <View style={styles.heading}>
+        <View style={[styles.heading, centred && styles.centred]}>
           <Text accessibilityRole="header" style={[styles.title, { color: text }]}>
             {title}
           </Text>
@@ -48,6 +50,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     gap: 4,
   },
+  centred: { justifyContent: 'center' },
   title: { flexShrink: 1, fontSize: theme.fontSize.lg, fontWeight: theme.fontWeight.semibold },
   message: { fontSize: theme.fontSize.sm, lineHeight: 20 },
 });

@@ -96,3 +96,38 @@ test('nobody decides without the right, or their own leave', async () => {
   await sql('update users set role_id = $1 where id = $2', [at.role, at.sara]);
   await expect(approve(id, 'sara')).rejects.toThrow('your own');
 });
+
+describe('a leave that also waits in the work queue', () => {
+  async function queuedLeave() {
+    const { id } = await applyForLeave(asked());
+    const [step] = await sql<{ id: string; approver: string }>(
+      `with request as (
+         insert into approval_instances (company_id, source_type, source_id) values ($1, 'leave', $2) returning id)
+       insert into approval_steps (instance_id, level, assigned_to)
+       select request.id, 1, array[users.id] from request, users where company_id = $1 and email = 'hana@test.example'
+       returning id, assigned_to[1] as approver`,
+      [at.company, id],
+    );
+    const decide = (action: string) =>
+      sql(
+        `select approval_take_action_atomic($1, $2, $3, '{"comment": "Stock-taking"}') ->> 'message' as message`,
+        [step?.id, step?.approver, action],
+      );
+    return { id, decide };
+  }
+
+  test.each([
+    ['approve', { status: 'approved', rejection_reason: null }, 2],
+    ['reject', { status: 'rejected', rejection_reason: 'Stock-taking' }, 0],
+  ])('follows the decision there: %s', async (action, application, days) => {
+    await (await queuedLeave()).decide(action);
+    expect(await applications()).toMatchObject([application]);
+    expect(await used()).toBe(days);
+  });
+
+  test('is no longer asked there once the leave list has decided it', async () => {
+    const { id, decide } = await queuedLeave();
+    await approve(id);
+    expect(await decide('reject')).toEqual([{ message: 'This approval step is no longer pending' }]);
+  });
+});
