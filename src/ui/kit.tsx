@@ -24,6 +24,11 @@ const variants = {
     ink: color,
     face: { backgroundColor: colors.neutral.white, borderWidth: 1, borderColor: color },
   }),
+  /** Refuses or cancels, beside a button that is meant to be pressed first. */
+  tinted: (color: string = colors.semantic.danger) => ({
+    ink: color,
+    face: { backgroundColor: `${color}1F` },
+  }),
   /** Takes its colour from what it stands on. */
   ghost: (color?: string) => ({ ink: color, face: null }),
 };

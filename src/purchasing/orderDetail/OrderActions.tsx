@@ -7,7 +7,7 @@ import { readAgain } from '@/ui/read/readAgain';
 import { HEADER_GRADIENT } from '@/ui/screen/GradientHeader';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { RED, shared } from '../looks';
+import { shared } from '../looks';
 import { cancelPurchaseOrder, OrderMovedOn, sendPurchaseOrder, type WholeOrder } from '../orders/orders';
 
 export const hasActions = ({ status }: WholeOrder) =>
@@ -86,11 +86,10 @@ export function OrderActions({ order: { id, po_number, status, supplier } }: { o
       {(status === 'draft' || status === 'sent') && (
         <Button
           title="Cancel"
-          variant="ghost"
-          color={RED}
+          variant="tinted"
           icon="close"
           disabled={isBusy}
-          style={[styles.button, styles.cancel]}
+          style={styles.button}
           onPress={cancel}
         />
       )}
@@ -103,5 +102,4 @@ const styles = StyleSheet.create({
   bar: { flexWrap: 'wrap' },
   button: { flexGrow: 1, paddingHorizontal: 8 },
   send: { flexGrow: 3, minWidth: 170, borderRadius: theme.button.radius },
-  cancel: { backgroundColor: theme.colors.semantic.dangerSoft },
 });

@@ -71,7 +71,7 @@ export function LeaveCard({ application, decision }: LeaveCardProps) {
         <View style={look.row}>
           <Button
             title="Reject"
-            variant="danger"
+            variant="tinted"
             icon="feather:x"
             loading={decision.busy}
             onPress={decision.onReject}
