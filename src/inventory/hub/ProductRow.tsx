@@ -12,6 +12,7 @@ import { isProductIncomplete } from './productList';
 
 /** With the gap below it. Fixed, so that the list can go to any row without measuring. */
 export const PRODUCT_ROW_HEIGHT = 102;
+const GAP = 4;
 
 const { semantic } = colors;
 
@@ -46,27 +47,27 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
           {isInKit && <Text style={[styles.mark, styles.inKit]}>In Kit</Text>}
           {isIncomplete && <Text style={styles.mark}>Needs Details</Text>}
         </View>
-        <View style={look.row}>
-          <View style={look.fill}>
-            <Text numberOfLines={1} style={look.small}>
-              {product.sku || 'No SKU'}
-            </Text>
-            <View style={styles.line}>
-              {!!product.category && <Badge label={product.category} style={styles.category} />}
-              {!!product.supplier_name && (
-                <IconFact lines={1} icon="business-outline">
-                  {product.supplier_name}
-                </IconFact>
-              )}
-            </View>
-          </View>
-          <View style={styles.figures}>
-            <Text style={[styles.stock, { color: tone.color, backgroundColor: tone.soft }]}>
-              {product.total_stock}
-            </Text>
+        <View style={styles.line}>
+          <Text numberOfLines={1} style={[look.small, styles.sku]}>
+            {product.sku || 'No SKU'}
+          </Text>
+          <Text style={[styles.figure, styles.stock, { color: tone.color, backgroundColor: tone.soft }]}>
+            {product.total_stock}
+          </Text>
+        </View>
+        <View style={styles.line}>
+          {!!product.category && <Badge label={product.category} style={styles.category} />}
+          <View style={styles.figure}>
             <Currency size="sm" amount={product.selling_price ?? 0} />
           </View>
         </View>
+        {!!product.supplier_name && (
+          <View style={styles.line}>
+            <IconFact lines={1} icon="business-outline">
+              {product.supplier_name}
+            </IconFact>
+          </View>
+        )}
         <View style={styles.line}>
           <IconFact lines={1} icon="calendar-outline">
             {formatPattern(created_at, 'dd MMM yy')}
@@ -85,15 +86,15 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
 const styles = StyleSheet.create({
   card: {
     ...look.row,
-    height: PRODUCT_ROW_HEIGHT - 8,
+    height: PRODUCT_ROW_HEIGHT - GAP,
     marginHorizontal: 16,
-    marginBottom: 8,
+    marginBottom: GAP,
     paddingVertical: 0,
     paddingHorizontal: 8,
     overflow: 'hidden',
   },
   incomplete: { borderLeftWidth: 3, borderLeftColor: semantic.warning },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 5, height: 20, overflow: 'hidden' },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 5, height: 17.5 },
   mark: {
     flexShrink: 0,
     paddingHorizontal: 5,
@@ -106,20 +107,16 @@ const styles = StyleSheet.create({
   },
   kit: { color: semantic.info, backgroundColor: semantic.infoSoft },
   inKit: { color: colors.executive.accent, backgroundColor: '#EDE9FE' },
-  category: {
-    flexShrink: 0,
-    maxWidth: '100%',
-    alignSelf: 'center',
-    paddingVertical: 1,
-    paddingHorizontal: 5,
-  },
-  figures: { alignItems: 'flex-end', gap: 2 },
+  // The editor's SKUs have 26 letters, and two of them may differ in the last alone.
+  sku: { fontSize: 11 },
+  category: { flexShrink: 1, alignSelf: 'center', paddingVertical: 0, paddingHorizontal: 5 },
+  figure: { flexShrink: 0, marginLeft: 'auto' },
   stock: {
-    minWidth: 34,
-    paddingHorizontal: 8,
-    paddingVertical: 3,
-    borderRadius: 11,
+    minWidth: 28,
+    paddingHorizontal: 6,
+    borderRadius: 9,
     fontSize: 13,
+    lineHeight: 17,
     fontWeight: '700',
     textAlign: 'center',
   },

@@ -6,7 +6,7 @@ import { IconTile } from '@/ui/cards/IconTile';
 import { Chip, PALE_GREEN } from '@/ui/fields/Chip';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
-import { colors } from '@/ui/theme';
+import { colors, spacing } from '@/ui/theme';
 import { look } from '../look';
 
 interface WarehousePickerProps {
@@ -33,7 +33,8 @@ export const WarehousePicker = ({
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
-      contentContainerStyle={look.row}
+      style={styles.toTheEdges}
+      contentContainerStyle={styles.chips}
     >
       {warehouses
         .filter(({ id }) => id !== excludeId)
@@ -89,6 +90,9 @@ export const TransferSummary = ({ lines }: { lines: Record<string, string | unde
 
 const styles = StyleSheet.create({
   picker: { gap: 6 },
+  // So that the next warehouse shows at the edge.
+  toTheEdges: { marginHorizontal: -spacing.md },
+  chips: { ...look.row, paddingHorizontal: spacing.md },
   caption: { fontSize: 14, fontWeight: '600', color: onGround.hint },
   strip: { ...look.row, justifyContent: 'center', gap: 20 },
 });

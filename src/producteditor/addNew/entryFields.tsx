@@ -42,6 +42,9 @@ const SUPPLIER_TYPES = [
   { value: 'internal_manufacturing', label: 'Own Mfg', color: colors.executive.accent },
 ] as const;
 
+/** Wide enough for a whole phone number. */
+const CONTACT = { flex: 1, minWidth: 160 };
+
 export const SupplierFields = (fields: EntryFields) => (
   <>
     <TextField
@@ -50,12 +53,12 @@ export const SupplierFields = (fields: EntryFields) => (
       autoCapitalize="words"
       {...bound(fields, 'contactPerson')}
     />
-    <View style={looks.pair}>
+    <View style={[looks.pair, looks.wrapping]}>
       <TextField
         label="Phone"
         placeholder="+971-XXX-XXXX"
         inputMode="tel"
-        containerStyle={looks.fill}
+        containerStyle={CONTACT}
         {...bound(fields, 'phone')}
       />
       <TextField
@@ -63,7 +66,7 @@ export const SupplierFields = (fields: EntryFields) => (
         placeholder="a@example.com"
         inputMode="email"
         autoCapitalize="none"
-        containerStyle={looks.fill}
+        containerStyle={CONTACT}
         {...bound(fields, 'email')}
       />
     </View>

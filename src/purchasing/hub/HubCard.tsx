@@ -19,17 +19,18 @@ const orderText = ({ po_number }: GoodsReceiptListEntry) => (po_number ? `PO ${p
 interface HeadProps {
   title: string;
   detail: string;
+  detailLines?: number;
   leading?: ReactNode;
   /** In place of the chevron. */
   children?: ReactNode;
 }
 
-const Head = ({ title, detail, leading, children }: HeadProps) => (
+const Head = ({ title, detail, detailLines, leading, children }: HeadProps) => (
   <View style={shared.row}>
     {leading}
     <View style={shared.texts}>
       <Text style={shared.title}>{title}</Text>
-      <Text numberOfLines={leading ? 2 : 1} style={shared.detail}>
+      <Text numberOfLines={detailLines} style={shared.detail}>
         {detail}
       </Text>
     </View>
@@ -65,6 +66,7 @@ export function HubCard({ row }: { row: HubRow }) {
           <Head
             title={order.po_number}
             detail={`${order.supplier_name ?? NO_SUPPLIER} · ${formatShortDate(order.order_date)}`}
+            detailLines={1}
           />
           <Counters
             of={[

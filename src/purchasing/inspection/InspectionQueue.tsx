@@ -87,16 +87,16 @@ export function InspectionQueue({ companyId, onOpen }: { companyId: string; onOp
 const EntryCard = ({ entry, onPress }: { entry: QAQueueEntry; onPress: () => void }) => (
   <Card style={shared.row} onPress={onPress}>
     <View style={shared.texts}>
-      <View style={shared.row}>
-        <Text style={shared.title}>{entry.grn_number}</Text>
+      <View style={[shared.row, { flexWrap: 'wrap', gap: 4 }]}>
+        <Text style={[shared.title, { flexGrow: 1 }]}>{entry.grn_number}</Text>
         {entry.has_vendor_bill && <LookBadge look={BILLED} />}
+        <LookBadge look={STATE_LOOKS[entry.qa_state]} />
       </View>
       <Text style={shared.detail}>
         {`${entry.supplier_name ?? 'No supplier'} · ${entry.total_items} item(s)`}
         {entry.pending_items > 0 && ` · ${entry.pending_items} pending QA`}
       </Text>
     </View>
-    <LookBadge look={STATE_LOOKS[entry.qa_state]} />
     <Ionicons name="chevron-forward" size={18} color={GREY} />
   </Card>
 );

@@ -33,18 +33,20 @@ const confidence = ({ confidence_score }: ScannedDocument, word = '') =>
 const FileRow = ({
   icon,
   name,
+  nameLines,
   detail,
   children,
 }: {
   icon: IconName;
   name: string;
+  nameLines?: number;
   detail: string;
   children: ReactNode;
 }) => (
   <View style={[shared.row, { minHeight: 48 }]}>
     <Ionicons name={icon} size={22} color={TEAL} />
     <View style={shared.texts}>
-      <Text numberOfLines={1} style={shared.text}>
+      <Text numberOfLines={nameLines} style={shared.text}>
         {name}
       </Text>
       <Text style={shared.detail}>{detail}</Text>
@@ -64,6 +66,7 @@ export function Papers({ evidence }: { evidence: Evidence }) {
             key={paper.id}
             icon="document-text-outline"
             name={paper.file_name}
+            nameLines={1}
             detail={`${getGRNDocumentTypeLabel(paper.document_type)} · ${fileSize(paper.file_size)}`}
           >
             <IconButton
@@ -103,7 +106,7 @@ export function Papers({ evidence }: { evidence: Evidence }) {
         <Button
           variant="secondary"
           title="Attach document"
-          icon={<Ionicons name="attach" size={16} color={TEAL} />}
+          icon="attach"
           loading={uploadingKind === 'document'}
           disabled={!!uploadingKind}
           style={HALF}
@@ -112,7 +115,7 @@ export function Papers({ evidence }: { evidence: Evidence }) {
         <Button
           variant="secondary"
           title="Link scanned"
-          icon={<Ionicons name="scan-outline" size={16} color={TEAL} />}
+          icon="scan-outline"
           disabled={linkBusy}
           style={HALF}
           onPress={() => evidence.setPickerVisible(true)}
