@@ -178,3 +178,15 @@ test('a warehouse that was made unseen takes its corrected name', async () => {
   await button(tariq, 'Warehouse: Yard North').waitFor();
   expect(await sql("select name from warehouses where name like 'Yard%'")).toEqual([{ name: 'Yard North' }]);
 });
+
+test("the browser's history stays with a receipt through two backs at once", async () => {
+  const tariq = await openApp('tariq');
+  await openRoute(tariq, 'Receiving');
+  await press(tariq, /Resume/);
+  await press(tariq, /^Receive all/);
+  await press(tariq, 'VERIFY ITEMS');
+  await tariq.evaluate('history.back(); history.back()');
+  await button(tariq, 'CONTINUE TO EVIDENCE').waitFor({ state: 'detached' });
+  await tariq.waitForURL('**/ReceiveGoods');
+  expect(await tariq.getByText('Receive Goods').isVisible()).toBe(true);
+});

@@ -1,5 +1,7 @@
 import type { LinkingOptions } from '@react-navigation/native';
 
+export const addressOf = (routeName = '') => `/${routeName}`;
+
 /**
  * Gives the browser's back button the app's own history. An address names the screen for the reader only: a page always
  * starts at the beginning, since params don't travel in addresses.
@@ -11,6 +13,6 @@ export const browserHistory: LinkingOptions<object> = {
   getPathFromState: (state) => {
     let route = state.routes[state.index ?? 0];
     while (route?.state) route = route.state.routes[route.state.index ?? 0] as typeof route;
-    return `/${route?.name ?? ''}`;
+    return addressOf(route?.name);
   },
 };
