@@ -87,10 +87,12 @@ export function InspectionQueue({ companyId, onOpen }: { companyId: string; onOp
 const EntryCard = ({ entry, onPress }: { entry: QAQueueEntry; onPress: () => void }) => (
   <Card style={shared.row} onPress={onPress}>
     <View style={shared.texts}>
-      <View style={[shared.row, { flexWrap: 'wrap', gap: 4 }]}>
+      <View style={[shared.row, { flexWrap: 'wrap', rowGap: 4 }]}>
         <Text style={[shared.title, { flexGrow: 1 }]}>{entry.grn_number}</Text>
-        {entry.has_vendor_bill && <LookBadge look={BILLED} />}
-        <LookBadge look={STATE_LOOKS[entry.qa_state]} />
+        <View style={[shared.row, { gap: 4 }]}>
+          {entry.has_vendor_bill && <LookBadge look={BILLED} />}
+          <LookBadge look={STATE_LOOKS[entry.qa_state]} />
+        </View>
       </View>
       <Text style={shared.detail}>
         {`${entry.supplier_name ?? 'No supplier'} · ${entry.total_items} item(s)`}
