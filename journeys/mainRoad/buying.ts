@@ -104,7 +104,7 @@ export async function receiveBeds(tariq: Page) {
     'Approve',
     'OK',
   );
-  await button(tariq, /Aaltra Beds.*Completed/).waitFor();
+  await button(tariq, /Completed.*Aaltra Beds/).waitFor();
   await press(tariq, /Aaltra Beds.*pending QA/, 'Complete Inspection', 'OK', 'Approve GRN', 'Approve');
   await sees(tariq, 'The receipt is now billable.');
 
