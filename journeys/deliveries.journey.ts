@@ -25,6 +25,9 @@ test('two stops completed without a network outlive a restart and arrive once', 
   await bilal.getByRole('alertdialog', { name: 'Success' }).getByRole('button').click();
   await openRoute(bilal, 'DriverRoute');
   await button(bilal, 'Deliver').waitFor();
+  // Shop and van are not numbered like stops.
+  for (const mark of ['⌂', 'You'])
+    await bilal.frameLocator('iframe').getByText(mark, { exact: true }).waitFor();
 
   const gap = await cutNetwork(bilal);
   await deliver(bilal);

@@ -80,9 +80,7 @@ const ItemFacts = ({ item }: { item: DeliveryDetailItem }) => (
     <View style={layout.row}>
       <ProductPicture url={item.image_url} size={44} />
       <View style={layout.fill}>
-        <Text numberOfLines={1} style={texts.strong}>
-          {item.product_name}
-        </Text>
+        <Text style={texts.strong}>{item.product_name}</Text>
         <Text style={texts.small}>{`SKU: ${item.sku}`}</Text>
       </View>
       <LookBadge look={deliveryLook(item.delivery_status)} />

@@ -12,6 +12,7 @@ export const ReceivedBy = ({ name, onChange }: { name: string; onChange: (name: 
   <DetailCard title="Received By" action={<Text style={[texts.small, texts.bad]}>Required</Text>}>
     <TextField
       accessibilityLabel="Received By"
+      fitHint
       placeholder="Name of person who received the delivery"
       autoCapitalize="words"
       value={name}

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { centsBy } from '@/ui/amounts/sums';
 import { DoneDialog } from '@/ui/asking/Dialog';
@@ -89,11 +89,10 @@ export function DaySummaryCard({
       </View>
       <Button title="Hand over cash" size="lg" disabled={!held} onPress={open} />
       {notice && held > 0 && (
-        <Text
-          accessibilityRole="button"
-          onPress={open}
-          style={[texts.strong, texts.link, texts.centred]}
-        >{`View handover reference · ${reference}`}</Text>
+        <Pressable accessibilityRole="button" hitSlop={8} onPress={open} style={styles.link}>
+          <Text style={[texts.strong, texts.link]}>{'View handover reference · '}</Text>
+          <Text style={[texts.strong, texts.link]}>{reference}</Text>
+        </Pressable>
       )}
 
       {shown && (
@@ -140,3 +139,8 @@ function NoticeStatus({ notice }: { notice?: HandoverNotice | 'notifying' }) {
     </Text>
   );
 }
+
+const styles = StyleSheet.create({
+  /** Where the line is too short the reference goes below, whole. */
+  link: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
+});

@@ -20,18 +20,13 @@ export const FittedMap = ({
   />
 );
 
-/** The face of a marker. The map in a page can't draw an icon, and shows `label` for it. */
-export const IconPin = ({
-  color,
-  label,
-  children,
-}: {
-  color: string;
-  label: string;
-  children: ReactNode;
-}) => (
+/**
+ * The face of a marker; the map in a page can't draw an icon, and shows `label` for it. Not a component: that map reads
+ * colour and label off the elements that it is given, without rendering them.
+ */
+export const iconPin = (color: string, label: string, icon: ReactNode) => (
   <View style={[mapStyles.pin, { backgroundColor: color }]}>
-    {children}
+    {icon}
     <Text style={mapStyles.unseen}>{label}</Text>
   </View>
 );

@@ -12,7 +12,7 @@ import { Button } from '@/ui/kit';
 import { Loading } from '@/ui/notices/Notice';
 import { durationText } from '../maps/distance';
 import { MAP_CENTRE } from '../maps/drivingRoute';
-import { FittedMap, IconPin } from '../maps/FittedMap';
+import { FittedMap, iconPin } from '../maps/FittedMap';
 import { MapBanner, mapStyles, RecenterButton } from '../maps/MapParts';
 import { mapLink } from '../maps/mapLink';
 import { useFittedMap } from '../maps/useFittedMap';
@@ -118,9 +118,7 @@ function PreviewMap({ destination, preview }: { destination: RouteDestination; p
             description="Current position"
             anchor={{ x: 0.5, y: 0.5 }}
           >
-            <IconPin color="#3B82F6" label="You">
-              <Feather name="navigation" size={14} color="#FFFFFF" />
-            </IconPin>
+            {iconPin('#3B82F6', 'You', <Feather name="navigation" size={14} color="#FFFFFF" />)}
           </Marker>
         )}
         {point && (
@@ -130,9 +128,7 @@ function PreviewMap({ destination, preview }: { destination: RouteDestination; p
             description={destination.address ?? ''}
             anchor={{ x: 0.5, y: 1 }}
           >
-            <IconPin color="#EF4444" label="●">
-              <Feather name="map-pin" size={14} color="#FFFFFF" />
-            </IconPin>
+            {iconPin('#EF4444', '●', <Feather name="map-pin" size={14} color="#FFFFFF" />)}
           </Marker>
         )}
         {line.length > 1 && (

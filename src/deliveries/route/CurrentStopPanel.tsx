@@ -4,6 +4,7 @@ import { IconButton } from '@/ui/buttons/IconButton';
 import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Button } from '@/ui/kit';
+import { BUTTON_SIZE } from '@/ui/screen/floatingButton';
 import { counted } from '@/ui/words';
 import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
@@ -24,29 +25,31 @@ export function CurrentStopPanel({
   return (
     <>
       {banner ? <LookBadge look={{ ...TONES.info, icon: 'arrow-right', label: banner }} /> : null}
-      <View style={[layout.between, styles.head]}>
-        <Badge
-          label={`Stop ${stop.route_sequence}`}
-          color="#FFFFFF"
-          backgroundColor={CURRENT_COLOR}
-          style={styles.badge}
-        />
-        {isOwn && isUnderWay && (
-          <IconButton
-            look="quiet"
-            label="Stop options"
-            icon="feather:more-horizontal"
-            disabled={actions.busy}
-            onPress={() => actions.report(stop.id)}
+      <View style={styles.facts}>
+        <View style={[layout.row, styles.head]}>
+          <Badge
+            label={`Stop ${stop.route_sequence}`}
+            color="#FFFFFF"
+            backgroundColor={CURRENT_COLOR}
+            style={styles.badge}
           />
-        )}
+          {isOwn && isUnderWay && (
+            <IconButton
+              look="quiet"
+              label="Stop options"
+              icon="feather:more-horizontal"
+              disabled={actions.busy}
+              onPress={() => actions.report(stop.id)}
+            />
+          )}
+        </View>
+        <Text style={texts.heading}>{stop.customer_name}</Text>
+        {stop.customer_address ? (
+          <IconFact icon="feather:map-pin" lines={2}>
+            {stop.customer_address}
+          </IconFact>
+        ) : null}
       </View>
-      <Text style={texts.heading}>{stop.customer_name}</Text>
-      {stop.customer_address ? (
-        <IconFact icon="feather:map-pin" lines={2}>
-          {stop.customer_address}
-        </IconFact>
-      ) : null}
       <View style={layout.wrap}>
         {stop.items_count > 0 && (
           <LookBadge look={{ ...TONES.plain, icon: 'package', label: counted(stop.items_count, 'item') }} />
@@ -88,6 +91,8 @@ export function CurrentStopPanel({
 }
 
 const styles = StyleSheet.create({
+  /** The assistant's button floats beside these. */
+  facts: { gap: 6, marginRight: BUTTON_SIZE },
   head: { minHeight: 36 },
   badge: { alignSelf: 'center' },
   button: { flexGrow: 1, flexShrink: 1, paddingHorizontal: 8 },

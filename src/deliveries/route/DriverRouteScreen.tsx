@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
@@ -35,6 +36,7 @@ type Route = ReturnType<typeof useDriverRoute>;
 export function DriverRouteScreen() {
   const { user, companyId = '' } = useAuth();
   const leave = useLeaveScreen();
+  const { bottom } = useSafeAreaInsets();
   const [onMap, setOnMap] = useState(true);
   // A copy, which no reload changes.
   const [sheetStop, setSheetStop] = useState<RouteStop>();
@@ -78,7 +80,14 @@ export function DriverRouteScreen() {
                 {!stops.length && <NoStops route={route} />}
               </RouteMap>
               {stops.length > 0 && (
-                <View style={[mapStyles.panel, { paddingBottom }]}>
+                <ScrollView
+                  style={styles.panel}
+                  // A stop's buttons fit below the assistant's button; the day's amounts must end above it.
+                  contentContainerStyle={[
+                    mapStyles.panel,
+                    { paddingBottom: current ? bottom + 16 : paddingBottom },
+                  ]}
+                >
                   <Paper>
                     {current ? (
                       <CurrentStopPanel stop={current} banner={banner} actions={actions} />
@@ -86,7 +95,7 @@ export function DriverRouteScreen() {
                       <DayClose route={route} />
                     )}
                   </Paper>
-                </View>
+                </ScrollView>
               )}
             </View>
           ) : (
@@ -178,6 +187,7 @@ function NoStops({ route: { read, isManager } }: { route: Route }) {
 }
 
 const styles = StyleSheet.create({
+  panel: { flexGrow: 0 },
   cards: { paddingHorizontal: 11 },
   toast: { position: 'absolute', left: 0, right: 0, alignItems: 'center', pointerEvents: 'none' },
   empty: { padding: 0 },

@@ -1,14 +1,13 @@
 import Feather from '@expo/vector-icons/Feather';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import type { ReactNode } from 'react';
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { Coordinate } from '@/platform/location/position';
 import { Marker, Polyline } from '@/platform/map/MapView';
 import { MAP_CENTRE } from '../maps/drivingRoute';
-import { FittedMap, IconPin } from '../maps/FittedMap';
+import { FittedMap, iconPin } from '../maps/FittedMap';
 import { MapBanner, mapStyles, RecenterButton } from '../maps/MapParts';
 import { useFittedMap } from '../maps/useFittedMap';
-import { layout } from '../parts/layout';
 import { CURRENT_COLOR, pointOf, type RouteStop, stopColor } from './routeStops';
 import { useShopPosition } from './usePositions';
 import { useRouteLine } from './useRouteLine';
@@ -39,20 +38,16 @@ export function RouteMap({ stops, current, driver, children }: RouteMapProps) {
   const map = useFittedMap(points, stops.length ? `stops ${locatedKey}` : '');
 
   return (
-    <View style={layout.fill}>
+    <View style={styles.map}>
       <FittedMap map={map} initialRegion={REGION} showsUserLocation>
         {shop && (
           <Marker coordinate={shop} title="Shop">
-            <IconPin color="#06301E" label="⌂">
-              <MaterialCommunityIcons name="store" size={16} color="#FFFFFF" />
-            </IconPin>
+            {iconPin('#06301E', '⌂', <MaterialCommunityIcons name="store" size={16} color="#FFFFFF" />)}
           </Marker>
         )}
         {driver && (
           <Marker coordinate={driver} title="You">
-            <IconPin color="#8B5CF6" label="You">
-              <Feather name="truck" size={14} color="#FFFFFF" />
-            </IconPin>
+            {iconPin('#8B5CF6', 'You', <Feather name="truck" size={14} color="#FFFFFF" />)}
           </Marker>
         )}
         {located.map(({ stop, point }) => (
@@ -70,3 +65,5 @@ export function RouteMap({ stops, current, driver, children }: RouteMapProps) {
     </View>
   );
 }
+
+const styles = StyleSheet.create({ map: { flex: 1, minHeight: 160 } });

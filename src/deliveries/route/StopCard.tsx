@@ -39,9 +39,7 @@ export function StopCard({
             />
           )}
         </View>
-        <Text numberOfLines={1} style={[texts.strong, isDelivered && styles.struck]}>
-          {stop.customer_name}
-        </Text>
+        <Text style={[texts.strong, isDelivered && styles.struck]}>{stop.customer_name}</Text>
         {stop.customer_address ? (
           <Text numberOfLines={1} style={[texts.small, isDelivered && styles.struck]}>
             {stop.customer_address}

@@ -1,4 +1,4 @@
-import { FlatList, Text, View } from 'react-native';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { centsBy } from '@/ui/amounts/sums';
 import { FullSheet } from '@/ui/asking/FullSheet';
@@ -80,6 +80,7 @@ export function SettleSheet({ driver, onClose }: { driver: UnsettledDriverSummar
             placeholder="Notes (optional)"
             value={sheet.notes}
             onChangeText={sheet.setNotes}
+            style={styles.notes}
           />
           <Button
             title={`Settle ${formatCurrency(total)}`}
@@ -122,3 +123,6 @@ function Row({
     </ChosenCard>
   );
 }
+
+// The fields stand still under the list, which needs the room on a small phone.
+const styles = StyleSheet.create({ notes: { minHeight: 0, height: 44 } });

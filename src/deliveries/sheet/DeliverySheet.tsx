@@ -97,9 +97,7 @@ const Items = ({ sheet: { lines, items, step } }: { sheet: Sheet }) => (
     {items.map((item) => (
       <View key={item.id} style={layout.row}>
         <View style={layout.fill}>
-          <Text numberOfLines={1} style={texts.strong}>
-            {item.name}
-          </Text>
+          <Text style={texts.strong}>{item.name}</Text>
           <Text
             style={texts.small}
           >{`${item.orderedQty} ${item.unit} ordered${item.sku && ` · ${item.sku}`}`}</Text>

@@ -29,9 +29,8 @@ export function WorkItemRow({ item, expanded, showDivider, ...presses }: WorkIte
       <View style={[styles.stripe, { backgroundColor: bandMeta(item.band).fg }]} />
       <View style={styles.line}>
         <Ionicons name={source.icon} size={16} color="#475569" />
-        <Text numberOfLines={lines} style={styles.title}>
-          {item.title}
-        </Text>
+        {/* Titles of one kind differ only at their end, in the document's number. */}
+        <Text style={styles.title}>{item.title}</Text>
         <BandBadge band={item.band} />
       </View>
       <View style={styles.line}>
@@ -68,9 +67,7 @@ function Commercial({ reference, counterparty, amount, currency }: NonNullable<W
   if (!names && amount == null) return null;
   return (
     <View style={styles.line}>
-      <Text numberOfLines={1} style={styles.names}>
-        {names}
-      </Text>
+      <Text style={styles.names}>{names}</Text>
       {amount != null && <Text style={styles.amount}>{formatCurrency(amount, currency)}</Text>}
     </View>
   );
