@@ -187,7 +187,7 @@ function NoStops({ route: { read, isManager } }: { route: Route }) {
 }
 
 const styles = StyleSheet.create({
-  panel: { flexGrow: 0 },
+  panel: { flexGrow: 0, backgroundColor: mapStyles.panel.backgroundColor },
   cards: { paddingHorizontal: 11 },
   toast: { position: 'absolute', left: 0, right: 0, alignItems: 'center', pointerEvents: 'none' },
   empty: { padding: 0 },
