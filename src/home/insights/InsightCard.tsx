@@ -1,7 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { IconTile } from '@/ui/cards/IconTile';
-import { BUTTON_ROOM } from '@/ui/screen/floatingButton';
 import { StoryCard } from '@/ui/story/StoryCard';
 import type { StoryDeck } from '@/ui/story/useStoryDeck';
 import { feedThemeImage } from '../feedImages';
@@ -17,7 +16,6 @@ export function InsightCard({ deck, ...evidence }: InsightEvidenceProps & { deck
   return (
     <StoryCard
       deck={deck}
-      contentStyle={styles.content}
       background={
         <>
           <Image
@@ -73,7 +71,6 @@ const styles = StyleSheet.create({
     fontWeight: '800',
     letterSpacing: 0.6,
   },
-  content: { paddingBottom: BUTTON_ROOM },
   // Further apart than the lines of a paragraph, so that a list whose entries wrap still reads as one.
   lines: { gap: 9 },
   narrative: { fontSize: 15, lineHeight: 21 },

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect } from 'react';
 import { Pressable, ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { BUTTON_ROOM } from '../screen/floatingButton';
 import type { StoryDeck } from './useStoryDeck';
 
 interface StoryCardProps {
@@ -53,5 +54,5 @@ export function StoryCard({ deck: { card }, background, contentStyle, children }
 const styles = StyleSheet.create({
   card: { flex: 1, borderRadius: 24, overflow: 'hidden' },
   fill: { flexGrow: 1 },
-  content: { padding: 20, gap: 14 },
+  content: { padding: 20, paddingBottom: BUTTON_ROOM, gap: 14 },
 });
