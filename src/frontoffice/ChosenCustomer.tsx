@@ -18,9 +18,7 @@ export function ChosenCustomer({
     <View style={[common.row, styles.bar]}>
       <Ionicons name="person" size={18} color={theme.colors.brand.primaryDark} />
       <View style={common.fill}>
-        <Text numberOfLines={1} style={common.name}>
-          {name}
-        </Text>
+        <Text style={common.name}>{name}</Text>
         {phone ? <Text style={common.small}>{phone}</Text> : null}
       </View>
       <IconButton small icon="close-circle" label="Clear customer" onPress={onClear} />
@@ -32,6 +30,7 @@ const styles = StyleSheet.create({
   bar: {
     minHeight: theme.input.height,
     paddingHorizontal: theme.spacing.sm,
+    paddingVertical: theme.spacing.xxs,
     borderRadius: theme.radius.md,
     backgroundColor: theme.colors.brand.primarySoft,
   },

@@ -39,12 +39,8 @@ export function Matches<Match extends { id: string; name: string }>({
           onPress={() => onPick(match)}
           style={({ pressed }) => [styles.row, (pressed || disabled) && common.pressed]}
         >
-          <Text numberOfLines={1} style={common.name}>
-            {match.name}
-          </Text>
-          <Text numberOfLines={1} style={common.detail}>
-            {describe(match)}
-          </Text>
+          <Text style={common.name}>{match.name}</Text>
+          <Text style={common.detail}>{describe(match)}</Text>
         </Pressable>
       ))}
     </ScrollView>

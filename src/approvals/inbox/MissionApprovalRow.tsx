@@ -35,16 +35,12 @@ export function MissionApprovalRow({ item, running, error, onOpen, onDecide }: M
       >
         <View style={styles.line}>
           <Dot color={band.color} />
-          <Text numberOfLines={1} style={styles.title}>
-            {item.title}
-          </Text>
+          <Text style={styles.title}>{item.title}</Text>
           <Text style={[styles.band, { color: band.color, backgroundColor: band.chip }]}>{band.label}</Text>
         </View>
         {(subject || hasAmount) && (
           <View style={styles.line}>
-            <Text numberOfLines={1} style={styles.subject}>
-              {subject}
-            </Text>
+            <Text style={styles.subject}>{subject}</Text>
             {hasAmount && <Text style={styles.amount}>{formatCurrency(amount, currency)}</Text>}
           </View>
         )}

@@ -43,9 +43,7 @@ export function NotificationRow({ item, onPress }: NotificationRowProps) {
       </View>
       <View style={styles.texts}>
         <View style={styles.line}>
-          <Text numberOfLines={1} style={[styles.title, !item.isRead && styles.unread]}>
-            {item.title}
-          </Text>
+          <Text style={[styles.title, !item.isRead && styles.unread]}>{item.title}</Text>
           <Text style={styles.time}>{formatRelativeTime(item.createdAt)}</Text>
         </View>
         {item.description ? (
@@ -81,7 +79,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   texts: { flex: 1, gap: 2 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  line: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.xs },
   title: { flex: 1, fontSize: 15, fontWeight: fontWeight.medium, color: colors.text.primary },
   unread: { fontWeight: fontWeight.bold },
   time: { fontSize: fontSize.xs, color: colors.text.secondary },

@@ -59,7 +59,7 @@ export function AudienceCard({ audience, read }: { audience: Audience; read: Rea
       </Text>
       <View>
         {read.data.slice(0, LISTED).map(({ id, name, phone }) => (
-          <Text key={id} numberOfLines={1} style={common.body}>{`${name} · ${phone}`}</Text>
+          <Text key={id} style={common.body}>{`${name} · ${phone}`}</Text>
         ))}
         {length > LISTED && <Text style={common.strong}>{`+${length - LISTED} more`}</Text>}
       </View>

@@ -41,7 +41,6 @@ export function FollowupCard({ followup, onComplete }: { followup: ListedFollowu
         {pending ? (
           <Button
             size="sm"
-            style={styles.complete}
             variant="secondary"
             icon="feather:check"
             title="Complete"
@@ -60,6 +59,5 @@ export function FollowupCard({ followup, onComplete }: { followup: ListedFollowu
 }
 
 const styles = StyleSheet.create({
-  complete: { paddingHorizontal: 6 },
   notes: { paddingTop: 10, borderTopWidth: 1, borderColor: FC.border },
 });

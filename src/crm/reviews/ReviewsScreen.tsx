@@ -59,14 +59,14 @@ export function ReviewsScreen() {
             title="Request"
             variant="secondary"
             icon="logo-whatsapp"
-            style={styles.request}
+            style={styles.action}
             onPress={ask}
           />
           <Button
             size="lg"
             title="Record a review"
             icon="star"
-            style={styles.record}
+            style={styles.action}
             onPress={() => record(undefined)}
           />
         </View>
@@ -104,6 +104,5 @@ export function ReviewsScreen() {
 }
 
 const styles = StyleSheet.create({
-  request: { paddingHorizontal: 8 },
-  record: { flex: 1, paddingHorizontal: 8 },
+  action: { flexGrow: 1, flexShrink: 1, paddingHorizontal: 8 },
 });

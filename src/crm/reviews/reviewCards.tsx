@@ -55,9 +55,7 @@ export function EntryCard({ entry, onRecord }: { entry: ReviewEntry; onRecord: (
     <Card>
       <View style={common.row}>
         <View style={common.fill}>
-          <Text numberOfLines={1} style={common.title}>
-            {entry.customer_name || 'Customer'}
-          </Text>
+          <Text style={common.title}>{entry.customer_name || 'Customer'}</Text>
           {given ? <Stars value={rating ?? 0} /> : <Text style={common.small}>{asked}</Text>}
         </View>
         {rating ? <LookBadge look={BAND_LOOKS[ratingBand(rating)]} /> : null}

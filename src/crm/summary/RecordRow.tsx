@@ -55,9 +55,7 @@ export function RecordRow({
         style={common.row}
       >
         <View style={common.fill}>
-          <Text numberOfLines={1} style={common.strong}>
-            {title}
-          </Text>
+          <Text style={common.strong}>{title}</Text>
           <Text numberOfLines={expanded ? 4 : 1} style={common.small}>
             {subtitle}
           </Text>
@@ -138,9 +136,7 @@ function ProductLine({
       style={[common.row, styles.product]}
     >
       <Ionicons name="cube-outline" size={15} color={FC.inkSoft} />
-      <Text numberOfLines={1} style={[common.body, common.fill]}>
-        {name}
-      </Text>
+      <Text style={[common.body, common.fill]}>{name}</Text>
       {(quantity ?? 0) > 1 && <Text style={common.small}>{`×${quantity}`}</Text>}
       {money(amount) && <Text style={common.small}>{money(amount)}</Text>}
       {open && <Ionicons name="chevron-forward" size={14} color={FC.inkFaint} />}

@@ -116,9 +116,7 @@ function Breakdown({ detail, accent }: { detail: SummaryDetail; accent: string }
     <View style={styles.breakdown}>
       {detail.breakdown.map(({ key, label, n }) => (
         <View key={key} style={common.row}>
-          <Text numberOfLines={1} style={[common.small, styles.group]}>
-            {label}
-          </Text>
+          <Text style={[common.small, styles.group]}>{label}</Text>
           <View style={common.fill}>
             <ProgressBar percent={Math.max(3, (n / most) * 100)} color={accent} />
           </View>

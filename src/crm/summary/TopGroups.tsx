@@ -27,9 +27,7 @@ export function TopGroups({
         <View key={group.key} style={common.row}>
           <IconTile round text={String(index + 1)} color={tint} background={soft} size={26} />
           <View style={common.fill}>
-            <Text numberOfLines={1} style={common.small}>
-              {group.label}
-            </Text>
+            <Text style={common.small}>{group.label}</Text>
             <ProgressBar percent={Math.max(6, (weightOf(group) / most) * 100)} color={tint} />
           </View>
           <Text style={[common.strong, styles.value, moneyOf(group) > 0 && styles.money]}>

@@ -49,9 +49,7 @@ export function RecentInquiries({ inquiries }: { inquiries: RecentInquiry[] }) {
         <Link key={id} onPress={link('LeadDetail', { leadId: id })} style={common.row}>
           <InquiryAvatar name={name} channel={channel} />
           <View style={common.fill}>
-            <Text numberOfLines={1} style={common.strong}>
-              {name}
-            </Text>
+            <Text style={common.strong}>{name}</Text>
             <Text numberOfLines={1} style={common.small}>
               {subject}
             </Text>
@@ -95,9 +93,7 @@ export function UpcomingFollowups({
               {...FOLLOWUP_KIND_STYLES[kind === 'visit' || kind === 'quote' ? kind : 'call']}
             />
             <View style={common.fill}>
-              <Text numberOfLines={2} style={common.strong}>
-                {counterparty ? `${subject} – ${counterparty}` : subject}
-              </Text>
+              <Text style={common.strong}>{counterparty ? `${subject} – ${counterparty}` : subject}</Text>
               <Text numberOfLines={1} style={common.small}>
                 {description || 'No notes'}
               </Text>

@@ -5,6 +5,7 @@ import { ProductPicture } from '@/ui/cards/ProductPicture';
 import { onGround } from '@/ui/ink';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { dotted } from '@/ui/words';
 import { common } from '../parts';
 
 const { semantic, text } = theme.colors;
@@ -28,12 +29,10 @@ export function Lines({ items, overLimit }: { items: readonly BucketItem[]; over
           <ProductPicture url={item.imageUrl} size={48} />
           <View style={styles.texts}>
             <View style={[common.spread, styles.title]}>
-              <Text numberOfLines={1} style={common.name}>
-                {item.productName}
-              </Text>
+              <Text style={common.name}>{item.productName}</Text>
               <Currency amount={item.finalPrice} size="sm" style={styles.amount} />
             </View>
-            <Text style={common.small}>{`${item.sku} · Qty: ${item.quantity}`}</Text>
+            <Text style={common.small}>{dotted(item.sku, `Qty: ${item.quantity}`)}</Text>
             <View style={common.wrap}>
               <Currency amount={item.sellingPrice} size="sm" color={text.muted} style={styles.struck} />
               <Badge

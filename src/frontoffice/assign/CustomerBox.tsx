@@ -52,6 +52,7 @@ export function CustomerBox({ assigning }: { assigning: Assigning }) {
   return (
     <>
       <TextField
+        fitHint
         accessibilityLabel={PLACEHOLDER}
         placeholder={PLACEHOLDER}
         autoCorrect={false}

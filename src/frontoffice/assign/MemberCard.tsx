@@ -25,12 +25,8 @@ export function MemberCard({ member, onPress }: { member: SalesmanAvailability; 
             {member.name}
             {member.has_app_access ? ' 📱' : ''}
           </Text>
-          <View style={common.row}>
-            {member.designation_name ? (
-              <Text numberOfLines={1} style={common.detail}>
-                {member.designation_name}
-              </Text>
-            ) : null}
+          <View style={common.wrap}>
+            {member.designation_name ? <Text style={common.detail}>{member.designation_name}</Text> : null}
             <CodeTag code={member.employee_code} />
           </View>
           {member.department_name ? <Text style={styles.department}>{member.department_name}</Text> : null}

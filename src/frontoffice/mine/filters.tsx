@@ -76,7 +76,7 @@ export function FilterBar({
             title={from ? dateText(from) : 'From'}
             variant="secondary"
             size="sm"
-            style={common.fill}
+            style={styles.day}
             onPress={() => range.pick('from')}
           />
           <Text style={styles.arrow}>→</Text>
@@ -84,7 +84,7 @@ export function FilterBar({
             title={to ? dateText(to) : 'To'}
             variant="secondary"
             size="sm"
-            style={common.fill}
+            style={styles.day}
             onPress={() => range.pick('to')}
           />
           {range.isSet && (
@@ -103,5 +103,6 @@ export function FilterBar({
 }
 
 const styles = StyleSheet.create({
+  day: { flex: 1, paddingHorizontal: 2 },
   arrow: { color: onGround.text },
 });

@@ -36,12 +36,12 @@ export function SessionCard({ sessionId, action, children }: SessionCardProps) {
 type Shown = { session: SessionListItem };
 
 export const SessionHead = ({ session }: Shown) => (
-  <View style={common.spread}>
+  <View style={[common.spread, styles.head]}>
     <View style={common.row}>
       <Text style={common.number}>#{session.session_number}</Text>
       <Badge {...boardStatus(session.status)} />
     </View>
-    <Text style={[common.small, styles.start]}>{startText(session.started_at)}</Text>
+    <Text style={common.small}>{startText(session.started_at)}</Text>
   </View>
 );
 
@@ -62,5 +62,5 @@ const styles = StyleSheet.create({
   card: { gap: 0, padding: 0 },
   body: { gap: theme.spacing.xs, padding: 14 },
   action: { paddingHorizontal: 14, paddingBottom: 14 },
-  start: { flexShrink: 1, textAlign: 'right' },
+  head: { flexWrap: 'wrap' },
 });

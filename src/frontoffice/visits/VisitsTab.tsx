@@ -69,9 +69,7 @@ function VisitRow({
   return (
     <Card style={common.card}>
       <View style={common.spread}>
-        <Text numberOfLines={1} style={common.name}>
-          {customer?.name ?? 'Unknown'}
-        </Text>
+        <Text style={common.name}>{customer?.name ?? 'Unknown'}</Text>
         <Badge label={label} color={color} backgroundColor={`${color}20`} />
       </View>
       <Text style={common.detail}>{dotted(customer?.phone, customer?.code)}</Text>

@@ -18,8 +18,8 @@ const SUBTITLE_LETTERS_PER_POINT = 0.3;
 
 /** One for each screen: the header slides away with that screen's scrolling. */
 export function useFloatingHeaderScroll() {
-  const { progress, onScroll } = useScrollHide();
-  return { hideProgress: progress, onScroll };
+  const { progress, onScroll, show } = useScrollHide();
+  return { hideProgress: progress, onScroll, show };
 }
 
 export interface HeaderContent {

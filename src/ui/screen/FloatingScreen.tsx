@@ -15,6 +15,8 @@ export interface ScreenFrame {
   scrollProps: {
     onScroll: (event: ScrollEvent) => void;
     scrollEventThrottle: number;
+    /** A list that takes another's place starts at its top without a scroll, so the header has to return by itself. */
+    onLayout: () => void;
     /** Where a list's own refresh spinner comes to stand. */
     progressViewOffset: number;
   };
@@ -38,7 +40,7 @@ export function FloatingScreen({ tabScreen, children, ...header }: FloatingScree
   const top = Math.max(measured ?? insets.top + USUAL_HEADER, useCeiling());
   const bottom = insets.bottom + BUTTON_ROOM;
 
-  const { onScroll } = scroll;
+  const { onScroll, show } = scroll;
   const frame = useMemo<ScreenFrame>(
     () => ({
       scrollProps: {
@@ -47,11 +49,12 @@ export function FloatingScreen({ tabScreen, children, ...header }: FloatingScree
           tabBar?.handleScroll(event);
         },
         scrollEventThrottle: 16,
+        onLayout: show,
         progressViewOffset: top,
       },
       contentInset: { paddingTop: top, paddingBottom: bottom },
     }),
-    [onScroll, tabBar, top, bottom],
+    [onScroll, show, tabBar, top, bottom],
   );
 
   return (

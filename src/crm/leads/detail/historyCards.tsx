@@ -116,9 +116,7 @@ function Entry({
     <View style={common.row}>
       <IconTile round icon={icon} color={FC.green} background={FC.greenSoft} size={34} />
       <View style={common.fill}>
-        <Text numberOfLines={1} style={common.strong}>
-          {subject}
-        </Text>
+        <Text style={common.strong}>{subject}</Text>
         <Text style={common.small}>{line}</Text>
       </View>
       <Text style={[common.small, common.due, late && common.overdue]}>{when}</Text>

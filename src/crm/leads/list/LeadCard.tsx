@@ -48,9 +48,7 @@ export const LeadCard = memo(function LeadCard({ lead, duplicate, onOpen }: Lead
       <View style={[common.row, styles.passive]}>
         <View style={common.fill}>
           <View style={styles.line}>
-            <Text numberOfLines={1} style={[common.title, styles.shrinks]}>
-              {name}
-            </Text>
+            <Text style={[common.title, styles.shrinks]}>{name}</Text>
             {isHot(lead) && (
               <View>
                 <LookBadge look={{ icon: 'zap', label: 'HOT', color: '#F59E0B', background: '#FEF3C7' }} />
@@ -62,11 +60,7 @@ export const LeadCard = memo(function LeadCard({ lead, duplicate, onOpen }: Lead
               </View>
             )}
           </View>
-          {lead.company_name ? (
-            <Text numberOfLines={1} style={common.body}>
-              {lead.company_name}
-            </Text>
-          ) : null}
+          {lead.company_name ? <Text style={common.body}>{lead.company_name}</Text> : null}
         </View>
         <LookBadge look={stage} />
       </View>
