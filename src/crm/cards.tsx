@@ -19,7 +19,6 @@ export const common = StyleSheet.create({
   body: { fontSize: 13.5, lineHeight: 19, color: FC.inkSoft },
   small: { fontSize: 12, color: FC.inkSoft },
   quote: { fontSize: 13.5, lineHeight: 19, fontStyle: 'italic', color: FC.inkSoft },
-  due: { maxWidth: 108, textAlign: 'right' },
   overdue: { fontWeight: '700', color: FC.red },
   card: {
     gap: 12,

@@ -1,6 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
-import { Animated, Pressable, StyleSheet, Text } from 'react-native';
+import { Animated, Platform, Pressable, StyleSheet, Text } from 'react-native';
 import Swipeable from 'react-native-gesture-handler/Swipeable';
 import type { FeatherName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
@@ -20,6 +20,7 @@ export function InboxCardSwipe({ isRead, onToggleRead, onArchive, children }: Sw
   };
   return (
     <Swipeable
+      useNativeAnimations={Platform.OS !== 'web'}
       friction={2}
       leftThreshold={40}
       rightThreshold={40}

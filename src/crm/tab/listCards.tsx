@@ -6,6 +6,7 @@ import { IconTile } from '@/ui/cards/IconTile';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { shortDay } from '@/ui/time/dates';
 import { common, NOT_LOADING } from '../cards';
+import { DatedLines } from '../DatedLines';
 import { prettyTime } from '../form/formDates';
 import { isStage, LEAD_STATUS_PILLS } from '../leads/stages';
 import { formatFollowupWhen, pretty } from '../overview/formats';
@@ -92,13 +93,12 @@ export function UpcomingFollowups({
               size={38}
               {...FOLLOWUP_KIND_STYLES[kind === 'visit' || kind === 'quote' ? kind : 'call']}
             />
-            <View style={common.fill}>
+            <DatedLines when={label} late={overdue}>
               <Text style={common.strong}>{counterparty ? `${subject} – ${counterparty}` : subject}</Text>
               <Text numberOfLines={1} style={common.small}>
                 {description || 'No notes'}
               </Text>
-            </View>
-            <Text style={[common.small, common.due, overdue && common.overdue]}>{label}</Text>
+            </DatedLines>
           </Link>
         );
       })}

@@ -6,6 +6,7 @@ import type { IconName } from '@/ui/iconName';
 import { dayAndMonth } from '@/ui/time/dates';
 import { dotted } from '@/ui/words';
 import { Card, common, NOT_LOADING } from '../../cards';
+import { DatedLines } from '../../DatedLines';
 import { FC } from '../../form/palette';
 import { formatFollowupWhen, pretty } from '../../overview/formats';
 import type { ActivityRecord, FollowupRecord } from '../../records';
@@ -115,11 +116,10 @@ function Entry({
   return (
     <View style={common.row}>
       <IconTile round icon={icon} color={FC.green} background={FC.greenSoft} size={34} />
-      <View style={common.fill}>
+      <DatedLines when={when} late={late}>
         <Text style={common.strong}>{subject}</Text>
         <Text style={common.small}>{line}</Text>
-      </View>
-      <Text style={[common.small, common.due, late && common.overdue]}>{when}</Text>
+      </DatedLines>
     </View>
   );
 }
