@@ -44,11 +44,15 @@ test('the desk hands out a returning customer and a walk-in; their sessions are 
   await answer(reem, 'OK');
   await sees(omar, `${returning.name} is waiting for you in the showroom.`);
 
+  await reem.getByRole('button', { name: /Omar.*1 active/ }).hover();
+  await reem.mouse.wheel(0, 300);
   await press(reem, /Omar.*1 active/);
   await answer(reem, 'Assign');
   await sees(reem, /^Walk-in customer assigned to Omar/);
   await answer(reem, 'OK');
   await sees(omar, 'A walk-in customer is waiting for you in the showroom.');
+  // The team is drawn anew from its top, and the header that had slid away is back.
+  await reem.getByRole('button', { name: 'Filter department' }).click({ trial: true });
   const [first, walkIn] = await openOf('omar');
   // The banner shows who waits. Back at the cart, the customer whom he was serving is still in front.
   await press(omar, /A walk-in customer is waiting/);

@@ -106,7 +106,7 @@ export function compactMoney(amount: number, code?: Code): string {
 }
 
 /** An amount within a sentence: the currency stays on its line. */
-export const unbroken = (amount: number) => formatCurrency(amount).replace(' ', '\u00A0');
+export const unbroken = (amount: number | null) => formatCurrency(amount).replace(' ', '\u00A0');
 
 /** "1234.50": an amount as it stands in a field. */
 export const plainAmount = (amount: number) => toCents(amount).toFixed(2);

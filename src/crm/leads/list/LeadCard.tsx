@@ -138,6 +138,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   shrinks: { flexShrink: 1 },
   duplicate: { padding: 5, borderRadius: 11, backgroundColor: '#FEE2E2' },
-  people: { flex: 1, justifyContent: 'flex-end' },
+  people: { flex: 1, flexWrap: 'wrap', justifyContent: 'flex-end' },
   reach: { width: 38, height: 38, borderRadius: 19 },
 });
