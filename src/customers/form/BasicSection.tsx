@@ -28,6 +28,7 @@ export function BasicSection({ form }: { form: CustomerForm }) {
     <CollapsibleSection title="Basic Information" icon="👤" badge="Required" isExpanded>
       <TextField
         label="Customer Name *"
+        fitHint
         placeholder="Enter full name or business name"
         autoCapitalize="words"
         {...form.field('name')}
@@ -46,7 +47,7 @@ export function BasicSection({ form }: { form: CustomerForm }) {
         <View style={styles.hint}>
           <Text style={styles.heading}>Possible existing customer</Text>
           {matches.found.map((match) => (
-            <View key={match.id} style={formStyles.row}>
+            <View key={match.id} style={[formStyles.row, styles.wrapping]}>
               <Text style={styles.match}>{describe(match)}</Text>
               <Button
                 title="Use existing"
@@ -85,5 +86,6 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.semantic.warningSoft,
   },
   heading: { fontSize: 13, fontWeight: theme.fontWeight.bold, color: '#92400E' },
-  match: { flex: 1, fontSize: 13, color: theme.colors.text.primary },
+  wrapping: { flexWrap: 'wrap' },
+  match: { flexGrow: 1, flexBasis: 160, fontSize: 13, color: theme.colors.text.primary },
 });

@@ -48,7 +48,8 @@ export function BusinessSection({ form }: { form: CustomerForm }) {
           placeholder="30"
           inputMode="numeric"
           error={faults.payment_terms_days}
-          containerStyle={formStyles.fill}
+          // Wide enough for its label to stay on one line.
+          containerStyle={[formStyles.fill, { flex: 1.4 }]}
           {...form.field('payment_terms_days')}
         />
       </View>

@@ -39,14 +39,8 @@ export const CustomerCard = memo(function CustomerCard({ customer, onOpen }: Cus
         <View style={styles.row}>
           <Avatar name={name} letters={1} size={40} tone={SOFT_GREEN} />
           <View style={styles.names}>
-            <Text numberOfLines={2} style={styles.name}>
-              {name}
-            </Text>
-            {company_name ? (
-              <Text numberOfLines={1} style={styles.company}>
-                {company_name}
-              </Text>
-            ) : null}
+            <Text style={styles.name}>{name}</Text>
+            {company_name ? <Text style={styles.company}>{company_name}</Text> : null}
           </View>
           <LookBadge look={SEGMENT_LOOKS[listSegment(customer)]} />
         </View>

@@ -1,7 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
+import { DetailRow } from '@/quotes/DetailRow';
 import { quoteDay } from '@/quotes/dayText';
-import type { QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
+import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteStatusLook } from '@/quotes/quoteStatusLook';
 import { PartyRow } from '@/quotes/RecordParts';
 import { formatCurrency } from '@/ui/amounts/money';
@@ -72,26 +73,14 @@ export function QuoteItemsCard({ quote }: QuoteProps) {
     <DetailCard title={`Items (${lines.length})`}>
       {lines.map((line, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the lines have no ids and don't move here.
-        <Line key={index} line={line} total={totals[index]} first={index === 0} />
+        <DetailRow key={index} first={index === 0} title={line.name} amount={totals[index] ?? 0}>
+          {line.sku ? <Text style={styles.muted}>SKU: {line.sku}</Text> : null}
+          <Text style={styles.muted}>
+            {formatCurrency(line.unit_price)} × {line.quantity}
+          </Text>
+        </DetailRow>
       ))}
     </DetailCard>
-  );
-}
-
-function Line({ line, total, first }: { line: QuoteLine; total?: number; first: boolean }) {
-  return (
-    <View style={[styles.line, !first && styles.ruled]}>
-      <View style={styles.lineTexts}>
-        <Text numberOfLines={2} style={styles.lineName}>
-          {line.name}
-        </Text>
-        {line.sku ? <Text style={styles.muted}>SKU: {line.sku}</Text> : null}
-        <Text style={styles.muted}>
-          {formatCurrency(line.unit_price)} × {line.quantity}
-        </Text>
-      </View>
-      <Text style={styles.lineAmount}>{formatCurrency(total)}</Text>
-    </View>
   );
 }
 
@@ -118,12 +107,6 @@ export function QuoteDatesCard({ quote }: QuoteProps) {
   );
 }
 
-const strong = {
-  fontSize: theme.fontSize.sm,
-  fontWeight: theme.fontWeight.semibold,
-  color: theme.colors.text.primary,
-} as const;
-
 const styles = StyleSheet.create({
   chip: {
     flexDirection: 'row',
@@ -135,11 +118,6 @@ const styles = StyleSheet.create({
     borderRadius: 16,
   },
   chipLabel: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.semibold },
-  line: { flexDirection: 'row', gap: theme.spacing.sm },
-  ruled: { paddingTop: theme.spacing.sm, borderTopWidth: 1, borderTopColor: theme.colors.neutral.border },
-  lineTexts: { flex: 1, gap: 2 },
-  lineName: strong,
-  lineAmount: { ...strong, fontVariant: ['tabular-nums'] },
   muted: { fontSize: 13, color: theme.colors.text.secondary },
   dates: { flexDirection: 'row' },
 });

@@ -47,7 +47,7 @@ export function OpenQuotesCard({ quotes, onOpen, onContinue }: OpenQuotesCardPro
             onPress={() => onOpen(id)}
             style={({ pressed }) => [styles.quote, pressed && styles.pressed]}
           >
-            <Text numberOfLines={1} style={styles.quoteText}>
+            <Text style={styles.quoteText}>
               {quote_number || id.slice(0, 8)} · {status} · {formatCurrency(grand_total)}
             </Text>
             <Ionicons name="chevron-forward" size={16} color={ink} />

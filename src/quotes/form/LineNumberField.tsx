@@ -86,7 +86,7 @@ const styles = StyleSheet.create({
   field: { gap: 4, minWidth: 0 },
   label: { fontSize: 10, fontWeight: theme.fontWeight.semibold, color: theme.colors.text.secondary },
   wrongLabel: { color: theme.colors.semantic.danger },
-  frame: { minHeight: 44, paddingHorizontal: 6 },
+  frame: { minHeight: 44, paddingHorizontal: 4 },
   input: { fontSize: theme.fontSize.sm },
   error: { fontSize: 11, color: theme.colors.semantic.danger },
   wrong: { borderColor: theme.colors.semantic.danger },

@@ -75,26 +75,22 @@ export const QuoteLineCard = memo(function QuoteLineCard({
         value={line.name}
         onChangeText={(name) => onChange(key, (current) => renameLine(current, name))}
       />
-      <View style={styles.row}>
+      <View style={[styles.row, styles.origin]}>
         <Pressable
           accessibilityRole="button"
           onPress={() => onPick('supplier', key)}
-          style={({ pressed }) => [
-            styles.supplier,
-            line.is_custom && styles.besideSku,
-            pressed && styles.pressed,
-          ]}
+          style={({ pressed }) => [styles.supplier, pressed && styles.pressed]}
         >
           <Ionicons name="business-outline" size={14} color={theme.colors.text.secondary} />
-          <Text numberOfLines={1} style={[styles.supplierName, !line.supplier_name && styles.none]}>
+          <Text style={[styles.supplierName, !line.supplier_name && styles.none]}>
             {line.supplier_name || 'Select supplier'}
           </Text>
         </Pressable>
         {line.is_custom && <Text style={styles.sku}>SKU {line.sku || 'auto'}</Text>}
       </View>
       <View style={styles.numbers}>
-        {number('Qty', line.quantity, LINE_NUMBERS.quantity, 7)}
-        {number('Unit Price', line.unit_price, LINE_NUMBERS.unitPrice, 13)}
+        {number('Qty', line.quantity, LINE_NUMBERS.quantity, 6)}
+        {number('Unit Price', line.unit_price, LINE_NUMBERS.unitPrice, 14)}
         {number('Tax %', line.tax_percentage ?? 0, LINE_NUMBERS.tax, 7, { max: 100 })}
         {number('Disc/Unit', discountPerUnit(line), LINE_NUMBERS.discount, 12, { wrong: overLimit })}
       </View>
@@ -110,7 +106,8 @@ const styles = StyleSheet.create({
   link: { flexShrink: 1 },
   card: {
     gap: 12,
-    padding: 12,
+    paddingVertical: 12,
+    paddingHorizontal: 8,
     borderRadius: theme.radius.md,
     borderWidth: 1,
     borderColor: theme.colors.neutral.border,
@@ -118,6 +115,7 @@ const styles = StyleSheet.create({
   },
   overLimit: { borderColor: theme.colors.semantic.danger, backgroundColor: '#FEF2F2' },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  origin: { flexWrap: 'wrap', rowGap: 6 },
   supplier: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -128,11 +126,10 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     backgroundColor: theme.colors.neutral.card,
   },
-  besideSku: { maxWidth: '60%' },
   supplierName: { flexShrink: 1, fontSize: 13, color: theme.colors.text.primary },
   none: { color: theme.colors.text.muted },
-  sku: { flex: 1, fontSize: 11, textAlign: 'right', color: theme.colors.text.secondary },
-  numbers: { flexDirection: 'row', gap: 6 },
+  sku: { flexShrink: 1, fontSize: 11, color: theme.colors.text.secondary },
+  numbers: { flexDirection: 'row', gap: 4 },
   // Large amounts stand below one another.
   totals: {
     flexDirection: 'row',

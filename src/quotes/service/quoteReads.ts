@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { failedTo, isNoNetwork, isNoRow } from '@/app/backend/failures';
+import { failedTo, isNoNetwork } from '@/app/backend/failures';
 import type { QuoteRecord } from '../quoteRecords';
 import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
 import type { QuoteAction, QuoteActionContext } from '../rules/quoteStates';
@@ -15,13 +15,11 @@ export async function fetchQuoteById(quoteId: string, companyId: string): Promis
       .select(columns)
       .eq('id', quoteId)
       .eq('company_id', companyId)
-      .single<QuoteRecord>();
+      .maybeSingle<QuoteRecord>();
   let answer = await read(`*, ${QUOTE_CUSTOMER}, ${QUOTE_CREATOR}`);
-  if (answer.error && !isNoRow(answer.error) && !isNoNetwork(answer.error))
-    answer = await read(`*, ${QUOTE_CUSTOMER}`);
-  if (isNoRow(answer.error)) return null;
+  if (answer.error && !isNoNetwork(answer.error)) answer = await read(`*, ${QUOTE_CUSTOMER}`);
   if (answer.error) throw failedTo('fetch quote', answer.error);
-  return { ...answer.data, created_by_user: answer.data.created_by_user ?? null };
+  return answer.data && { ...answer.data, created_by_user: answer.data.created_by_user ?? null };
 }
 
 export interface QuoteOrder {

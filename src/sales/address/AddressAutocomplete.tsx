@@ -120,12 +120,8 @@ function Suggestions({ suggestions, onPick }: SuggestionsProps) {
         >
           <Ionicons name="location-outline" size={18} color={theme.colors.brand.primary} />
           <View style={styles.texts}>
-            <Text numberOfLines={1} style={styles.main}>
-              {suggestion.mainText}
-            </Text>
-            <Text numberOfLines={1} style={styles.secondary}>
-              {suggestion.secondaryText}
-            </Text>
+            <Text style={styles.main}>{suggestion.mainText}</Text>
+            <Text style={styles.secondary}>{suggestion.secondaryText}</Text>
           </View>
         </Pressable>
       ))}

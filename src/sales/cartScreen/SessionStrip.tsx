@@ -46,7 +46,7 @@ export function SessionTabs() {
             }}
             style={[styles.tab, selected && styles.selected]}
           >
-            <Text numberOfLines={1} style={styles.tabName}>
+            <Text numberOfLines={2} style={styles.tabName}>
               {name}
             </Text>
             <Text style={[styles.tabNumber, selected && styles.selectedText]}>{entry.session_number}</Text>

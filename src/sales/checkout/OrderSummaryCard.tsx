@@ -37,9 +37,7 @@ function Line({ item }: { item: BucketItem }) {
         <Text numberOfLines={2} style={styles.name}>
           {item.productName}
         </Text>
-        <Text numberOfLines={1} style={styles.sku}>
-          {item.sku}
-        </Text>
+        <Text style={styles.sku}>{item.sku}</Text>
       </View>
       <Text style={styles.quantity}>{`×${item.quantity}`}</Text>
       <Currency amount={item.finalPrice} size="sm" />

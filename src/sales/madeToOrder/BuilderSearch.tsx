@@ -16,7 +16,6 @@ export function SearchEverything({ search, setSearch }: Pick<CustomBuilder, 'sea
       placeholder="Search everything... categories, materials, finishes"
       value={search}
       onChangeText={setSearch}
-      style={search === '' && styles.hint}
     />
   );
 }
@@ -63,9 +62,7 @@ export function ChosenChips({ draft, choose }: Pick<CustomBuilder, 'draft' | 'ch
     <View style={styles.chips}>
       {chosen.map((kind) => (
         <View key={kind} style={styles.chip}>
-          <Text numberOfLines={1} style={styles.chipText}>
-            {`${CHIP_LABELS[kind]}: ${draft.choices[kind]?.name}`}
-          </Text>
+          <Text style={styles.chipText}>{`${CHIP_LABELS[kind]}: ${draft.choices[kind]?.name}`}</Text>
           <IconButton
             small
             icon="close"
@@ -80,8 +77,6 @@ export function ChosenChips({ draft, choose }: Pick<CustomBuilder, 'draft' | 'ch
 }
 
 const styles = StyleSheet.create({
-  /** Small enough for the whole hint to fit a narrow phone. */
-  hint: { fontSize: theme.fontSize.xs },
   match: {
     flexDirection: 'row',
     alignItems: 'center',

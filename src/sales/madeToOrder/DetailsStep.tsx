@@ -33,12 +33,14 @@ export function DetailsStep({ builder, frame }: { builder: CustomBuilder; frame:
         <Card style={styles.card}>
           <TextField
             label="Color (Optional)"
+            fitHint
             placeholder="e.g., Walnut Brown, White, Natural"
             value={draft.color}
             onChangeText={(color) => change({ color })}
           />
           <TextField
             label="Dimensions / Size (Optional)"
+            fitHint
             placeholder="e.g., 6ft x 3ft, King Size, Custom"
             value={draft.dimensions}
             onChangeText={(dimensions) => change({ dimensions })}

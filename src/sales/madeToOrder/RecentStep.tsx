@@ -77,14 +77,8 @@ function RecentCard({ product, made, onPress }: RecentCardProps) {
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
       <View style={styles.names}>
-        <Text numberOfLines={2} style={styles.name}>
-          {product.name}
-        </Text>
-        {made ? (
-          <Text numberOfLines={1} style={styles.made}>
-            {made}
-          </Text>
-        ) : null}
+        <Text style={styles.name}>{product.name}</Text>
+        {made ? <Text style={styles.made}>{made}</Text> : null}
       </View>
       <Currency amount={product.selling_price ?? 0} size="sm" />
     </Pressable>

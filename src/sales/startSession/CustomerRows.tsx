@@ -24,7 +24,7 @@ export function CustomerRow({ customer, disabled, onPress }: CustomerRowProps) {
       <View style={styles.texts}>
         <Text style={styles.title}>{name}</Text>
         {phone ? <Text style={styles.hint}>{`📞 ${phone}`}</Text> : null}
-        {email ? <Text numberOfLines={1} style={styles.hint}>{`✉️ ${email}`}</Text> : null}
+        {email ? <Text style={styles.hint}>{`✉️ ${email}`}</Text> : null}
         {city ? <Text style={styles.hint}>{`📍 ${city}`}</Text> : null}
       </View>
       <Ionicons name="chevron-forward" size={18} color={theme.colors.text.muted} />

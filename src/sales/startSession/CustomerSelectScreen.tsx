@@ -128,9 +128,7 @@ function SessionFor({ chosen, people, onChoose }: SessionForProps) {
       style={({ pressed }) => [styles.sessionFor, pressed && styles.pressed]}
     >
       <Text style={styles.sessionForLabel}>Session for</Text>
-      <Text numberOfLines={1} style={styles.sessionForName}>
-        {name}
-      </Text>
+      <Text style={styles.sessionForName}>{name}</Text>
       <Ionicons name="chevron-down" size={16} color={onGround.hint} />
     </Pressable>
   );
