@@ -105,6 +105,11 @@ export async function seedQuotes(db: Database) {
     await copyLines(db, company_id);
     await db.insert('sales_orders', orders);
     await db.insert('sales_order_items', items);
+    await db.query(
+      `update sales_order_items line set image_url = product.image_url
+       from products product where product.id = line.product_id and line.company_id = $1`,
+      [company_id],
+    );
     await db.insert('number_sequences', [
       { company_id, sequence_type: 'quote', prefix: 'QT-', current_number: quotes.length },
       { company_id, sequence_type: 'sales_order', prefix: 'SO-', current_number: orders.length },

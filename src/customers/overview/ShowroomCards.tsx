@@ -61,11 +61,9 @@ export const InterestsCard = ({ interests }: Customer360Data) => (
           title={name ?? ''}
           lines={[sku]}
         >
-          <View style={styles.badges}>
-            {ACTION_BADGES.filter(({ action }) => actions.includes(action)).map(({ action, ...badge }) => (
-              <Badge key={action} {...badge} />
-            ))}
-          </View>
+          {ACTION_BADGES.filter(({ action }) => actions.includes(action)).map(({ action, ...badge }) => (
+            <Badge key={action} {...badge} style={styles.badge} />
+          ))}
         </Entry>
       ))
     }
@@ -120,8 +118,8 @@ export const BucketCard = ({ cart }: Customer360Data) => (
 );
 
 const styles = StyleSheet.create({
+  badge: { alignSelf: 'flex-end' },
   box: { gap: 6, padding: 10, borderRadius: theme.radius.md, backgroundColor: theme.colors.neutral.surface },
-  badges: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 4, maxWidth: 140 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 10 },
   product: { width: '48.5%', gap: 4 },
   rank: { flexDirection: 'row', justifyContent: 'space-between' },

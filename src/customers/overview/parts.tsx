@@ -64,7 +64,7 @@ export const Entry = ({ leading, title, lines = [], below, children }: EntryProp
   <View style={styles.entry}>
     {leading}
     <View style={styles.main}>
-      <Text numberOfLines={1} style={text.strong}>
+      <Text numberOfLines={2} style={text.strong}>
         {title}
       </Text>
       {[...new Set(lines)].map((line) =>

@@ -156,8 +156,9 @@ function Contact({ delivery, customer, change }: Delivery) {
 }
 
 const styles = StyleSheet.create({
-  pair: { flexDirection: 'row', alignItems: 'flex-end', gap: theme.spacing.xs },
-  half: { flex: 1, minWidth: 0 },
+  // On a narrow phone the two stand below one another: half its width cuts a date.
+  pair: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: theme.spacing.xs },
+  half: { flexGrow: 1, flexBasis: 140, minWidth: 0 },
   notes: { minHeight: 56 },
   label: {
     fontSize: theme.fontSize.sm,
