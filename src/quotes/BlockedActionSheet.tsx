@@ -39,7 +39,9 @@ export function BlockedActionSheet({ explanation, onClose, onNavigate }: Blocked
       {goTo && (
         <Button
           size="lg"
-          title={goTo.label}
+          // An order's number is not broken at its hyphens.
+          title={goTo.label.replaceAll('-', '\u2011')}
+          label={goTo.label}
           iconAfter="arrow-forward"
           color={theme.colors.text.primary}
           onPress={follow}
