@@ -17,5 +17,11 @@ const STATUSES: Readonly<Record<string, StatusLook>> = {
 export const lookOfStatus = (status: string): StatusLook =>
   STATUSES[status] ?? { color: grey, icon: 'ellipse' };
 
+export const PRIORITY_LOOKS = {
+  high: { label: 'HIGH', color: '#EF4444', background: '#FEE2E2' },
+  medium: { label: 'MEDIUM', color: '#F59E0B', background: '#FEF3C7' },
+  low: { label: 'LOW', color: '#10B981', background: '#D1FAE5' },
+} as const;
+
 export const sourceLabel = (sourceType: string): string =>
   sourceType === 'leave' ? 'Leave Request' : keyInWords(sourceType);

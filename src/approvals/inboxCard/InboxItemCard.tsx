@@ -1,24 +1,17 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import type { ApprovalPriority } from '@/approvals/approvalPriority';
 import { badgeOfBand } from '@/approvals/inbox/bands';
 import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import { InboxActionButton } from '@/approvals/notification/InboxActionButton';
 import { formatCurrency } from '@/ui/amounts/money';
-import type { BadgeLook } from '@/ui/cards/LookBadge';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 import { formatRelativeTime } from '@/ui/time/dates';
 import { capitalised } from '@/ui/words';
+import { PRIORITY_LOOKS } from '../approvalLook';
 import { InboxCardSwipe } from './InboxCardSwipe';
 import { dueLine, overdueLine } from './inboxCardTexts';
-
-const PRIORITIES: Readonly<Record<ApprovalPriority, BadgeLook>> = {
-  high: { label: 'HIGH', color: '#EF4444', background: '#FEE2E2' },
-  medium: { label: 'MEDIUM', color: '#F59E0B', background: '#FEF3C7' },
-  low: { label: 'LOW', color: '#10B981', background: '#D1FAE5' },
-};
 
 const TYPE_ICONS: Readonly<Record<string, FeatherName>> = {
   approval: 'check-circle',
@@ -43,7 +36,7 @@ export function InboxItemCard({
   onArchive,
   onMarkRead,
 }: InboxItemCardProps) {
-  const priority = PRIORITIES[item.priority] ?? PRIORITIES.low;
+  const priority = PRIORITY_LOOKS[item.priority] ?? PRIORITY_LOOKS.low;
   const { runtime } = item;
   const band = runtime && badgeOfBand(runtime.band);
   const overdue = overdueLine(item);

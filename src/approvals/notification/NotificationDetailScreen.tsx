@@ -14,7 +14,7 @@ import { formatRelativeTime } from '@/ui/time/dates';
 import { keyInWords } from '@/ui/words';
 import { InboxActionButton } from './InboxActionButton';
 import { formatMoment, NotificationFacts, RequesterFacts } from './NotificationFacts';
-import { lookOfType, PRIORITY_LOOKS } from './notificationLook';
+import { lookOfType, PRIORITY_MARKS } from './notificationLook';
 import { useNotificationActions } from './useNotificationActions';
 
 /** One notice of the inbox in full, with what it asks for. */
@@ -76,7 +76,7 @@ export function NotificationDetailScreen() {
 }
 
 function Heading({ item }: { item: InboxItem }) {
-  const priority = PRIORITY_LOOKS[item.priority];
+  const priority = PRIORITY_MARKS[item.priority];
   const type = lookOfType(item.type);
   return (
     <View>

@@ -1,5 +1,6 @@
 import type { ApprovalPriority } from '@/approvals/approvalPriority';
 import type { FeatherName } from '@/ui/iconName';
+import { PRIORITY_LOOKS } from '../approvalLook';
 
 interface Look {
   label: string;
@@ -7,10 +8,10 @@ interface Look {
   icon: FeatherName;
 }
 
-export const PRIORITY_LOOKS: Readonly<Record<ApprovalPriority, Look & { background: string }>> = {
-  high: { label: 'HIGH PRIORITY', color: '#EF4444', background: '#FEE2E2', icon: 'alert-circle' },
-  medium: { label: 'MEDIUM PRIORITY', color: '#F59E0B', background: '#FEF3C7', icon: 'alert-triangle' },
-  low: { label: 'LOW PRIORITY', color: '#10B981', background: '#D1FAE5', icon: 'info' },
+export const PRIORITY_MARKS: Readonly<Record<ApprovalPriority, Look & { background: string }>> = {
+  high: { ...PRIORITY_LOOKS.high, label: 'HIGH PRIORITY', icon: 'alert-circle' },
+  medium: { ...PRIORITY_LOOKS.medium, label: 'MEDIUM PRIORITY', icon: 'alert-triangle' },
+  low: { ...PRIORITY_LOOKS.low, label: 'LOW PRIORITY', icon: 'info' },
 };
 
 const TYPE_LOOKS: Readonly<Record<string, Look>> = {

@@ -6,10 +6,9 @@ import { IconTile } from '@/ui/cards/IconTile';
 import { theme } from '@/ui/theme';
 import { formatRelativeTime } from '@/ui/time/dates';
 import { keyInWords } from '@/ui/words';
+import { PRIORITY_LOOKS } from '../approvalLook';
 import type { WorkflowApprovalItem } from './approvalQueue';
 import { iconOfSource } from './sourceFilters';
-
-const PRIORITIES = { high: '#EF4444', medium: '#F59E0B', low: '#10B981' } as const;
 
 interface ApprovalCardProps {
   item: WorkflowApprovalItem;
@@ -24,7 +23,7 @@ export function ApprovalCard({ item, onPress }: ApprovalCardProps) {
       onPress={() => onPress(item)}
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
-      <View style={[styles.bar, { backgroundColor: PRIORITIES[item.priority] ?? '#6B7280' }]} />
+      <View style={[styles.bar, { backgroundColor: PRIORITY_LOOKS[item.priority]?.color ?? '#6B7280' }]} />
       <View style={styles.body}>
         <View style={styles.head}>
           <IconTile

@@ -40,6 +40,7 @@ export const TextField = ({ invalid, ...input }: TextInputProps & { invalid?: bo
   <AppTextField
     accessibilityLabel={use(FieldLabel) ?? input.placeholder}
     numberOfLines={input.multiline ? 4 : 1}
+    fitHint={!input.multiline}
     {...input}
     frameStyle={invalid && styles.invalid}
   />
@@ -66,18 +67,6 @@ export const SectionLabel = ({ children }: { children: string }) => (
     {children}
   </Text>
 );
-
-export const inputStyles = StyleSheet.create({
-  box: {
-    minHeight: 46,
-    paddingHorizontal: 14,
-    borderRadius: 12,
-    borderWidth: 1,
-    borderColor: FC.border,
-    backgroundColor: FC.card,
-  },
-  text: { fontSize: 15, color: FC.ink },
-});
 
 const styles = StyleSheet.create({
   field: { gap: 7 },
