@@ -188,8 +188,9 @@ create index on invoices (company_id, status, due_date);
 create index on invoices (sales_order_id);
 create index on invoices (parent_sales_order_id);
 create index on invoices (customer_id, invoice_date desc);
--- Everything that the sums of the invoice list add up.
-create index invoices_sums on invoices (company_id) include (status, due_date, balance_due, created_by);
+-- The invoice list counts these by their status.
+create index invoices_settled on invoices (company_id, status) include (created_by)
+  where coalesce(balance_due, 0) = 0 and status not in ('overdue', 'unpaid', 'partial');
 select remember_changes('invoices');
 
 create table transactions (

@@ -64,7 +64,15 @@ create function invoice_screen_stats(p_company_id uuid, p_scope_created_by uuid 
       count(*) as count, sum(balance_due) as amount
     from invoices
     where company_id = p_company_id and (p_scope_created_by is null or created_by = p_scope_created_by)
+      and (balance_due <> 0 or status in ('overdue', 'unpaid', 'partial'))
     group by 1, 2
+    -- Most invoices are settled, and are only counted.
+    union all
+    select status, null, count(*), 0
+    from invoices
+    where company_id = p_company_id and (p_scope_created_by is null or created_by = p_scope_created_by)
+      and coalesce(balance_due, 0) = 0 and status not in ('overdue', 'unpaid', 'partial')
+    group by 1
   ),
   by_status as (select status, sum(count) as count from sums group by status),
   by_age as (

@@ -1,39 +1,49 @@
 -- The figures of the finance hub and its two lists. Their days are UTC days, as in the lists' own filters.
 
--- The order of the two lists, and everything that their sums add up.
+-- The order of the two lists, and everything that the sums of a period add up.
 create index transactions_newest on transactions (company_id, transaction_date desc nulls last, id desc)
   include (transaction_type, transaction_subtype, status, amount);
 create index transactions_newest_expenses on transactions (company_id, transaction_date desc nulls last, id desc)
   include (expense_category_id, status, amount) where is_expense;
+-- The sums of all time read their rows already sorted into their groups.
+create index transactions_by_kind on transactions (company_id, transaction_type, status, transaction_subtype)
+  include (transaction_date, amount);
+create index transactions_by_category on transactions (company_id, expense_category_id, status) include (amount) where is_expense;
 
-create function payment_screen_stats(p_company_id uuid, p_start date default null) returns jsonb language sql stable as $$
-  with sums as materialized (
-    select transaction_type as type, status, coalesce(nullif(transaction_subtype, ''), 'other_' || transaction_type) as subtype,
-      count(*) as count, sum(amount) as amount
-    from transactions
-    where company_id = p_company_id and transaction_type in ('receipt', 'payment')
-      and transaction_date >= coalesce(p_start, '-infinity')
-    group by transaction_type, status, transaction_subtype
-  ),
-  by_status as (select status, sum(count) as count from sums group by status),
-  by_subtype as (
-    select subtype, sum(count) as count, coalesce(sum(amount) filter (where status = 'completed'), 0) as amount
-    from sums group by subtype
-  )
-  select jsonb_build_object(
-    'total_count', coalesce(sum(count), 0),
-    'received_count', coalesce(sum(count) filter (where status = 'completed' and type = 'receipt'), 0),
-    'received_amount', coalesce(sum(amount) filter (where status = 'completed' and type = 'receipt'), 0),
-    'paid_count', coalesce(sum(count) filter (where status = 'completed' and type = 'payment'), 0),
-    'paid_amount', coalesce(sum(amount) filter (where status = 'completed' and type = 'payment'), 0),
-    'pending_count', coalesce(sum(count) filter (where status = 'pending'), 0),
-    'pending_amount', coalesce(sum(amount) filter (where status = 'pending'), 0),
-    'status_counts', (select coalesce(jsonb_object_agg(status, count), '{}') from by_status),
-    'subtype_stats', (
-      select coalesce(jsonb_object_agg(subtype, jsonb_build_object('count', count, 'amount', amount)), '{}') from by_subtype
+-- Planned for each call: all time wants another index than a month.
+create function payment_screen_stats(p_company_id uuid, p_start date default null)
+returns jsonb language plpgsql stable set plan_cache_mode = force_custom_plan as $$
+begin
+  return (
+    with sums as materialized (
+      select transaction_type as type, status, coalesce(nullif(transaction_subtype, ''), 'other_' || transaction_type) as subtype,
+        count(*) as count, sum(amount) as amount
+      from transactions
+      where company_id = p_company_id and transaction_type in ('receipt', 'payment')
+        and transaction_date >= coalesce(p_start, '-infinity')
+      group by transaction_type, status, transaction_subtype
+    ),
+    by_status as (select status, sum(count) as count from sums group by status),
+    by_subtype as (
+      select subtype, sum(count) as count, coalesce(sum(amount) filter (where status = 'completed'), 0) as amount
+      from sums group by subtype
     )
-  )
-  from sums
+    select jsonb_build_object(
+      'total_count', coalesce(sum(count), 0),
+      'received_count', coalesce(sum(count) filter (where status = 'completed' and type = 'receipt'), 0),
+      'received_amount', coalesce(sum(amount) filter (where status = 'completed' and type = 'receipt'), 0),
+      'paid_count', coalesce(sum(count) filter (where status = 'completed' and type = 'payment'), 0),
+      'paid_amount', coalesce(sum(amount) filter (where status = 'completed' and type = 'payment'), 0),
+      'pending_count', coalesce(sum(count) filter (where status = 'pending'), 0),
+      'pending_amount', coalesce(sum(amount) filter (where status = 'pending'), 0),
+      'status_counts', (select coalesce(jsonb_object_agg(status, count), '{}') from by_status),
+      'subtype_stats', (
+        select coalesce(jsonb_object_agg(subtype, jsonb_build_object('count', count, 'amount', amount)), '{}') from by_subtype
+      )
+    )
+    from sums
+  );
+end
 $$;
 
 -- A count is the number of rows that the list shows under that filter. An amount leaves out what was cancelled or reversed.
@@ -43,12 +53,18 @@ create function expense_screen_stats(p_company_id uuid) returns jsonb language s
     from (select (now() at time zone 'utc')::date as today) clock
   ),
   sums as materialized (
-    select expense_category_id, status, transaction_date = today as is_today, transaction_date >= today - 6 as in_week,
-      transaction_date >= month as in_month, transaction_date >= prev_month as since_prev_month,
-      count(*) as count, case when status in ('cancelled', 'reversed') then 0 else sum(amount) end as amount
-    from transactions cross join days
+    select expense_category_id, status, count(*) as count,
+      case when status in ('cancelled', 'reversed') then 0 else sum(amount) end as amount
+    from transactions
     where company_id = p_company_id and is_expense
-    group by 1, 2, 3, 4, 5, 6
+    group by 1, 2
+  ),
+  recent as materialized (
+    select transaction_date as day, count(*) as count,
+      sum(amount) filter (where status not in ('cancelled', 'reversed')) as amount
+    from transactions
+    where company_id = p_company_id and is_expense and transaction_date >= (select prev_month from days)
+    group by 1
   ),
   by_status as (select status, sum(count) as count from sums group by status),
   by_category as (
@@ -57,25 +73,26 @@ create function expense_screen_stats(p_company_id uuid) returns jsonb language s
     group by 1, 2
   )
   select jsonb_build_object(
-    'total_count', coalesce(sum(count), 0),
-    'total_amount', coalesce(sum(amount), 0),
+    'total_count', (select coalesce(sum(count), 0) from sums),
+    'total_amount', (select coalesce(sum(amount), 0) from sums),
     'today', jsonb_build_object(
-      'count', coalesce(sum(count) filter (where is_today), 0), 'amount', coalesce(sum(amount) filter (where is_today), 0)),
+      'count', coalesce(sum(count) filter (where day = today), 0), 'amount', coalesce(sum(amount) filter (where day = today), 0)),
     'week', jsonb_build_object(
-      'count', coalesce(sum(count) filter (where in_week), 0), 'amount', coalesce(sum(amount) filter (where in_week), 0)),
+      'count', coalesce(sum(count) filter (where day >= today - 6), 0),
+      'amount', coalesce(sum(amount) filter (where day >= today - 6), 0)),
     'month', jsonb_build_object(
-      'count', coalesce(sum(count) filter (where in_month), 0), 'amount', coalesce(sum(amount) filter (where in_month), 0)),
-    'prev_month_amount', coalesce(sum(amount) filter (where since_prev_month and not in_month), 0),
+      'count', coalesce(sum(count) filter (where day >= month), 0), 'amount', coalesce(sum(amount) filter (where day >= month), 0)),
+    'prev_month_amount', coalesce(sum(amount) filter (where day < month), 0),
     'status_counts', (select coalesce(jsonb_object_agg(status, count), '{}') from by_status),
     'categories', (select coalesce(jsonb_agg(to_jsonb(by_category) order by amount desc, name), '[]') from by_category)
   )
-  from sums
+  from recent cross join days
 $$;
 
 -- What is still open, so that the hub adds up its two periods and these few rows, not the company's whole history.
 create index transactions_open on transactions (company_id)
   where status = 'pending' or transaction_subtype in ('loan_received', 'loan_repayment');
-create index invoices_owed on invoices (company_id) include (status, due_date, balance_due)
+create index invoices_owed on invoices (company_id) include (status, due_date, balance_due, created_by)
   where balance_due <> 0 or status in ('overdue', 'unpaid', 'partial');
 
 -- In plpgsql, since the table of vendor bills is made after this file. Planned for each call: all time wants another way than a month.
