@@ -20,6 +20,10 @@ test.each([
   [{ message: 'AbortError: Aborted' }, 'Network request timed out'],
   [{ message: 'permission denied: invoices' }, 'permission denied: invoices'],
   [{ message: '' }, 'Something went wrong'],
+  [
+    { code: 'PGRST116', message: 'Cannot coerce the result to a single JSON object' },
+    'The record was not found',
+  ],
 ])('%j reads "%s"', (error, words) => {
   expect(messageOf(error)).toBe(words);
 });

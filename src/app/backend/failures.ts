@@ -19,10 +19,14 @@ const hasCode = (error: unknown, ...codes: string[]) => codes.includes(String(as
 /** What browsers call a lost network. */
 const BROWSER_WORDS = /^(?:failed to fetch(?: \(.*\))?|load failed|networkerror when.*)$/i;
 
+/** What the backend says when the one row that was asked for is gone. */
+const NO_ROW_WORDS = 'Cannot coerce the result to a single JSON object';
+
 /** The text that describes a failure, or the fallback when it brings none. */
 export function messageOf(error: unknown, fallback = 'Something went wrong'): string {
   const { name, message } = asFailure(error);
   if (typeof message !== 'string' || !message) return fallback;
+  if (message === NO_ROW_WORDS) return 'The record was not found';
   // The client puts the name of a network failure before its words.
   const [, failure = name, words = message] = /^(TypeError|AbortError): (.*)/s.exec(message) ?? [];
   if (failure === 'AbortError') return 'Network request timed out';
