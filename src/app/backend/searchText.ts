@@ -11,6 +11,10 @@ const sendable = (text: string) =>
 /** Typed search text as it may stand in a backend filter: the characters that the filter language uses become spaces. */
 export const cleanSearchText = (text: string) => sendable(text.replace(/[,()%]/g, ' '));
 
+/** The same where "%", "_" and "\" find themselves. */
+export const literalSearchText = (text: string) =>
+  sendable(text.replace(/[,()]/g, ' ')).replace(/[\\%_]/g, '\\$&');
+
 /** The same for a filter that puts it inside double quotes, where commas and brackets can be searched for. */
 export const quotableSearchText = (text: string) => sendable(text.replace(/["\\]/g, ''));
 

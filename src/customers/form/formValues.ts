@@ -2,8 +2,7 @@ import { nowIso } from '@/app/backend/writing/changeTime';
 import { tenantToday } from '@/app/company/tenantClock';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import type { AddressSelection } from '@/sales/address/addressParts';
-import { toCents } from '@/ui/amounts/money';
-import { checkTypedNumber, readTypedNumber } from '@/ui/fields/typedNumber';
+import { checkTypedNumber, readTypedNumber, typedAmount, typedOrZero } from '@/ui/fields/typedNumber';
 import type { CustomerRecord } from '../records';
 
 /** Saved trimmed, and as null when nothing is left. */
@@ -99,9 +98,6 @@ export function withPlace(values: CustomerFormValues, place: AddressSelection): 
 export const isBegun = ({ name, phone, email, address }: CustomerFormValues) =>
   !!(name || phone || email || address);
 
-/** An empty field is 0. */
-const numberIn = (text: string) => (text.trim() ? readTypedNumber(text) : 0);
-
 /** What is wrong with the two numbers, if anything. */
 export function numberFaults(values: CustomerFormValues) {
   const days = checkTypedNumber(values.payment_terms_days);
@@ -131,8 +127,8 @@ export function columnsOf(values: CustomerFormValues, stored?: Pick<CustomerReco
     email: values.email.trim().toLowerCase() || null,
     latitude: values.latitude,
     longitude: values.longitude,
-    credit_limit: toCents(numberIn(values.credit_limit) ?? 0),
-    payment_terms_days: keepsCashTerms ? 0 : numberIn(values.payment_terms_days) || USUAL_TERMS,
+    credit_limit: typedAmount(values.credit_limit),
+    payment_terms_days: keepsCashTerms ? 0 : typedOrZero(values.payment_terms_days) || USUAL_TERMS,
     currency: values.currency || DEFAULT_CURRENCY,
     tags: values.tags,
     assigned_sales_rep_id: values.assigned_sales_rep_id,

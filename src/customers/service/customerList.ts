@@ -1,7 +1,7 @@
 import { applyOwnershipFilter } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { isMissingColumn, isMissingTable } from '@/app/backend/failures';
-import { holdsText } from '@/app/backend/searchText';
+import { holdsText, literalSearchText } from '@/app/backend/searchText';
 import type { Page } from '@/ui/list/pagedReader';
 import type { CustomerRecord, CustomerSegment, NamedUser } from '../records';
 import { SEARCHED_COLUMNS } from '../records';
@@ -22,13 +22,6 @@ export interface ListQuestion {
 const COLUMNS =
   '*, assignee:users!customers_assigned_sales_rep_id_fkey(id, name), created_by_user:users!customers_created_by_fkey(id, name)';
 
-/** Here "%" and "_" find themselves. */
-const literally = (text: string) =>
-  text
-    .trim()
-    .replace(/[\\%_]/g, '\\$&')
-    .replace(/[,()]/g, ' ');
-
 function matching(
   { companyId, ownerId, search }: ListQuestion,
   columns: string,
@@ -36,7 +29,7 @@ function matching(
 ) {
   const ofCompany = supabase.from('customers').select(columns, options).eq('company_id', companyId);
   const query = applyOwnershipFilter(ofCompany, 'customers', { userId: ownerId });
-  const text = literally(search);
+  const text = literalSearchText(search);
   return text ? query.or(holdsText(SEARCHED_COLUMNS, text)) : query;
 }
 

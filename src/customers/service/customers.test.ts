@@ -48,6 +48,7 @@ test.each([
   [{ search: '_' }, 'Gone_away'],
   [{ search: '\\' }, ''],
   [{ search: 'aisha,rah' }, 'Aisha Rahman'],
+  [{ search: 'aisha\0rah' }, 'Aisha Rahman'],
   [{ search: '', ownerId: SARA }, '100% Oak, Gone_away'],
   [{ search: 'oak', ownerId: OMAR }, ''],
 ])('the list for %j', async (asked, expected) => {
@@ -55,6 +56,9 @@ test.each([
   const rows = await listCustomers(question, { offset: 0, limit: 30 });
   expect([names(rows), await countCustomers(question)]).toEqual([expected, rows.length]);
 });
+
+test('a search without end finds nobody', async () =>
+  expect(await countCustomers({ companyId: COMPANY, search: 'aisha'.repeat(4000) })).toBe(0));
 
 test.each([
   ['050-5550199', 'Aisha Rahman'],

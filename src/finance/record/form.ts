@@ -1,5 +1,5 @@
 import { toCents } from '@/ui/amounts/money';
-import { readTypedNumber } from '@/ui/fields/typedNumber';
+import { typedAmount } from '@/ui/fields/typedNumber';
 import type { ExpenseCategoryRecord } from '../records';
 import type { BillPrefill, ReceiptPrefill } from '../routes';
 import { listed } from '../words';
@@ -126,7 +126,7 @@ export const withExpenseCategory = (form: Form, { id, category_name }: ExpenseCa
 });
 
 /** What the preview and the button show, and what is booked. 0 for what is no number. */
-export const amountOf = ({ amount }: Pick<Form, 'amount'>) => toCents(readTypedNumber(amount) ?? 0);
+export const amountOf = ({ amount }: Pick<Form, 'amount'>) => typedAmount(amount);
 
 /** The first thing that keeps the form from being recorded, in words for the user. */
 export function faultOf(form: Form): string | null {

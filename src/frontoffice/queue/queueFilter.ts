@@ -1,3 +1,4 @@
+import { cleanSearchText } from '@/app/backend/searchText';
 import { localDate } from '@/app/company/tenantClock';
 import { monthFrom } from '@/ui/time/dates';
 import { occursIn } from '@/ui/words';
@@ -47,7 +48,9 @@ export function narrowed(
   queue: SessionQuestion & { from: string },
   { status, day, search, mode }: QueueFilter,
 ): SessionQuestion {
-  const [word] = search.split(/[\s,()%*"\\]+/).sort((one, other) => other.length - one.length);
+  const [word] = cleanSearchText(search)
+    .split(/[\s*"\\]+/)
+    .sort((one, other) => other.length - one.length);
   return {
     ...queue,
     ...(status !== 'all' && { statuses: status === 'completed' ? ENDED : [status] }),

@@ -1,7 +1,7 @@
 import { applyOwnershipFilter, type OwnerIds } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
-import { cleanSearchText, holdsText } from '@/app/backend/searchText';
+import { holdsText, literalSearchText } from '@/app/backend/searchText';
 import { shiftIsoDate } from '@/app/company/tenantClock';
 import { matchCustomers } from '@/customers/service/customerSearch';
 import type { Page } from '@/ui/list/pagedReader';
@@ -60,7 +60,7 @@ export async function loadSessions(
   { offset, limit }: Page,
 ): Promise<SessionListItem[]> {
   let query = sessionsOf(question);
-  const text = cleanSearchText(question.search ?? '').replace(/[\\_]/g, '\\$&');
+  const text = literalSearchText(question.search ?? '');
   if (text) {
     const customers = await matchCustomers(question.companyId, text, {
       columns: ['name', 'phone'],

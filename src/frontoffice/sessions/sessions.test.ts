@@ -171,6 +171,8 @@ test("the desk's filters reach the backend without losing a session that passes 
     [{ search: 'a cos' }, 'S-2'],
     [{ search: 'walk' }, 'S-1,S-2'],
     [{ search: 'x),("%' }, ''],
+    [{ search: 'a\0cos' }, 'S-2'],
+    [{ search: 'endless'.repeat(3000) }, ''],
     [{ search: 'omar al s', mode: 'employee' }, 'S-2'],
   ];
   for (const [filter, expected] of cases) {

@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend/client';
+import { quotableSearchText } from '@/app/backend/searchText';
 
 /** A row of `hsn_codes`, the tax codes that all companies share. */
 export interface HsnCodeRecord {
@@ -28,7 +29,7 @@ async function answerOf<Data>(request: PromiseLike<{ data: Data; error: unknown 
 
 /** Codes by number or description; the chapters while fewer than two characters are typed. Throws when it can't be read. */
 export async function searchHSNCodes(query = '', limit = 50): Promise<HsnCodeRecord[]> {
-  const typed = query.trim();
+  const typed = quotableSearchText(query);
   const found =
     typed.length >= 2
       ? answerOf(

@@ -9,7 +9,7 @@ import { Button, Card } from '@/ui/kit';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import type { ScreenFrame } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
-import { KINDS, type Kind } from './customDraft';
+import { KINDS, type Kind, priceOf } from './customDraft';
 import { useAddCustomItem } from './useAddCustomItem';
 import type { CustomBuilder } from './useCustomBuilder';
 
@@ -18,7 +18,7 @@ export function DetailsStep({ builder, frame }: { builder: CustomBuilder; frame:
   const { draft, change } = builder;
   const { add, adding } = useAddCustomItem(builder);
   const numbers = useNumberFields();
-  const total = formatCurrency((draft.sellingPrice ?? 0) * draft.quantity);
+  const price = priceOf(draft);
   return (
     <>
       <ScrollView
@@ -91,11 +91,11 @@ export function DetailsStep({ builder, frame }: { builder: CustomBuilder; frame:
       </ScrollView>
       <BottomActionBar>
         <Button
-          title={adding ? 'Adding...' : `Add to Cart • ${total}`}
+          title={adding ? 'Adding...' : `Add to Cart • ${formatCurrency(price * draft.quantity)}`}
           size="lg"
           fullWidth
           loading={adding}
-          disabled={!draft.sellingPrice || numbers.unreadable}
+          disabled={!price || numbers.unreadable}
           style={styles.add}
           onPress={add}
         />

@@ -6,6 +6,7 @@ import {
   generateCustomSku,
   type LookupLists,
   NO_DRAFT,
+  priceOf,
   specOf,
   withChoice,
 } from './customDraft';
@@ -31,6 +32,15 @@ test('a type brings its category, and another category ends the type', () => {
   expect(withChoice(chosen, 'category', beds).choices.subcategory).toBeNull();
   expect(firstOpenStep(chosen)).toBe('material');
 });
+
+test.each([
+  [null, 0],
+  [0.001, 0],
+  [0.01, 0.01],
+  [99.999, 100],
+])('a typed price of %p is %d', (sellingPrice, price) =>
+  expect(priceOf({ ...NO_DRAFT, sellingPrice })).toBe(price),
+);
 
 test('name, SKU and specification', () => {
   const whole = { ...withChoice(NO_DRAFT, 'subcategory', corner, lists), color: 'Walnut' };

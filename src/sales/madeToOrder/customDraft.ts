@@ -1,3 +1,4 @@
+import { toCents } from '@/ui/amounts/money';
 import type { CustomProductRecord, CustomProductSpec } from './customProducts';
 
 /** What a made-to-order item is put together from, in the order in which it is asked. */
@@ -109,6 +110,9 @@ export function specOf({ choices, ...draft }: CustomProductDraft): CustomProduct
     estimated_delivery_days: draft.estimatedDays,
   };
 }
+
+/** Of one unit, as it will be stored; 0 while there is none. */
+export const priceOf = ({ sellingPrice }: CustomProductDraft) => toCents(sellingPrice ?? 0);
 
 export const buildProductName = ({ choices, color }: CustomProductDraft) =>
   [(choices.subcategory ?? choices.category)?.name, choices.material?.name, choices.finish?.name, color]

@@ -5,7 +5,7 @@ import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { addToBucketV2 } from '../cart/addToCart';
 import { useSession } from '../sessions/SessionContext';
-import { buildProductName, generateCustomSku, specOf } from './customDraft';
+import { buildProductName, generateCustomSku, priceOf, specOf } from './customDraft';
 import type { CustomBuilder } from './useCustomBuilder';
 
 /** Puts the finished item into the cart. */
@@ -17,7 +17,7 @@ export function useAddCustomItem({ draft, startOver }: CustomBuilder) {
   if (attempt.current.draft !== draft) attempt.current = { draft, id: newId() };
 
   const [add, adding] = useSingleRun(async () => {
-    const price = draft.sellingPrice ?? 0;
+    const price = priceOf(draft);
     if (price <= 0) {
       showAlert('Price Required', 'Please enter the selling price');
       return;

@@ -1,3 +1,5 @@
+import { toCents } from '../amounts/money';
+
 const PLAIN = /^(?:\d+\.?\d*|\.\d+)$/;
 const DECIMAL_COMMA = /^(?:\d+,\d{1,2}|0?,\d+)$/;
 const GROUPED = /^(?:[1-9]\d{0,2}(?:,\d{3})+|[1-9]\d?(?:,\d{2})*,\d{3})(?:\.\d*)?$/;
@@ -47,3 +49,6 @@ export function checkTypedNumber(
 
 /** For a running figure beside a field, where an unreadable text counts as nothing. */
 export const typedOrZero = (text: string) => readTypedNumber(text) ?? 0;
+
+/** An amount of money, in the hundredths in which it is stored: "0.001" is 0, and so is what is no number. */
+export const typedAmount = (text: string) => toCents(typedOrZero(text));
