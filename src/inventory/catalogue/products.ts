@@ -6,6 +6,7 @@ import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
 import { groupedBy } from '@/ui/list/groupedBy';
 import type { ListedProduct, ProductInput, ProductRecord, ProductWithStock, StockTotals } from '../records';
+import { NOT_FOUND, resolveCode } from '../scanner/scanService';
 import { readQuantities } from '../stock/stockLevels';
 import { type Quantities, totalsOf } from '../stock/stockTotals';
 import { enqueueIdentityWork } from './identityQueue';
@@ -62,20 +63,12 @@ export async function fetchProduct(id: string): Promise<ProductWithStock> {
   return { ...data, ...totalsOf(stock), supplier_name: data.suppliers?.name ?? null };
 }
 
-/** The product with this barcode, else with this SKU. Throws when two products share the barcode. */
+/** The product that the scanner finds for this code. Throws when two products share it. */
 export async function getProductByBarcode(code: string): Promise<ProductWithStock | null> {
-  const companyId = requireCompanyId();
-  for (const column of ['barcode', 'sku']) {
-    const { data, error } = await productsOf(companyId, `*, ${SUPPLIER}`)
-      .eq('is_deleted', false)
-      .eq(column, code)
-      .maybeSingle<ProductWithStock>();
-    if (error) throw error;
-    if (!data) continue;
-    const stock = await readQuantities(companyId, data.id);
-    return { ...data, ...totalsOf(stock), supplier_name: data.suppliers?.name ?? null };
-  }
-  return null;
+  const found = await resolveCode({ qrIdentifier: code, scanContext: 'warehouse' });
+  if (found?.productId) return fetchProduct(found.productId);
+  if (!found || found.message === NOT_FOUND) return null;
+  throw new Error(found.message);
 }
 
 const NULL_WHEN_EMPTY = [

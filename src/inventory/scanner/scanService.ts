@@ -47,30 +47,43 @@ interface Scan {
   scanContext?: string;
 }
 
-/** Asks the backend which product a code stands for. Never throws. */
-export async function scanQRCode({ qrIdentifier, scanContext = 'general' }: Scan): Promise<QrScanResult> {
+export const NOT_FOUND = 'Product not found';
+
+/** Asks the backend which product a code stands for. Null, or `NOT_FOUND`, when for none. */
+export async function resolveCode({
+  qrIdentifier,
+  scanContext = 'general',
+}: Scan): Promise<QrScanResult | null> {
+  const [companyId, userId] = [getCurrentCompanyId(), getCurrentUserId()];
+  if (!companyId) throw new Error('No company context. Please log in again.');
+  if (!userId) throw new Error('Not authenticated. Please log in.');
+  const { data } = await supabase
+    .rpc('resolve_qr_scan', {
+      p_qr_identifier: qrIdentifier,
+      p_user_id: userId,
+      p_company_id: companyId,
+      p_scan_context: scanContext,
+    })
+    .throwOnError();
+  console.log('[QR_SCAN]', data);
+  return data;
+}
+
+/** The same for the scanner, which shows whatever comes of it. Never throws. */
+export async function scanQRCode(scan: Scan): Promise<QrScanResult> {
   const failure = (message: string): QrScanResult => ({
     success: false,
     message,
     sellingPrice: 0,
     mrp: 0,
     taxRate: 0,
-    scanContext,
+    scanContext: scan.scanContext ?? 'general',
     availableActions: [],
   });
-  const [companyId, userId] = [getCurrentCompanyId(), getCurrentUserId()];
-  if (!companyId) return failure('No company context. Please log in again.');
-  if (!userId) return failure('Not authenticated. Please log in.');
-  const { data, error } = await supabase.rpc('resolve_qr_scan', {
-    p_qr_identifier: qrIdentifier,
-    p_user_id: userId,
-    p_company_id: companyId,
-    p_scan_context: scanContext,
-  });
-  if (error) {
+  try {
+    return (await resolveCode(scan)) || failure(NOT_FOUND);
+  } catch (error) {
     console.error('QR scan error:', error);
     return failure(messageOf(error, 'QR scan failed'));
   }
-  console.log('[QR_SCAN]', data);
-  return data || failure('Product not found');
 }

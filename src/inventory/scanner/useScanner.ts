@@ -1,5 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
+import { useAccess } from '@/app/access/access';
 import { fetchQRScanPermissions } from '@/app/access/navigationState';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAppDispatch, useAppSelector } from '@/app/store';
@@ -8,7 +9,7 @@ import { logProductEnquiry } from '@/sales/cart/enquiries';
 import { useSession } from '@/sales/sessions/SessionContext';
 import { isAlertOpen, showAlert } from '@/ui/asking/alerts';
 import { type CaptureSessionLink, readCaptureLink } from './codes';
-import { type QrScanResult, scanQRCode } from './scanService';
+import { NOT_FOUND, type QrScanResult, scanQRCode } from './scanService';
 
 export type ScanMode = 'qr' | 'barcode';
 
@@ -28,6 +29,7 @@ function playScanSound(isSuccess: boolean) {
 export function useScanner(scanContext: string, directIdentifier?: string) {
   const navigation = useAppNavigation();
   const dispatch = useAppDispatch();
+  const { canOpen } = useAccess();
   const companyId = useAppSelector((state) => state.auth.tenant?.id);
   const roleId = useAppSelector((state) => state.auth.user?.role_id);
   const { sessionId, incrementProductsScanned } = useSession();
@@ -62,6 +64,9 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
         'This capture code was created for a different company. Sign in to that company on this device to use it.',
       );
     }
+    if (!canOpen('DocumentCapture')) {
+      return refuse(text, 'No Access', "You don't have access to document capture.");
+    }
     setPaused(true);
     navigation.navigate('DocumentCapture', { captureSessionId: session });
     setTimeout(() => lock.current || setPaused(false), CAPTURE_PAUSE_MS);
@@ -77,7 +82,7 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
     playScanSound(!!answer?.success);
     if (!answer?.success) {
       resetScanner();
-      if (answer) refuse(text, 'Scan Failed', answer.message || 'Product not found');
+      if (answer) refuse(text, 'Scan Failed', answer.message || NOT_FOUND);
       else refuse(text, 'Error', 'Failed to process QR code');
       return;
     }

@@ -2,7 +2,7 @@ import { resolveAdjustmentGLMapping } from '@/accounting/chart/accountMappings';
 import { applyJournalToCOA, insertStockJournal } from '@/accounting/journal/stockJournal';
 import { isPassing } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
-import { localToday } from '@/app/company/tenantClock';
+import { getTenantTimezone, tenantDate } from '@/app/company/tenantClock';
 import { toCents } from '@/ui/amounts/money';
 import type { InventoryMovementRecord } from '../records';
 
@@ -53,7 +53,8 @@ export async function postAdjustmentJournal(
     const row = {
       id: derivedId(movement.id, 'journal'),
       company_id,
-      transaction_date: localToday(),
+      // It may be finished days after the stock has moved.
+      transaction_date: tenantDate(new Date(movement.created_at), getTenantTimezone()),
       transaction_type: 'journal',
       amount,
       description: `Inventory adjustment (${type}): ${reason}`,

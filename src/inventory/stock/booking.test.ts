@@ -5,6 +5,7 @@ import { sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { newId } from '@/app/backend/ids';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
+import { DAY_MS, tenantToday } from '@/app/company/tenantClock';
 import { openStore, type Store } from '../testRows';
 import { adjustStock, type StockAdjustmentInput } from './adjustment';
 import { AlreadyBooked, settleStock } from './booking';
@@ -99,6 +100,17 @@ test('an adjustment leaves a movement, a numbered journal and two moved balances
   });
   await adjust(2);
   expect(await store.balances()).toEqual([390, 1110]);
+});
+
+test('a journal that is finished days later bears its movement’s day', async () => {
+  await store.postingRules();
+  const network = cutNetwork('before it is sent', (request) => request === 'POST transactions');
+  await adjust(2).finally(network.restore);
+  expect(await store.rows('transactions')).toEqual([]);
+  const today = tenantToday();
+  jest.useFakeTimers({ now: Date.now() + 3 * DAY_MS, doNotFake: ['setTimeout', 'setImmediate', 'nextTick'] });
+  await finishOwed().finally(jest.useRealTimers);
+  expect(await store.rows('transactions')).toMatchObject([{ transaction_date: today }]);
 });
 
 test('only removals are refused for going below zero', async () => {

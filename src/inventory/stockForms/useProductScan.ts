@@ -1,11 +1,12 @@
 import { useState } from 'react';
+import { isPassing, messageOf } from '@/app/backend/failures';
 import { askForCamera } from '@/platform/camera/cameraPermission';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { getProductByBarcode } from '../catalogue/products';
 import type { ListedProduct } from '../records';
 
-/** Chooses a form's product by its barcode or SKU. */
+/** Chooses a form's product by a code. */
 export function useProductScan(onFound: (product: ListedProduct) => void) {
   const [isOpen, setOpen] = useState(false);
   const close = () => setOpen(false);
@@ -24,7 +25,7 @@ export function useProductScan(onFound: (product: ListedProduct) => void) {
       showAlert('Product Found', `Found: ${product.name}`);
     } catch (error) {
       console.error('Error looking up barcode:', error);
-      showAlert('Error', 'Failed to look up barcode');
+      showAlert('Error', isPassing(error) ? 'Failed to look up barcode' : messageOf(error));
     }
   });
 

@@ -5,16 +5,8 @@ import { costPreviews, retailPreviews } from './previews';
 
 type Edits = Partial<Record<FormField, string>>;
 
-/** Types each text letter by letter over what its field holds. */
-function typed(start: ProductFormData, edits: Edits) {
-  let form = start;
-  for (const [field, text] of Object.entries(edits)) {
-    for (let end = Math.min(1, text.length); end <= text.length; end++) {
-      form = withEdit(form, field as FormField, text.slice(0, end));
-    }
-  }
-  return form;
-}
+const typed = (start: ProductFormData, edits: Edits) =>
+  Object.entries(edits).reduce((form, [field, text]) => withEdit(form, field as FormField, text), start);
 
 const prices = (form: ProductFormData) =>
   [

@@ -34,7 +34,7 @@ const fromMarkup: Rule = (form) => {
   const cost = typedOrZero(form.cost_price);
   const isEmpty = form.margin_percent.trim() === '';
   const given = form.is_price_derived ? 0 : typedOrZero(form.selling_price);
-  // The markup stays empty: worked out from the cost's first digit, it would move the price with the second.
+  // The markup stays empty: it may be what was just emptied.
   if (isEmpty && given > 0) return marginAt(form, given);
   const markup = isEmpty ? 0 : readTypedNumber(form.margin_percent);
   if (cost <= 0 || markup === null || markup < 0) return {};

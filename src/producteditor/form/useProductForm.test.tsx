@@ -4,6 +4,8 @@ import type { HsnCodeRecord } from '@/inventory/lookups/hsnCodes';
 import { storedForm } from '../testRows';
 import type { Lists } from '../useLists';
 import { type Draft, newDraft } from './draft';
+import { withEdit } from './fieldRules';
+import type { FormField } from './formData';
 import { type ProductForm, useProductForm } from './useProductForm';
 
 jest.mock('@/inventory/catalogue/skus', () => ({ getNextFullSku: jest.fn() }));
@@ -38,6 +40,26 @@ function open(draft: Draft = newDraft()) {
     return { ...result.current.formData, selectedHsn: result.current.selectedHsn };
   };
 }
+
+test.each<[FormField, string]>([
+  ['cost_price', '60'],
+  ['margin_percent', '50'],
+  ['target_margin_after_discount', '40'],
+  ['selling_price', '80'],
+])('%s leaves no trace of its half-typed numbers, and none once it is emptied', async (field, text) => {
+  const start = storedForm({ cost_price: 700, selling_price: 950, mrp: 1187.5 });
+  const after = open({ ...newDraft(start), isStored: true });
+  const type = (value: string) => after((form) => form.updateField(field, value));
+  for (let end = start[field].length - 1; end > 0; end--) await type(start[field].slice(0, end));
+  expect(await type('')).toMatchObject({
+    cost_price: '700',
+    selling_price: '950',
+    mrp: '1187.5',
+    [field]: '',
+  });
+  await type(text.slice(0, 1));
+  expect(await type(text)).toMatchObject(withEdit(start, field, text));
+});
 
 test('one SKU is proposed once the edits rest, and then stays until a refresh', async () => {
   const after = open();
