@@ -1,12 +1,12 @@
 import type { ProductInput } from '@/inventory/records';
-import { readTypedNumber, typedOrZero } from '@/ui/fields/typedNumber';
+import { readTypedNumber, typedAmount, typedOrZero } from '@/ui/fields/typedNumber';
 import { EMPTY_FORM, OPTIONAL_COLUMNS, type ProductFormData } from '../form/formData';
 import { errorIn, NUMBER_FIELDS, type NumberFieldName } from '../form/numberFields';
 
 /** Why the form can't be saved, or null. A price below cost or above the MRP is only warned of. */
 export function objectionTo(form: ProductFormData): string | null {
   if (!form.name.trim()) return 'Product name is required';
-  if (typedOrZero(form.selling_price) <= 0) return 'Selling price must be greater than 0';
+  if (typedAmount(form.selling_price) <= 0) return 'Selling price must be greater than 0';
   for (const field of Object.keys(NUMBER_FIELDS) as NumberFieldName[]) {
     const error = errorIn(form, field);
     if (error) return `${NUMBER_FIELDS[field].label.replace(' *', '')}: ${error}`;
@@ -15,15 +15,15 @@ export function objectionTo(form: ProductFormData): string | null {
 }
 
 export function inputOf(form: ProductFormData): ProductInput {
-  const selling = typedOrZero(form.selling_price);
+  const selling = typedAmount(form.selling_price);
   const threshold = readTypedNumber(form.low_stock_threshold) ?? Number(EMPTY_FORM.low_stock_threshold);
   return {
     name: form.name.trim(),
     ...(form.sku.trim() && { sku: form.sku.trim() }),
     ...Object.fromEntries(OPTIONAL_COLUMNS.map((column) => [column, form[column].trim() || null])),
-    cost_price: typedOrZero(form.cost_price),
+    cost_price: typedAmount(form.cost_price),
     selling_price: selling,
-    mrp: typedOrZero(form.mrp) || selling,
+    mrp: typedAmount(form.mrp) || selling,
     max_discount_percent: typedOrZero(form.max_discount_percent),
     tax_rate: typedOrZero(form.tax_rate),
     low_stock_threshold: Math.trunc(threshold),
@@ -47,7 +47,7 @@ export function editedColumns(start: ProductFormData, form: ProductFormData): Co
   const input = inputOf(form);
   const edited = (Object.keys(input) as Column[]).filter((column) => input[column] !== before[column]);
   // A missing MRP compares as the selling price; typing that very price is an edit too.
-  if (typedOrZero(form.mrp) !== typedOrZero(start.mrp)) edited.push('mrp');
+  if (typedAmount(form.mrp) !== typedAmount(start.mrp)) edited.push('mrp');
   return edited.some((column) => CATEGORY.includes(column)) ? [...edited, ...CATEGORY] : edited;
 }
 

@@ -41,6 +41,7 @@ const chair = async () => (await store.rows('products'))[0];
 test.each<[Partial<ProductFormData>, string | null]>([
   [{ name: ' ' }, 'Product name is required'],
   [{ selling_price: '.' }, 'Selling price must be greater than 0'],
+  [{ selling_price: '0.001' }, 'Selling price must be greater than 0'],
   [{ tax_rate: '5%' }, 'Tax Rate (%): Enter a number'],
   [{ cost_price: '-1' }, 'Cost Price: Cannot be negative'],
   [{ cost_price: '2000', margin_percent: '-25', mrp: '1' }, null],

@@ -1,4 +1,4 @@
-import { readTypedNumber } from '@/ui/fields/typedNumber';
+import { LARGEST_AMOUNT, readTypedNumber, typedAmount } from '@/ui/fields/typedNumber';
 import { occursIn } from '@/ui/words';
 import { countOf, daysOf, isCount, textOf } from '../typedTerms';
 import type { LinkedProduct, SupplierProductLinkRecord } from './productLinks';
@@ -23,7 +23,7 @@ export const linkFormOf = (stored: Stored, homeCurrency: string) => ({
 export function linkProblem(form: LinkForm): string | null {
   const { cost_price, discount_percentage } = termsOf(form, null);
   if (!form.product_id) return 'Please select a product';
-  if (cost_price <= 0) return 'Please enter a valid cost price';
+  if (cost_price <= 0 || cost_price > LARGEST_AMOUNT) return 'Please enter a valid cost price';
   if (!isCount(form.moq)) return 'Please enter a valid MOQ';
   if (!isCount(form.lead_time_days)) return 'Please enter the lead time as a number of days';
   if (!isCount(form.discount_percentage) || discount_percentage > 100)
@@ -34,7 +34,7 @@ export function linkProblem(form: LinkForm): string | null {
 
 export const termsOf = (form: LinkForm, stored: Stored) => ({
   ...form,
-  cost_price: readTypedNumber(form.cost_price) ?? 0,
+  cost_price: typedAmount(form.cost_price),
   moq: countOf(form.moq) || 1,
   lead_time_days: daysOf(form.lead_time_days, 7, stored?.lead_time_days),
   discount_percentage: readTypedNumber(form.discount_percentage) ?? 0,

@@ -71,7 +71,8 @@ test('all links are read, or the page that is asked for', async () => {
 
 test.each([
   [{ product_id: '', cost_price: '' }, 'select a product'],
-  [{ cost_price: '0.00' }, 'cost price'],
+  [{ cost_price: '0.001' }, 'cost price'],
+  [{ cost_price: '4006381333931' }, 'cost price'],
   [{ cost_price: '.' }, 'cost price'],
   [{ moq: '-2' }, 'MOQ'],
   [{ lead_time_days: '2 weeks' }, 'lead time'],
