@@ -133,8 +133,8 @@ begin
       select coalesce(sum(balance_due), 0) as receivables_outstanding, count(*) filter (where is_late) as invoices_overdue_count,
         coalesce(sum(balance_due) filter (where is_late), 0) as invoices_overdue_amount
       from (
-        select balance_due, status = 'overdue' or status in ('unpaid', 'partial') and due_date < today as is_late
-        from invoices where company_id = p_company_id and status not in ('draft', 'cancelled', 'refunded')
+        select balance_due, invoice_is_late(status, due_date) as is_late
+        from invoices where company_id = p_company_id and invoice_counts(status)
           and (balance_due <> 0 or status in ('overdue', 'unpaid', 'partial'))
       ) owed
     ),

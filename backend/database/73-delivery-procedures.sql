@@ -198,21 +198,12 @@ begin
   return jsonb_build_object('success', true, 'status', note.status);
 end $$;
 
--- Cash on delivery counts towards its invoice and order as the payment is written, and a note has one payment at most.
+-- Cash on delivery counts towards its invoice as the payment is written, and a note has one payment at most.
 create function count_delivery_payment() returns trigger language plpgsql as $$
-declare
-  sold uuid;
 begin
   update invoices set paid_amount = paid_amount + new.amount, updated_at = now(), status = case
     when status in ('cancelled', 'refunded') then status when balance_due - new.amount < 0.005 then 'paid' else 'partial' end
-  where id = new.invoice_id and company_id = new.company_id
-  returning coalesce(sales_order_id, parent_sales_order_id) into sold;
-
-  update sales_orders set updated_at = now(), payment_status = (
-    select case when bool_and(status = 'paid') then 'paid' when bool_or(paid_amount > 0) then 'partial' else 'unpaid' end
-    from invoices where sold in (sales_order_id, parent_sales_order_id) and status <> 'cancelled' and invoice_type <> 'credit_note'
-  )
-  where id = sold;
+  where id = new.invoice_id and company_id = new.company_id;
   return null;
 end $$;
 

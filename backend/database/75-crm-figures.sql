@@ -40,12 +40,12 @@ create function crm.quotes(p_company_id uuid, p_from date, p_to date) returns se
 $$;
 
 create function crm.orders(p_company_id uuid, p_from date, p_to date) returns setof sales_orders language sql stable as $$
-  select * from sales_orders where company_id = p_company_id and order_date between p_from and p_to and status <> 'cancelled'
+  select * from sales_orders where company_id = p_company_id and order_date between p_from and p_to and order_counts(status)
 $$;
 
 create function crm.invoices(p_company_id uuid, p_from date, p_to date) returns setof invoices language sql stable as $$
   select * from invoices
-  where company_id = p_company_id and invoice_date between p_from and p_to and status not in ('draft', 'cancelled')
+  where company_id = p_company_id and invoice_date between p_from and p_to and invoice_sells(status, invoice_type)
 $$;
 
 create function crm.reviews(p_company_id uuid, p_from date, p_to date) returns setof customer_interactions language sql stable as $$
@@ -132,26 +132,26 @@ end $$;
 -- The records of every metric in one shape. `heading` is what the breakdown sorts them by.
 create type crm.figure_record as (
   id uuid, date date, written_at timestamptz, title text, subtitle text, reference text, status text, amount numeric,
-  balance numeric, customer_id uuid, order_id uuid, heading text
+  balance numeric, customer_id uuid, heading text
 );
 
 create function crm.figure_records(p_company_id uuid, p_metric text, p_from date, p_to date)
 returns setof crm.figure_record language sql stable as $$
   select id, (created_at at time zone (select crm.zone(p_company_id)))::date, created_at, name,
     coalesce(requirement_details, project_type, company_name, 'General inquiry'), replace(source, '_', ' '), status,
-    estimated_value, null::numeric, (select id from customers where lead_id = lead.id and not is_deleted), null::uuid,
+    estimated_value, null::numeric, (select id from customers where lead_id = lead.id and not is_deleted),
     coalesce(replace(source, '_', ' '), 'Other')
   from crm.inquiries(p_company_id, p_from, p_to) lead where p_metric = 'inquiries'
   union all
   select visit.id, (started_at at time zone (select crm.zone(p_company_id)))::date, started_at,
     coalesce(customer.name, 'Walk-in customer'), concat_ws(' · ', 'With ' || seller.name, visit.notes), session_number,
-    coalesce(outcome, visit.status), null, null, customer_id, null, seller.name
+    coalesce(outcome, visit.status), null, null, customer_id, seller.name
   from crm.visits(p_company_id, p_from, p_to) visit
   left join customers customer on customer.id = customer_id left join users seller on seller.id = salesman_id
   where p_metric = 'visits'
   union all
   select quote.id, quote_date, quote.created_at, coalesce(customer.name, customer_name, 'Walk-in customer'),
-    coalesce('Quoted by ' || seller.name, 'Quote'), quote_number, quote.status, grand_total, null, customer_id, null,
+    coalesce('Quoted by ' || seller.name, 'Quote'), quote_number, quote.status, grand_total, null, customer_id,
     coalesce(seller.name, 'Unassigned')
   from crm.quotes(p_company_id, p_from, p_to) quote
   left join customers customer on customer.id = customer_id left join users seller on seller.id = quote.created_by
@@ -159,10 +159,7 @@ returns setof crm.figure_record language sql stable as $$
   union all
   select sale.id, order_date, sale.created_at, coalesce(customer.name, 'Walk-in customer'),
     coalesce('Sold by ' || seller.name, 'Order'), order_number, payment_status, grand_total,
-    case when payment_status <> 'paid' then coalesce(
-      (select sum(balance_due) from invoices where sales_order_id = sale.id and status not in ('draft', 'cancelled')),
-      grand_total) end,
-    customer_id, sale.id,
+    order_due(sale.id), customer_id,
     case when p_metric = 'orders' then coalesce(seller.name, 'Unassigned')
       when payment_status = 'partial' then 'Part paid' else 'Not paid' end
   from crm.orders(p_company_id, p_from, p_to) sale
@@ -172,28 +169,35 @@ returns setof crm.figure_record language sql stable as $$
   union all
   select invoice.id, invoice_date, invoice.created_at, coalesce(customer.name, customer_name, 'Walk-in customer'),
     coalesce('Order ' || order_number, 'Invoice'), invoice_number, invoice.status, total, balance_due, invoice.customer_id,
-    sales_order_id, coalesce(customer.name, customer_name, 'Walk-in customer')
+    coalesce(customer.name, customer_name, 'Walk-in customer')
   from crm.invoices(p_company_id, p_from, p_to) invoice
-  left join customers customer on customer.id = invoice.customer_id left join sales_orders sale on sale.id = sales_order_id
+  left join customers customer on customer.id = invoice.customer_id
+  left join sales_orders sale on sale.id = coalesce(sales_order_id, parent_sales_order_id)
   where p_metric = 'revenue'
   union all
   select review.id, (review_given_at at time zone (select crm.zone(p_company_id)))::date, review_given_at, customer.name,
-    coalesce(review_text, 'No comment'), review_rating || '★', null, null, null, customer_id, null,
+    coalesce(review_text, 'No comment'), review_rating || '★', null, null, null, customer_id,
     case when review_rating >= 4 then 'Happy' when review_rating = 3 then 'Neutral' else 'Unhappy' end
   from crm.reviews(p_company_id, p_from, p_to) review left join customers customer on customer.id = customer_id
   where p_metric = 'online'
 $$;
 
 -- The dearest five product lines of a record, and how many more it has.
-create function crm.lines_of(p_id uuid, p_order_id uuid) returns jsonb language sql stable as $$
+create function crm.lines_of(p_id uuid) returns jsonb language sql stable as $$
   select jsonb_build_object(
     'items', coalesce(jsonb_agg(to_jsonb(line) - 'place' order by place) filter (where place <= 5), '[]'),
     'item_overflow', count(*) filter (where place > 5))
   from (
     select *, row_number() over (order by amount desc, name) as place from (
-      select product_id, name, quantity, final_price as amount from quote_items where quote_id = p_id
+      select product_id, name, quantity, final_price as amount from sales_order_items where order_id = p_id
       union all
-      select product_id, name, quantity, final_price from sales_order_items where order_id = p_order_id
+      select product_id, name, quantity, final_price from invoices invoice
+      join sales_order_items on order_id = coalesce(sales_order_id, parent_sales_order_id)
+      where invoice.id = p_id and (
+        sales_order_id is not null or sales_order_items.operating_company_id is not distinct from invoice.operating_company_id)
+      union all
+      select nullif(line ->> 'product_id', '')::uuid, line ->> 'name', (line ->> 'quantity')::numeric, (line ->> 'total')::numeric
+      from quotes, jsonb_path_query(items, '$[*]') line where quotes.id = p_id
       union all
       select product_id, product_name, quantity, line_total from sales_bucket where session_id = p_id and status <> 'removed'
     ) lines
@@ -216,7 +220,7 @@ begin
     ('quotes', 'Quotes', 'count', 'quotes', 'QuoteDetail', 'quoteId', 'The quotes dated in the period, whatever became of them.'),
     ('orders', 'Orders', 'count', 'sales_orders', 'OrderDetail', 'orderId', 'The orders dated in the period. Cancelled orders are left out.'),
     ('payments', 'Orders to collect on', 'count', 'sales_orders', 'OrderDetail', 'orderId', 'The orders dated in the period that are not fully paid today. Cancelled orders are left out.'),
-    ('revenue', 'Invoices', 'money', 'invoices', 'InvoiceDetail', 'invoiceId', 'The totals, with tax, of the invoices dated in the period. Drafts and cancelled invoices are left out.'),
+    ('revenue', 'Invoices', 'money', 'invoices', 'InvoiceDetail', 'invoiceId', 'The totals, with tax, of the invoices dated in the period. Drafts, credit notes and what was cancelled or refunded are left out.'),
     ('online', 'Reviews', 'count', 'customer_interactions', '', '', 'The ratings that customers gave in the period.')
   ) known (key, label, unit, source, route, route_param, basis) where key = p_metric;
   if not found then
@@ -244,7 +248,7 @@ begin
       select coalesce(jsonb_agg(
         jsonb_build_object('id', id, 'title', title, 'subtitle', subtitle, 'meta', reference, 'status', status, 'date', date,
           'amount', amount, 'balance', balance, 'customer_id', customer_id, 'route', metric.route,
-          'route_param', metric.route_param) || crm.lines_of(id, order_id)
+          'route_param', metric.route_param) || crm.lines_of(id)
         order by date desc, written_at desc, id desc), '[]')
       from (select * from unnest(records) order by date desc, written_at desc, id desc limit 200) latest)
   );

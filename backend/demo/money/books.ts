@@ -156,14 +156,6 @@ const BANK_THE_CASH = `
   join accounts bank on bank.company_id = $1 and bank.account_type = 'bank' and bank.is_default
   where amount > 0`;
 
-const NOTE_ORDER_STATUS = `
-  update sales_orders set payment_status = billed.status
-  from (
-    select coalesce(sales_order_id, parent_sales_order_id) as order_id,
-      case when bool_and(status = 'paid') then 'paid' when bool_or(status in ('paid', 'partial')) then 'partial' else 'unpaid' end as status
-    from invoices where company_id = $1 and status <> 'cancelled' group by 1
-  ) billed where billed.order_id = sales_orders.id`;
-
 const WRITE_JOURNALS = 'select write_journals($1, array(select id from transactions where company_id = $1))';
 
 /**
@@ -210,7 +202,6 @@ const KEEP_BOOKS = [
   PAY_ON_DELIVERY,
   REFUND,
   BANK_THE_CASH,
-  NOTE_ORDER_STATUS,
   ...POST,
 ];
 

@@ -50,7 +50,12 @@ beforeAll(async () => {
   await add(
     'sales_orders',
     'order_number',
-    [{ payment_status: 'paid' }, { payment_status: 'partial' }, {}, { status: 'cancelled' }],
+    [
+      { payment_status: 'paid' },
+      { payment_status: 'partial' },
+      { status: 'confirmed' },
+      { status: 'cancelled' },
+    ],
     { order_date: DAY.to, grand_total: 100, waived_amount: 10 },
   );
   await add(
@@ -61,6 +66,8 @@ beforeAll(async () => {
       { total: 200.2 },
       { status: 'draft' },
       { status: 'cancelled' },
+      { status: 'refunded' },
+      { invoice_type: 'credit_note' },
       { invoice_date: DAY.prevTo },
     ],
     { invoice_date: DAY.to, total: 50 },
@@ -120,6 +127,56 @@ test('the listed invoices add up to the revenue', async () => {
 test('an order without invoices is due in full: its special discount is in its total already', async () => {
   const { rows } = await detailOf('payments');
   expect(rows.find(({ status }) => status === 'unpaid')).toMatchObject({ amount: 100, balance: 100 });
+});
+
+test('an order that two legal entities invoice is due as they say, and each invoice lists its own goods', async () => {
+  const [sold, teak, brass] = [newId(), newId(), newId()];
+  const day = '2026-04-01';
+  await add('operating_companies', 'code', [{ id: teak }, { id: brass }], { name: 'Oasis Trading' });
+  await add('sales_orders', 'order_number', [{ id: sold }], {
+    order_number: 'SPLIT',
+    status: 'confirmed',
+    order_date: day,
+    grand_total: 500,
+  });
+  const shares = [
+    { name: 'Table', operating_company_id: teak, final_price: 300 },
+    { name: 'Lamp', operating_company_id: brass, final_price: 200 },
+  ];
+  await add(
+    'sales_order_items',
+    null,
+    shares.map((share) => ({ ...share, order_id: sold, quantity: 1 })),
+  );
+  await add(
+    'invoices',
+    'invoice_number',
+    shares.map(({ name, operating_company_id, final_price: total }) => ({
+      invoice_number: name,
+      operating_company_id,
+      total,
+    })),
+    { invoice_date: day, parent_sales_order_id: sold },
+  );
+  const pay = (number: string, status: string, amount: number) =>
+    sql('update invoices set status = $2, paid_amount = $3 where invoice_number = $1', [
+      number,
+      status,
+      amount,
+    ]);
+  const orders = async () => (await fetchCrmSummaryDetail(company_id, 'orders', day, day)).rows;
+
+  await Promise.all([pay('Table', 'paid', 300), pay('Lamp', 'partial', 50)]);
+  expect(await orders()).toMatchObject([{ status: 'partial', amount: 500, balance: 150 }]);
+  await pay('Lamp', 'paid', 200);
+  expect(await orders()).toMatchObject([{ status: 'paid', balance: 0 }]);
+  const { rows } = await fetchCrmSummaryDetail(company_id, 'revenue', day, day);
+  expect(rows.map(({ meta, subtitle, items }) => [meta, subtitle, items.map(({ name }) => name)])).toEqual(
+    expect.arrayContaining([
+      ['Table', 'Order SPLIT', ['Table']],
+      ['Lamp', 'Order SPLIT', ['Lamp']],
+    ]),
+  );
 });
 
 test('an unknown metric is refused', () =>

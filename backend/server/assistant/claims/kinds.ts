@@ -1,52 +1,29 @@
+import { DELIVERY, INVOICE, inPeriod, ORDER } from '../recordKinds';
 import type { ClaimKind } from './claims';
+import { counting } from './counting';
 
-const orders = `
-  select concat_ws(' · ', sale.order_number, customer.name), sale.order_date, sale.order_number, sale.grand_total,
-    'sales_orders', sale.id
-  from asked join sales_orders sale using (company_id) left join customers customer on customer.id = sale.customer_id
-  where sale.order_date between first_day and last_day and sale.status not in ('draft', 'cancelled')
-    and (owner_id is null or owner_id in (sale.sales_representative_id, sale.created_by))`;
+const PLACED = 'orders dated in the period. Cancelled orders are left out.';
 
-const openInvoices = `
-  select concat_ws(' · ', invoice_number, customer_name), due_date, invoice_number, balance_due, 'invoices', id
-  from asked join invoices using (company_id)
-  where status in ('unpaid', 'partial', 'overdue') and balance_due > 0 and (owner_id is null or owner_id = created_by)`;
-
-const openDeliveries = `
-  select concat_ws(' · ', note.dn_number, customer.name), note.delivery_date, note.dn_number, null, 'delivery_notes', note.id
-  from asked join delivery_notes note using (company_id) left join customers customer on customer.id = note.customer_id
-  where note.status in ('pending', 'ready', 'assigned', 'in_transit') and (owner_id is null or owner_id = note.driver_id)`;
+/** Invoices by what is left to pay on them, credit notes and overpaid ones too, as the finance hub adds them up. */
+const OWED = { ...INVOICE, day: 'r.due_date', amount: 'r.balance_due', counts: 'invoice_counts(r.status)' };
 
 export const CLAIM_KINDS = {
-  sales: {
-    label: 'Sales',
-    basis:
-      'The totals, with tax, of the orders dated in the period. Drafts and cancelled orders are left out.',
-    unit: 'money',
-    screen: 'orders',
-    records: orders,
-  },
-  orders: {
-    label: 'Orders',
-    basis: 'The orders dated in the period. Drafts and cancelled orders are left out.',
-    unit: 'count',
-    screen: 'orders',
-    records: orders,
-  },
-  receivables: {
-    label: 'Still to collect',
-    basis: 'What is left to pay on the open invoices, after payments and waivers.',
-    unit: 'money',
-    screen: 'invoices',
-    records: openInvoices,
-  },
-  overdue: {
-    label: 'Overdue',
-    basis: 'What is left to pay on the open invoices whose due date has passed.',
-    unit: 'money',
-    screen: 'invoices',
-    records: `${openInvoices} and (due_date < today or status = 'overdue')`,
-  },
+  sales: counting(ORDER, 'Sales', `The totals, with tax, of the ${PLACED}`, inPeriod(ORDER), 'money'),
+  orders: counting(ORDER, 'Orders', `The ${PLACED}`, inPeriod(ORDER)),
+  receivables: counting(
+    OWED,
+    'Still to collect',
+    'What is left to pay on the invoices, after payments and waivers.',
+    'r.balance_due <> 0',
+    'money',
+  ),
+  overdue: counting(
+    OWED,
+    'Overdue',
+    'What is left to pay on the open invoices whose due date has passed.',
+    'invoice_is_late(r.status, r.due_date)',
+    'money',
+  ),
   lowStock: {
     label: 'Products low on stock',
     basis:
@@ -60,18 +37,16 @@ export const CLAIM_KINDS = {
       ) stock on stock.product_id = product.id
       where not product.is_deleted and coalesce(on_hand, 0) <= coalesce(product.low_stock_threshold, 0)`,
   },
-  openDeliveries: {
-    label: 'Open deliveries',
-    basis: 'Delivery notes that are waiting, assigned or on the road.',
-    unit: 'count',
-    screen: 'deliveries',
-    records: openDeliveries,
-  },
-  lateDeliveries: {
-    label: 'Late deliveries',
-    basis: 'Open delivery notes whose delivery date has passed.',
-    unit: 'count',
-    screen: 'deliveries',
-    records: `${openDeliveries} and note.delivery_date < today`,
-  },
+  openDeliveries: counting(
+    DELIVERY,
+    'Open deliveries',
+    'Delivery notes that are waiting, assigned or on the road.',
+    DELIVERY.open,
+  ),
+  lateDeliveries: counting(
+    DELIVERY,
+    'Late deliveries',
+    'Open delivery notes whose delivery date has passed.',
+    `${DELIVERY.open} and r.delivery_date < today`,
+  ),
 } satisfies Record<string, ClaimKind>;

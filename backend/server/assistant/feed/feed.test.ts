@@ -6,12 +6,16 @@ import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import * as assistant from '@/app/assistant/assistant';
 import { cognitoSignIn } from '@/app/signin/identity';
+import { fetchCrmOverview } from '@/crm/overview/overview';
+import { fetchCrmSummaryDetail } from '@/crm/summary/summaryDetail';
+import { fetchFinanceStats } from '@/finance/hub/financeStats';
 import { normalizeChapters, normalizeStories } from '@/home/threads/normalisers';
 import type { BusinessWidgetSet } from '@/home/widgets/widgetFigures';
 import { withStock } from '@/inventory/catalogue/products';
 import { needsRestocking } from '@/inventory/stock/stockTotals';
+import { toCents } from '@/ui/amounts/money';
+import { RECORD_KINDS } from '../recordKinds';
 import { periodOf } from './periods';
-import { RECORD_KINDS } from './recordKinds';
 
 const signIn = (login: string, company = 'oasis') =>
   cognitoSignIn(`${login}@${company}.example`, 'Showroom1!');
@@ -68,13 +72,48 @@ test.each([
   const { period, widgets: tiles } = await widgets('last_month');
   const [rows] = await sql<{ sum: number; count: number }>(
     `select sum(grand_total), count(*) from sales_orders
-     where company_id = $1 and order_date between $2 and $3 and status not in ('draft', 'cancelled') and ${sees}`,
+     where company_id = $1 and order_date between $2 and $3 and status <> 'cancelled' and ${sees}`,
     [demoId('company:oasis'), period?.from, period?.to],
   );
   const [sales, orders] = ['sales', 'orders'].map((id) => tiles.find(({ binding_id }) => binding_id === id));
   expect([sales?.value, orders?.value]).toEqual([rows?.sum ?? 0, rows?.count]);
   expect(sales?.series?.reduce((sum, { value }) => sum + Number(value), 0)).toBeCloseTo(rows?.sum ?? 0);
 });
+
+test.each([
+  ['layla', 'oasis'],
+  ['arjun', 'meridian'],
+])(
+  'for %s, Home, the assistant, the CRM and the finance hub tell the same figures',
+  async (login, company) => {
+    await signIn(login, company);
+    const companyId = demoId(`company:${company}`);
+    const { period, widgets: tiles } = await widgets('this_month');
+    const { from = '', to = '' } = period ?? {};
+    const crm = await fetchCrmOverview(companyId, { from, to, prevFrom: from, prevTo: to });
+    const finance = await fetchFinanceStats(companyId, 'all');
+    const tile = (id: string) => tiles.find(({ binding_id }) => binding_id === id)?.value;
+    expect(['orders', 'quotes', 'leads', 'receivables'].map(tile)).toEqual([
+      crm.orders_payments.total,
+      crm.quote_to_order.quotes,
+      crm.kpis.inquiries.current,
+      finance?.receivables_outstanding,
+    ]);
+    const overdue = (await deck()).find(({ category }) => category === 'receivables');
+    expect(overdue?.title).toContain(`on ${finance?.invoices_overdue_count} invoice`);
+
+    // An order that was agreed and not yet invoiced is owed, but it is no receivable.
+    const { rows } = await fetchCrmSummaryDetail(companyId, 'payments', '2000-01-01', to);
+    const [owed] = await sql<{ balance: number; invoiced: number }>(
+      `select sum(balance) as balance, (
+       select sum(total) from invoices where company_id = $1 and status = 'draft'
+     ) + $2::numeric as invoiced from get_party_balances($1, 'customer')`,
+      [companyId, finance?.receivables_outstanding],
+    );
+    const due = rows.reduce((sum, { balance }) => sum + (balance ?? 0), 0);
+    expect(owed).toEqual({ balance: toCents(due), invoiced: toCents(due) });
+  },
+);
 
 test('the low stock that an insight tells of is that of the inventory to which it leads', async () => {
   await signIn('layla');

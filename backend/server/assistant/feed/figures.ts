@@ -1,14 +1,6 @@
 import type { ClaimKind } from '../claims/claims';
-import { DELIVERY, inPeriod, LEAD, PURCHASE, QUOTE, RECEIPT, type RecordKind, visible } from './recordKinds';
-
-function counting(kind: RecordKind, label: string, basis: string, where: string, unit = 'count'): ClaimKind {
-  const party = kind.party ? `(select name from ${kind.party}s where id = r.${kind.party}_id)` : 'null';
-  const records = `
-    select concat_ws(' · ', ${kind.number}, ${party}), ${kind.day}, ${kind.number}, ${unit === 'money' ? kind.amount : 'null'},
-      '${kind.table}', r.id
-    from ${visible(kind)} and ${where}`;
-  return { label, basis, unit, screen: kind.screen, records };
-}
+import { counting } from '../claims/counting';
+import { DELIVERY, inPeriod, LEAD, PURCHASE, QUOTE, RECEIPT } from '../recordKinds';
 
 const DRIVEN = 'r.driver_id = employee_id';
 
@@ -17,8 +9,8 @@ export const FIGURES = {
   quotes: counting(
     QUOTE,
     'Quotes',
-    'The quotes dated in the period, without cancelled ones.',
-    `${inPeriod(QUOTE)} and r.status <> 'cancelled'`,
+    'The quotes dated in the period, whatever became of them.',
+    inPeriod(QUOTE),
   ),
   expiringQuotes: counting(
     QUOTE,
@@ -31,7 +23,7 @@ export const FIGURES = {
     RECEIPT,
     'Received',
     'The completed receipts dated in the period.',
-    `${inPeriod(RECEIPT)} and r.status = 'completed'`,
+    inPeriod(RECEIPT),
     'money',
   ),
   leads: counting(LEAD, 'New leads', 'The leads that came in during the period.', inPeriod(LEAD)),
@@ -45,7 +37,7 @@ export const FIGURES = {
     PURCHASE,
     'Purchase orders',
     'The purchase orders dated in the period, without cancelled ones.',
-    `${inPeriod(PURCHASE)} and r.status <> 'cancelled'`,
+    inPeriod(PURCHASE),
   ),
   latePurchases: counting(
     PURCHASE,
@@ -57,7 +49,7 @@ export const FIGURES = {
     DELIVERY,
     'Stops planned',
     'The delivery notes dated in the period, without drafts and cancelled ones.',
-    `${inPeriod(DELIVERY)} and r.status not in ('draft', 'cancelled')`,
+    inPeriod(DELIVERY),
   ),
   delivered: counting(
     DELIVERY,

@@ -1,8 +1,8 @@
 import type { FeedJourney } from '@/home/feed/feedJourney';
 import type { JourneyThread } from '@/home/threads/threadRecords';
+import { ORDER } from '../recordKinds';
 import { link, type Post } from './post';
 import type { Reader } from './reader';
-import { INVOICE, ORDER } from './recordKinds';
 import { latestOf, newestFirst, recordsOf, type Scope, type Told, talliesOf } from './records';
 import {
   customerName,
@@ -110,8 +110,6 @@ async function orderPost(reader: Reader, order: Told): Promise<Post> {
   const { currency } = reader;
   const records = newestFirst(await latestOf(reader, orderScope(order.id), 50));
   const documents = records.filter(({ kind }) => kind !== ORDER);
-  const invoices = documents.filter(({ kind, status }) => kind === INVOICE && status !== 'cancelled');
-  const owed = invoices.reduce((sum, { balance }) => sum + (balance ?? 0), 0);
   const ahead = order.stages.find(({ state }) => state !== 'done');
   const customer = order.party?.name ?? 'A customer';
   const goods = order.lines.map(({ description }) => description).join(', ');
@@ -125,9 +123,7 @@ async function orderPost(reader: Reader, order: Told): Promise<Post> {
     description: goods,
     stats: [
       { label: 'Order total', amount: order.amount, currency },
-      invoices.length
-        ? { label: 'Left to pay', amount: owed, currency }
-        : { label: 'Payment', value: order.stages.at(-1)?.state === 'done' ? 'Paid' : 'Open' },
+      { label: 'Left to pay', amount: order.balance ?? 0, currency },
       { label: 'Items', value: String(order.lines.length) },
       { label: 'Ordered on', value: order.day && dayInWords(order.day) },
     ],
@@ -137,7 +133,7 @@ async function orderPost(reader: Reader, order: Told): Promise<Post> {
     latest_update: documentOf(latest, reader),
     next_step: ahead && {
       label: WAITS[ahead.label] ?? ahead.label,
-      ...(order.open ? { at: order.due } : { amount: owed || null, currency }),
+      ...(order.open ? { at: order.due } : { amount: order.balance || null, currency }),
     },
     people: [...new Set([order, ...documents].flatMap(({ owner }) => owner ?? []))],
   };
@@ -160,7 +156,7 @@ export async function journeyPostsOf(reader: Reader): Promise<Post[]> {
   const recent = domainScope(reader, { kinds: [ORDER] });
   const sold = {
     ...recent,
-    where: () => `${recent.where(ORDER)} and r.status not in ('draft', 'cancelled')`,
+    where: () => `${recent.where(ORDER)} and r.status <> 'draft'`,
   };
   const [orders, domains] = await Promise.all([
     recordsOf(reader, sold, ORDER, 2),

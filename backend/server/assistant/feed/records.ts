@@ -1,7 +1,7 @@
 import type { JourneyStage, StoryLine, StoryParty } from '@/home/threads/threadRecords';
 import type { Period } from '../claims/claims';
+import { type RecordKind, visible } from '../recordKinds';
 import type { Reader } from './reader';
-import { type RecordKind, visible } from './recordKinds';
 
 /** Some kinds of record, and which of each. */
 export interface Scope extends Partial<Period> {
@@ -16,7 +16,7 @@ export interface Tally {
   open: number;
   overdue: number;
   dueSoon: number;
-  /** Without drafts and what was cancelled. */
+  /** Of the records that count. */
   amount: number;
 }
 
@@ -43,12 +43,12 @@ export interface Told {
 /** The kinds of a scope of which the reader sees any records. */
 export async function talliesOf(reader: Reader, scope: Scope): Promise<Tally[]> {
   const tallies = scope.kinds.map(async (kind) => {
-    const { open, due = 'null::date', amount = '0' } = kind;
+    const { open, due = 'null::date', amount = '0', counts = 'true' } = kind;
     const rows = await reader.ask<Omit<Tally, 'kind'>>(
       kind.screen,
       `select count(*), count(*) filter (where ${open}) as open, count(*) filter (where ${open} and ${due} < today) as overdue,
          count(*) filter (where ${open} and ${due} between today and today + 3) as "dueSoon",
-         coalesce(sum(${amount}) filter (where r.status not in ('draft', 'cancelled', 'pending', 'failed')), 0) as amount
+         coalesce(sum(${amount}) filter (where ${counts}), 0) as amount
        from ${visible(kind)} and ${scope.where(kind)}`,
       scope,
     );

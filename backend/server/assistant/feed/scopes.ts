@@ -1,6 +1,3 @@
-import { isId } from '../replies';
-import { lastDays } from './periods';
-import type { Reader } from './reader';
 import {
   DELIVERY,
   INVOICE,
@@ -12,7 +9,11 @@ import {
   RECEIPT,
   RECORD_KINDS,
   type RecordKind,
-} from './recordKinds';
+  standing,
+} from '../recordKinds';
+import { isId } from '../replies';
+import { lastDays } from './periods';
+import type { Reader } from './reader';
 import type { Scope } from './records';
 
 export interface Domain {
@@ -65,7 +66,7 @@ export const RECENT_DAYS = 30;
 export const domainScope = ({ today }: Reader, { kinds }: Pick<Domain, 'kinds'>): Scope => ({
   ...lastDays(today, RECENT_DAYS),
   kinds,
-  where: inPeriod,
+  where: (kind) => `${standing(kind)} and ${inPeriod(kind)}`,
 });
 
 export const recordScope = (kind: RecordKind, anchorId: string): Scope => ({
@@ -84,7 +85,7 @@ export const orderScope = (anchorId: string): Scope => ({
 export const customerScope = (anchorId: string): Scope => ({
   kinds: RECORD_KINDS.filter(({ party }) => party === 'customer'),
   anchorId,
-  where: () => 'r.customer_id = anchor_id',
+  where: (kind) => `${standing(kind)} and r.customer_id = anchor_id`,
 });
 
 /** The customer's name, where the reader may see the customer. */

@@ -1,6 +1,6 @@
 import type { JourneyStory, ThreadStoryPage } from '@/home/threads/threadRecords';
+import { ORDER } from '../recordKinds';
 import type { Reader } from './reader';
-import { ORDER } from './recordKinds';
 import { recordsOf, type Scope, type Tally, type Told, talliesOf } from './records';
 import {
   customerName,

@@ -20,18 +20,18 @@ export interface RecordKind {
   /** What the sum of its amounts is called. */
   sum?: string;
   balance?: string;
+  /** Which of its records the figures count; all where it is missing. */
+  counts?: string;
   open: string;
   party?: 'customer' | 'supplier';
+  /** The name of a party of which there is no record. */
+  partyName?: string;
   /** Whether it belongs to the order `anchor_id`. */
   ofOrder?: string;
   stages: [label: string, done: string, day?: string | null, partly?: string][];
   /** Selects its lines. */
   lines?: string;
 }
-
-const soldLines = (table: string, parent: string) =>
-  `select sku, coalesce(name, description) as description, quantity, final_price as line_total
-   from ${table} where ${parent} = r.id order by created_at, id`;
 
 export const ORDER: RecordKind = {
   type: 'sales_order',
@@ -46,6 +46,8 @@ export const ORDER: RecordKind = {
   due: 'r.expected_delivery_date',
   amount: 'r.grand_total',
   sum: 'Sold',
+  balance: 'order_due(r.id)',
+  counts: 'order_counts(r.status)',
   open: `r.status not in ('delivered', 'completed', 'cancelled')`,
   party: 'customer',
   ofOrder: 'r.id = anchor_id',
@@ -60,7 +62,8 @@ export const ORDER: RecordKind = {
     ['Delivered', `r.status in ('delivered', 'completed')`, null, `r.status = 'partial_delivery'`],
     ['Paid', `r.payment_status = 'paid'`, null, `r.payment_status like 'partial%'`],
   ],
-  lines: soldLines('sales_order_items', 'order_id'),
+  lines: `select sku, name as description, quantity, final_price as line_total
+          from sales_order_items where order_id = r.id order by created_at, id`,
 };
 
 export const QUOTE: RecordKind = {
@@ -75,16 +78,18 @@ export const QUOTE: RecordKind = {
   day: 'r.quote_date',
   due: 'r.valid_until',
   amount: 'r.grand_total',
-  open: `r.status in ('draft', 'sent', 'accepted')`,
+  open: 'quote_is_open(r.status)',
   party: 'customer',
+  partyName: 'r.customer_name',
   ofOrder: 'r.id = (select quote_id from sales_orders where id = anchor_id)',
   stages: [
     ['Written', 'true', 'r.quote_date'],
-    ['Sent', `r.status in ('sent', 'accepted', 'converted')`],
+    ['Sent', `r.status in ('sent', 'viewed', 'accepted', 'converted')`],
     ['Accepted', `r.status in ('accepted', 'converted')`],
     ['Ordered', `r.status = 'converted'`],
   ],
-  lines: soldLines('quote_items', 'quote_id'),
+  lines: `select line ->> 'sku' as sku, line ->> 'name' as description, line -> 'quantity' as quantity, line -> 'total' as line_total
+          from jsonb_path_query(r.items, '$[*]') line`,
 };
 
 export const INVOICE: RecordKind = {
@@ -101,8 +106,10 @@ export const INVOICE: RecordKind = {
   amount: 'r.total',
   sum: 'Invoiced',
   balance: 'r.balance_due',
+  counts: 'invoice_sells(r.status, r.invoice_type)',
   open: `r.status in ('unpaid', 'partial', 'overdue') and r.balance_due > 0`,
   party: 'customer',
+  partyName: 'r.customer_name',
   ofOrder: '(r.sales_order_id = anchor_id or r.parent_sales_order_id = anchor_id)',
   stages: [
     ['Issued', `r.status <> 'draft'`, 'r.invoice_date'],
@@ -123,6 +130,7 @@ export const RECEIPT: RecordKind = {
   day: 'r.transaction_date',
   amount: 'r.amount',
   sum: 'Received',
+  counts: `r.status = 'completed'`,
   open: `r.status = 'pending'`,
   party: 'customer',
   ofOrder: 'r.sales_order_id = anchor_id',
@@ -144,6 +152,7 @@ export const DELIVERY: RecordKind = {
   number: 'r.dn_number',
   day: 'r.delivery_date',
   due: 'r.delivery_date',
+  counts: `r.status not in ('draft', 'cancelled')`,
   open: `r.status in ('pending', 'ready', 'assigned', 'in_transit')`,
   party: 'customer',
   ofOrder: 'r.sales_order_id = anchor_id',
@@ -169,6 +178,7 @@ export const PURCHASE: RecordKind = {
   day: 'r.order_date',
   due: 'r.expected_date',
   amount: 'r.total_amount',
+  counts: `r.status <> 'cancelled'`,
   open: `r.status in ('sent', 'confirmed', 'partial', 'approved', 'pending', 'ordered')`,
   party: 'supplier',
   ofOrder: 'r.id in (select purchase_order_id from sales_order_items where order_id = anchor_id)',
@@ -206,6 +216,9 @@ export const LEAD: RecordKind = {
 
 /** In the order in which an order's journey is told. */
 export const RECORD_KINDS = [ORDER, QUOTE, PURCHASE, INVOICE, RECEIPT, DELIVERY, LEAD];
+
+/** Whether a record counts or will, once it is confirmed. */
+export const standing = ({ counts = 'true', open }: RecordKind) => `(${counts} or ${open})`;
 
 /** Whether a record is dated in the period. The wider span of moments holds in any time zone, and an index can find it. */
 export const inPeriod = ({ day, moment }: RecordKind) =>

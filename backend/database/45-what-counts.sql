@@ -1,0 +1,24 @@
+-- Which quotes, orders and invoices count. Every figure asks here, so that Home, the CRM, the finance hub and the assistant
+-- tell the same.
+
+-- The quotes that can still become an order.
+create function quote_is_open(status text) returns boolean language sql immutable as $$
+  select status in ('draft', 'revised', 'sent', 'viewed', 'accepted')
+$$;
+
+create function order_counts(status text) returns boolean language sql immutable as $$
+  select status <> 'cancelled'
+$$;
+
+create function invoice_counts(status text) returns boolean language sql immutable as $$
+  select status not in ('draft', 'cancelled', 'refunded')
+$$;
+
+create function invoice_is_late(status text, due_date date) returns boolean language sql stable as $$
+  select status = 'overdue' or status in ('unpaid', 'partial') and due_date < (now() at time zone 'utc')::date
+$$;
+
+-- Of the invoices that count, those by which something was sold.
+create function invoice_sells(status text, invoice_type text) returns boolean language sql immutable as $$
+  select invoice_counts(status) and invoice_type <> 'credit_note'
+$$;
