@@ -23,20 +23,16 @@ async function told(page: Page, title: string, answer = 'OK') {
   return text;
 }
 
-test('a cashier whose answer is lost is told so, and the invoice is paid once', async () => {
+test("a cashier whose answer is lost is told so, and the walk-in's invoice is paid once", async () => {
   const id = newId();
   await insert('invoices', [
-    {
-      id,
-      company_id: demoId('company:oasis'),
-      invoice_number: 'INV-REPAIR',
-      customer_id: demoId('customer:1'),
-      total: 900,
-    },
+    { id, company_id: demoId('company:oasis'), invoice_number: 'INV-REPAIR', total: 900 },
   ]);
   const yusuf = await openApp('yusuf');
   await openRoute(yusuf, 'InvoiceDetail', { invoiceId: id });
   await press(yusuf, 'Collect');
+  await press(yusuf, 'Money In');
+  await press(yusuf, 'Receipt');
   await enter(yusuf, 'Amount', '600');
 
   let isDown = false;

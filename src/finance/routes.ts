@@ -2,12 +2,13 @@ import { route } from '@/app/navigation/route';
 import type { PaymentDirection } from './payments/paymentFilters';
 import type { Mode } from './record/categories';
 
-/** The receipt that an invoice asks for. */
+/** The receipt that an invoice asks for. One of a walk-in without a name has no customer. */
 export interface ReceiptPrefill {
+  invoiceId?: string;
   customerId?: string | null;
   salesOrderId?: string | null;
-  /** The invoice to pay, where no order leads to it. */
-  invoiceId?: string;
+  /** The legal entity that issued the invoice. */
+  businessUnitId?: string | null;
   amount?: number;
   reference?: string;
   description?: string;
@@ -21,6 +22,9 @@ export interface BillPrefill {
   amount?: number;
 }
 
+/** What the payment form is opened for: an invoice to collect, a bill to pay, or neither. */
+export type PaymentPurpose = { prefill?: ReceiptPrefill } & BillPrefill;
+
 export const financeRoutes = {
   FinanceHub: route({ screen: () => require('./hub/FinanceScreen').FinanceScreen }),
   /** A notification names its payment, but the list opens whole. */
@@ -28,7 +32,7 @@ export const financeRoutes = {
     screen: () => require('./payments/PaymentsScreen').PaymentsScreen,
   }),
   Expenses: route({ screen: () => require('./expenses/ExpensesScreen').ExpensesScreen }),
-  RecordPayment: route<({ mode?: Mode; prefill?: ReceiptPrefill } & BillPrefill) | undefined>({
+  RecordPayment: route<({ mode?: Mode } & PaymentPurpose) | undefined>({
     opens: 'modal',
     screen: () => require('./record/RecordPaymentScreen').RecordPaymentScreen,
   }),

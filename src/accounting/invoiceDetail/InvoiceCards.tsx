@@ -1,7 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { phoneLink } from '@/platform/links/contactLinks';
 import { openLink } from '@/platform/links/openLink';
-import { formatCurrency } from '@/ui/amounts/money';
+import { formatCurrency, toCents } from '@/ui/amounts/money';
+import { sumBy } from '@/ui/amounts/sums';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { DetailCard, Figure, Remark } from '@/ui/cards/DetailCard';
 import { IconTile } from '@/ui/cards/IconTile';
@@ -88,20 +89,26 @@ export function ValueCard({ shown: { invoice, order, quote, row } }: ShownProps)
   );
 }
 
-/** Payments taken for the invoice or its order, such as cash on delivery, with the way to take the next. */
+/**
+ * Payments taken for the invoice or its order outside the books, such as cash on delivery, with the way to take the next. What
+ * else was paid stands among the company's payments, and is told so that nobody asks for it again.
+ */
 export function PaymentsCard({ shown: { row, payments } }: ShownProps) {
   const collect = useCollect();
+  const booked = toCents(row.paid_amount - sumBy(payments, ({ amount }) => Number(amount)));
   const canCollect = collect && row.balance_due > 0 && isCollectable(row);
   return (
     <DetailCard
       title="Payments"
       action={canCollect && <Button title="Collect" size="sm" onPress={() => collect(row)} />}
     >
-      {payments.length ? (
-        payments.map((payment) => <Payment key={payment.id} payment={payment} />)
-      ) : (
-        <Remark>No payments recorded yet</Remark>
+      {payments.map((payment) => (
+        <Payment key={payment.id} payment={payment} />
+      ))}
+      {booked > 0 && (
+        <Remark>{formatCurrency(booked)} received. The receipts are on the Payments screen.</Remark>
       )}
+      {!payments.length && row.paid_amount <= 0 && <Remark>No payments recorded yet</Remark>}
     </DetailCard>
   );
 }

@@ -1,12 +1,12 @@
-import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { changeOnce } from '@/app/backend/once/changeOnce';
 import { findChange } from '@/app/backend/once/landedChanges';
+import type { LandedChange } from '@/app/backend/once/records';
 import { nowIso } from '@/app/backend/writing/changeTime';
 import { withoutTraces } from '@/ui/amounts/sums';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
-import { calculateInvoiceStatus, invoiceForReceipt } from './invoiceStatus';
+import { invoiceForReceipt, isVoid, statusWith } from './invoiceStatus';
 import { createInvoice, findInvoiceById } from './invoices';
 import { readOrderInvoices } from './orderInvoices';
 import { getSalesOrderDetails } from './salesOrders';
@@ -25,35 +25,58 @@ export async function subtractPaymentFromInvoice(
   amount: number,
   changeId?: string,
 ): Promise<InvoiceRecord> {
-  return setPaid({ id: invoiceId }, (paid) => Math.max(0, paid - amount), 'payment subtracted', changeId);
+  return setPaid({ id: invoiceId }, subtracting(amount), 'payment subtracted', changeId);
+}
+
+/**
+ * Takes a receipt off again that came to nothing, given what it had changed. The invoice is then what it was before, a draft
+ * too, unless others have changed it since.
+ */
+export async function takeBackPayment(
+  { before, after }: LandedChange<InvoiceRecord>,
+  changeId: string,
+): Promise<InvoiceRecord> {
+  const paidBefore = before?.paid_amount ?? 0;
+  return setPaid(
+    { id: after.id },
+    subtracting(after.paid_amount - paidBefore),
+    'payment subtracted',
+    changeId,
+    (invoice, paid) =>
+      before && paid === paidBefore && invoice.status === after.status
+        ? before.status
+        : statusWith(invoice, paid),
+  );
 }
 
 export async function updateInvoicePaidAmount(invoiceId: string, paidAmount: number): Promise<InvoiceRecord> {
   return setPaid({ id: invoiceId }, () => paidAmount);
 }
 
-type Match = { id: string; status?: InvoiceStatus };
+type Match = { id: string; company_id?: string; status?: InvoiceStatus };
+
+const subtracting =
+  (amount: number) =>
+  ({ paid_amount }: InvoiceRecord) =>
+    Math.max(0, (paid_amount ?? 0) - amount);
 
 const addPayment = (match: Match, amount: number, changeId?: string) =>
-  setPaid(match, (paid) => paid + amount, 'payment added', changeId);
+  setPaid(match, ({ paid_amount }) => (paid_amount ?? 0) + amount, 'payment added', changeId);
 
 async function setPaid(
   match: Match,
-  paidAfter: (paid: number) => number,
+  paidAfter: (invoice: InvoiceRecord) => number,
   event?: string,
   changeId = newId(),
+  statusAfter = statusWith,
 ): Promise<InvoiceRecord> {
   const { before, after } = await changeOnce<InvoiceRecord>(changeId, {
     table: 'invoices',
     match,
-    guard: ['paid_amount', 'total', 'waived_amount'],
-    change: ({ total, paid_amount, waived_amount }) => {
-      const paid = withoutTraces(paidAfter(paid_amount ?? 0));
-      return {
-        paid_amount: paid,
-        status: calculateInvoiceStatus(total, paid, waived_amount ?? 0),
-        updated_at: nowIso(),
-      };
+    guard: ['paid_amount', 'total', 'waived_amount', 'status'],
+    change: (invoice) => {
+      const paid = withoutTraces(paidAfter(invoice));
+      return { paid_amount: paid, status: statusAfter(invoice, paid), updated_at: nowIso() };
     },
   }).catch((error) => {
     if (isNoRow(error)) throw new Error('Invoice not found', { cause: error });
@@ -112,16 +135,11 @@ export async function handlePaymentForInvoice(
   amount: number,
   changeId: string,
 ): Promise<void> {
-  const { data } = await supabase
-    .from('invoices')
-    .select('status')
-    .match({ id: invoiceId, company_id: companyId })
-    .single()
-    .retry(true)
-    .throwOnError();
-  if (data.status === 'cancelled' || data.status === 'refunded')
-    throw new Error(`The invoice is ${data.status}`);
-  await addPayment({ id: invoiceId }, amount, changeId);
+  const adding = ({ status, paid_amount }: InvoiceRecord) => {
+    if (isVoid(status)) throw new Error(`The invoice is ${status}`);
+    return (paid_amount ?? 0) + amount;
+  };
+  await setPaid({ id: invoiceId, company_id: companyId }, adding, 'payment added', changeId);
 }
 
 async function createOrderInvoice(

@@ -13,7 +13,7 @@ export const INVOICE_PAGE_SIZE = 50;
 
 export const INVOICE_LIST_COLUMNS = `id, invoice_number, customer_id, customer_name, status, invoice_date, due_date,
   subtotal, tax_amount, total, paid_amount, waived_amount, balance_due, created_at, sales_order_id,
-  parent_sales_order_id, created_by, customer:customers!invoices_customer_id_fkey(id, name, phone)`;
+  parent_sales_order_id, operating_company_id, created_by, customer:customers!invoices_customer_id_fkey(id, name, phone)`;
 
 export interface InvoicePageFilters {
   status: 'all' | InvoiceStatus;

@@ -41,6 +41,7 @@ type ListColumns =
   | 'created_at'
   | 'sales_order_id'
   | 'parent_sales_order_id'
+  | 'operating_company_id'
   | 'created_by';
 
 /** An invoice as the list reads it, with its customer. */
@@ -65,6 +66,8 @@ export interface InvoiceListItem {
   /** Whole percent, 0 to 100. */
   paymentProgress: number;
   order_id: string | null;
+  /** The legal entity that issued it. */
+  operating_company_id: string | null;
 }
 
 /** Midnight of the moment's day on this phone. A date alone is read as midnight UTC. */
@@ -112,6 +115,7 @@ export function transformInvoiceRow(row: InvoiceRow, now = new Date()): InvoiceL
     balance_due: numberOf(row.balance_due) ?? total - paid - numberOrZero(row.waived_amount),
     paymentProgress: Math.min(100, Math.max(0, progress)),
     order_id: row.sales_order_id || row.parent_sales_order_id || null,
+    operating_company_id: row.operating_company_id,
   };
 }
 

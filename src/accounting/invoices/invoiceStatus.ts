@@ -17,6 +17,15 @@ export function calculateInvoiceStatus(
   return paid >= traces ? 'partial' : 'unpaid';
 }
 
+/** Nobody owes anything on it any more. */
+export const isVoid = (status: InvoiceStatus) => status === 'cancelled' || status === 'refunded';
+
+/** What an invoice becomes when this much of it is paid. Money that goes on or off a void one brings it back to nobody. */
+export const statusWith = (
+  { status, total, waived_amount }: Pick<InvoiceRecord, 'status' | 'total' | 'waived_amount'>,
+  paid: number,
+): InvoiceStatus => (isVoid(status) ? status : calculateInvoiceStatus(total, paid, waived_amount ?? 0));
+
 type OrderInvoice = Pick<InvoiceRecord, 'status' | 'invoice_type' | 'operating_company_id'>;
 
 /** The invoices that a customer owes on; cancelled ones and credit notes are none. */

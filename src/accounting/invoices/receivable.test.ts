@@ -3,6 +3,8 @@ import type { InvoiceListItem } from './invoiceRows';
 import { isCollectable, receiptFor, reminderOf } from './receivable';
 
 const invoice = {
+  id: 'i1',
+  operating_company_id: 'unit',
   invoice_number: 'INV-7',
   customer_id: 'c1',
   customer_name: 'Mariam',
@@ -18,8 +20,10 @@ test('the reminder names the amount, and the due date when there is one', () => 
   expect(reminderOf({ ...invoice, due_date: null })).toBe(start);
 });
 
-test('the payment form is filled for the customer, with the amount that is still due', () => {
+test('the payment form is filled for that very invoice, with the amount that is still due', () => {
   const prefill = {
+    invoiceId: 'i1',
+    businessUnitId: 'unit',
     customerId: 'c1',
     salesOrderId: 'o1',
     reference: 'INV-7',
@@ -27,8 +31,6 @@ test('the payment form is filled for the customer, with the amount that is still
   };
   expect(receiptFor(invoice)).toEqual({ mode: 'receipt', prefill: { ...prefill, amount: 1250.5 } });
   expect(receiptFor({ ...invoice, balance_due: -3 })).toEqual({ mode: 'receipt', prefill });
-  expect(receiptFor({ ...invoice, id: 'i1', order_id: null }).prefill).toMatchObject({ invoiceId: 'i1' });
-  expect(receiptFor({ ...invoice, customer_id: null })).toEqual({ mode: 'receipt' });
 });
 
 test('settled invoices take no money', () => {

@@ -1,6 +1,7 @@
 import { formatCurrency } from '@/ui/amounts/money';
 import { formatShortDate } from '@/ui/time/dates';
 import type { InvoiceListItem } from './invoiceRows';
+import { isVoid } from './invoiceStatus';
 
 export function reminderOf({
   invoice_number,
@@ -13,21 +14,18 @@ export function reminderOf({
 
 /** A settled invoice takes no money, whatever its balance says. */
 export const isCollectable = ({ status }: Pick<InvoiceListItem, 'status'>) =>
-  status !== 'paid' && status !== 'cancelled' && status !== 'refunded';
+  status !== 'paid' && !isVoid(status);
 
-/** What the record-payment form is filled with to collect an invoice's balance. */
-export function receiptFor(invoice: InvoiceListItem) {
-  if (!invoice.customer_id) return { mode: 'receipt' as const };
-  return {
-    mode: 'receipt' as const,
-    prefill: {
-      customerId: invoice.customer_id,
-      salesOrderId: invoice.order_id,
-      // With an order, the receipt finds its invoice through that.
-      ...(!invoice.order_id && { invoiceId: invoice.id }),
-      ...(invoice.balance_due > 0 && { amount: invoice.balance_due }),
-      reference: invoice.invoice_number,
-      description: `Payment for Invoice ${invoice.invoice_number} - ${invoice.customer_name}`,
-    },
-  };
-}
+/** What the record-payment form is filled with to collect an invoice's balance. A walk-in's has no customer. */
+export const receiptFor = (invoice: InvoiceListItem) => ({
+  mode: 'receipt' as const,
+  prefill: {
+    invoiceId: invoice.id,
+    customerId: invoice.customer_id,
+    salesOrderId: invoice.order_id,
+    businessUnitId: invoice.operating_company_id,
+    ...(invoice.balance_due > 0 && { amount: invoice.balance_due }),
+    reference: invoice.invoice_number,
+    description: `Payment for Invoice ${invoice.invoice_number} - ${invoice.customer_name}`,
+  },
+});

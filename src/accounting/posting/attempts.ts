@@ -3,8 +3,7 @@ import { derivedId, newId } from '@/app/backend/ids';
 import { changesOfRow, withdrawChange } from '@/app/backend/once/landedChanges';
 import { owe, type Work } from '@/app/backend/once/owedWork';
 import type { LandedChange } from '@/app/backend/once/records';
-import { withoutTraces } from '@/ui/amounts/sums';
-import { handlePaymentCancellation } from '../invoices/invoicePayments';
+import { takeBackPayment } from '../invoices/invoicePayments';
 import type { InvoiceRecord, TransactionRecord } from '../records';
 import { carryOut } from './consequences';
 import { refreshOrderStatus } from './postingSteps';
@@ -46,8 +45,7 @@ export async function settlePosting({ id, transactionId }: PostingAttempt): Prom
 async function takeBackFromInvoice(attemptId: string) {
   const applied = await withdrawChange<InvoiceRecord>(invoiceChangeOf(attemptId));
   if (!applied) return true;
-  const amount = withoutTraces(applied.after.paid_amount - (applied.before?.paid_amount ?? 0));
-  await handlePaymentCancellation(applied.after.id, amount, derivedId(attemptId, 'invoice taken back'));
+  await takeBackPayment(applied, derivedId(attemptId, 'invoice taken back'));
   // A colleague's receipt may have shown the order as paid meanwhile.
   return refreshOrderStatus(applied.after.sales_order_id);
 }

@@ -35,8 +35,8 @@ export async function chooseOperatingCompany(transaction: NewTransaction): Promi
 }
 
 /**
- * Applies a customer's receipt to its order's invoice, else to the one that it names, and answers the invoice that the row is to
- * carry: null when it was refused. Throws without a network: the receipt would be recorded and the customer still owe it.
+ * Applies a customer's receipt to the invoice that it names, else to one of its order's, and answers the invoice that the row is
+ * to carry: null when it was refused. Throws without a network: the receipt would be recorded and the customer still owe it.
  */
 export async function applyToInvoice(transaction: NewTransaction, changeId: string): Promise<string | null> {
   const { sales_order_id, amount, transaction_type, transaction_subtype, customer_id, created_by } =
@@ -45,10 +45,11 @@ export async function applyToInvoice(transaction: NewTransaction, changeId: stri
   const named = transaction.invoice_id ?? null;
   if (!(amount > 0) || transaction_type !== 'receipt' || !isFromCustomer) return named;
   try {
-    if (!sales_order_id) {
-      if (named) await handlePaymentForInvoice(transaction.company_id, named, amount, changeId);
+    if (named) {
+      await handlePaymentForInvoice(transaction.company_id, named, amount, changeId);
       return named;
     }
+    if (!sales_order_id) return null;
     const { invoiceId, isNew } = await handlePaymentForOrder(
       sales_order_id,
       amount,

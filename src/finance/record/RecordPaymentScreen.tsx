@@ -5,23 +5,24 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { NotReady } from '@/ui/read/ReadView';
 import { FloatingScreen, type ScreenFrame } from '@/ui/screen/FloatingScreen';
+import type { PaymentPurpose } from '../routes';
 import { type Mode, PAYMENT_CATEGORIES, RECEIPT_CATEGORIES } from './categories';
 import { CategoryGrid } from './fields/CategoryGrid';
 import { EntryFields } from './fields/EntryFields';
 import { ModeSwitch } from './fields/ModeSwitch';
 import { SubmitBar } from './fields/SubmitBar';
-import { withBill, withPrefill } from './form';
-import { type Prefilled, useEntry } from './useEntry';
+import { useEntry } from './useEntry';
 import { type PickerLists, type ReferenceData, useReferences } from './useReferences';
 
 /** Records one receipt or payment. */
 export function RecordPaymentScreen() {
-  const { mode: opensIn, prefill, ...bill } = useRouteParams('RecordPayment') ?? {};
+  const { mode: opensIn, ...purpose } = useRouteParams('RecordPayment') ?? {};
   const { companyId = '' } = useAuth();
   const leave = useLeaveScreen();
-  const [mode, setMode] = useState<Mode>(opensIn === 'payment' || bill.vendorBillId ? 'payment' : 'receipt');
-  const { reference, lists } = useReferences(companyId, !!prefill?.customerId);
-  const prefilled: Prefilled = (form) => withBill(withPrefill(form, prefill), bill);
+  const [mode, setMode] = useState<Mode>(
+    opensIn === 'payment' || purpose.vendorBillId ? 'payment' : 'receipt',
+  );
+  const { reference, lists } = useReferences(companyId, !!purpose.prefill);
 
   return (
     <FloatingScreen
@@ -34,7 +35,7 @@ export function RecordPaymentScreen() {
             <EntryForm
               key={companyId}
               reference={reference.data}
-              {...{ companyId, lists, prefilled, mode, setMode, frame }}
+              {...{ companyId, lists, purpose, mode, setMode, frame }}
             />
           ) : (
             <NotReady read={reference} loading="Loading..." failedTitle="Couldn't load the accounts" />
@@ -49,14 +50,14 @@ interface EntryFormProps {
   companyId: string;
   reference: ReferenceData;
   lists: PickerLists;
-  prefilled: Prefilled;
+  purpose: PaymentPurpose;
   mode: Mode;
   setMode: (mode: Mode) => void;
   frame: ScreenFrame;
 }
 
-function EntryForm({ companyId, reference, lists, prefilled, mode, setMode, frame }: EntryFormProps) {
-  const entry = useEntry(companyId, reference, prefilled);
+function EntryForm({ companyId, reference, lists, purpose, mode, setMode, frame }: EntryFormProps) {
+  const entry = useEntry(companyId, reference, purpose);
   const { category } = entry.form;
   const switchTo = (next: Mode) => {
     setMode(next);

@@ -1,75 +1,55 @@
-import { CUSTOMER_RECEIPT, PAYMENT_CATEGORIES, SUPPLIER_PAYMENT } from './categories';
+import type { PaymentPurpose, ReceiptPrefill } from '../routes';
+import { PAYMENT_CATEGORIES, type PaymentCategory, RECEIPT_CATEGORIES } from './categories';
 import {
   emptyForm,
   faultOf,
+  filledFor,
   type RecordPaymentForm,
-  withBill,
-  withCategory,
+  strayedFrom,
+  withChosenCategory,
   withCustomer,
   withOrder,
-  withPrefill,
   withSupplier,
 } from './form';
 import { accountOfMethod, accountsFor, nextAccount, openingAccount, PAYMENT_METHODS } from './methods';
 import type { OrderForPayment } from './openOrders';
 import type { Party, PaymentAccount } from './references';
 
-const collecting = withPrefill(emptyForm('till'), {
+const invoice = {
   customerId: 'noor',
+  salesOrderId: 'order',
   invoiceId: 'inv',
   amount: 0.1 + 0.2,
   reference: 'INV-7',
-});
-const [supplier, expense, salary] = PAYMENT_CATEGORIES;
+};
+const prefilled = (prefill: ReceiptPrefill) => filledFor({ prefill }, emptyForm('till'));
+const collecting = prefilled(invoice);
+const [receipt, advance] = RECEIPT_CATEGORIES as [PaymentCategory, PaymentCategory];
+const [supplier, expense, salary] = PAYMENT_CATEGORIES as [PaymentCategory, PaymentCategory, PaymentCategory];
 
 test.each<[Partial<RecordPaymentForm>, string | null]>([
   [{}, null],
   [{ amount: '1,500' }, null],
   [{ amount: '' }, 'Please fill in all required fields'],
-  ...['12.5.3', '5%', '0', '-5', '0.004'].map((amount): [object, string] => [
+  ...['12.5.3', '5%', '0', '-5', '0.004', '4111111111111111'].map((amount): [object, string] => [
     { amount },
     'Please enter a valid amount',
   ]),
-  [{ customerId: '' }, 'Please select a customer'],
+  [{ customerId: '' }, null],
+  [{ customerId: '', invoiceId: '' }, 'Please select a customer'],
   [{ category: supplier }, 'Please select a supplier'],
   [{ category: salary }, 'Please select an employee'],
   [{ category: expense }, 'Please select an expense category'],
   [{ accountId: '' }, 'Please select an account'],
 ])('%j: %s', (values, fault) => expect(faultOf({ ...collecting, ...values })).toBe(fault));
 
-test('a prefill needs its customer, and brings only an amount above zero', () => {
-  expect(collecting).toMatchObject({
-    category: CUSTOMER_RECEIPT,
-    amount: '0.3',
-    description: 'Customer Receipt',
-  });
-  expect(withPrefill(emptyForm(), { amount: 5 })).toEqual(emptyForm());
-  expect(withPrefill(emptyForm(), { customerId: 'noor', amount: -5 }).amount).toBe('');
-});
-
-test('the invoice goes with another customer, category or order', () => {
-  const order = {
-    id: 'o',
-    order_number: 'SO-1',
-    customer_name: 'Noor',
-    balance_due: 70.5,
-  } as OrderForPayment;
-  expect(withCustomer(collecting, { id: 'noor', name: 'Noor' }).invoiceId).toBe('inv');
-  expect(withCustomer(collecting, { id: 'ali', name: 'Ali' })).toMatchObject({
-    invoiceId: '',
-    description: 'Customer Receipt - Ali',
-  });
-  expect(withCategory(collecting, CUSTOMER_RECEIPT)).toMatchObject({
-    invoiceId: '',
+test('a prefill needs a customer or an invoice, and brings only an amount above zero', () => {
+  expect(collecting).toMatchObject({ category: receipt, amount: '0.3', description: 'Customer Receipt' });
+  expect(prefilled({ amount: 5 })).toEqual(emptyForm('till'));
+  expect(prefilled({ customerId: 'noor', amount: -5 })).toMatchObject({ customerId: 'noor', amount: '' });
+  expect(prefilled({ invoiceId: 'inv', customerId: null })).toMatchObject({
+    invoiceId: 'inv',
     customerId: '',
-    amount: '0.3',
-    reference: 'INV-7',
-  });
-  expect(withOrder(collecting, order)).toMatchObject({
-    invoiceId: '',
-    amount: '70.5',
-    reference: 'SO-1',
-    description: 'Payment for Order SO-1 - Noor',
   });
 });
 
@@ -91,13 +71,46 @@ test('each method finds its account, and an entry begins in the till', () => {
   expect([openingAccount(accounts)?.id, nextAccount(accounts)?.id]).toEqual(['till', 'till']);
 });
 
-test('a bill stays on the form until another supplier or category is chosen', () => {
-  const form = withBill(emptyForm(), { vendorBillId: 'bill', supplierId: 'lusa', amount: 0.1 + 0.2 });
-  const paidTo = (id: string) => withSupplier(form, { id, name: id } as Party).vendorBillId;
-  expect(form).toMatchObject({ category: SUPPLIER_PAYMENT, supplierId: 'lusa', amount: '0.3' });
-  expect([paidTo('lusa'), paidTo('noor'), withCategory(form, CUSTOMER_RECEIPT).vendorBillId]).toEqual([
-    'bill',
-    '',
-    '',
-  ]);
+describe('a form that was opened for an invoice or a bill', () => {
+  const order = (id: string) =>
+    ({ id, order_number: 'SO-1', customer_name: 'Noor', balance_due: 70.5 }) as OrderForPayment;
+  const party = (id: string) => ({ id, name: id }) as Party;
+  const toCollect: PaymentPurpose = { prefill: invoice };
+  const toPay: PaymentPurpose = { vendorBillId: 'bill', billNumber: 'B-4', supplierId: 'lusa', amount: 90 };
+
+  test.each<[string, PaymentPurpose, (form: RecordPaymentForm) => RecordPaymentForm, string | null]>([
+    ['the same customer', toCollect, (form) => withCustomer(form, party('noor')), null],
+    ['another customer', toCollect, (form) => withCustomer(form, party('ali')), 'Invoice INV-7'],
+    ['the same order', toCollect, (form) => withOrder(form, order('order')), null],
+    ['another order', toCollect, (form) => withOrder(form, order('other')), 'Invoice INV-7'],
+    ['another category', toCollect, (form) => withChosenCategory(form, advance, toCollect), 'Invoice INV-7'],
+    ['the same supplier', toPay, (form) => withSupplier(form, party('lusa')), null],
+    ['another supplier', toPay, (form) => withSupplier(form, party('noor')), 'Bill B-4'],
+    ['another category', toPay, (form) => withChosenCategory(form, expense, toPay), 'Bill B-4'],
+  ])('tells when %s takes it from that', (_, purpose, choose, strayed) => {
+    const form = filledFor(purpose, emptyForm());
+    const category = form.category as PaymentCategory;
+    const chosen = choose({ ...form, amount: '12' });
+    expect(strayedFrom(purpose, chosen)).toBe(strayed);
+    // Whatever was tapped in between, the first category leads back to it.
+    const { invoiceId, vendorBillId, supplierId, customerId, description } = form;
+    expect(withChosenCategory({ ...chosen, amount: '12', category: null }, category, purpose)).toMatchObject({
+      ...{ invoiceId, vendorBillId, supplierId, customerId, description },
+      amount: '12',
+    });
+  });
+
+  test('an order takes over amount and words, and another category keeps what was typed', () => {
+    expect(withOrder(collecting, order('other'))).toMatchObject({
+      amount: '70.5',
+      reference: 'SO-1',
+      description: 'Payment for Order SO-1 - Noor',
+    });
+    expect(withChosenCategory(collecting, advance, toCollect)).toMatchObject({
+      customerId: '',
+      amount: '0.3',
+      reference: 'INV-7',
+      description: 'Advance Receipt',
+    });
+  });
 });

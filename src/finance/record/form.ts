@@ -1,7 +1,7 @@
 import { toCents } from '@/ui/amounts/money';
-import { typedAmount } from '@/ui/fields/typedNumber';
+import { LARGEST_AMOUNT, typedAmount } from '@/ui/fields/typedNumber';
 import type { ExpenseCategoryRecord } from '../records';
-import type { BillPrefill, ReceiptPrefill } from '../routes';
+import type { BillPrefill, PaymentPurpose, ReceiptPrefill } from '../routes';
 import { listed } from '../words';
 import { CUSTOMER_RECEIPT, type PaymentCategory, SUPPLIER_PAYMENT } from './categories';
 import type { OrderForPayment } from './openOrders';
@@ -49,12 +49,22 @@ export const emptyForm = (accountId = ''): Form => ({
   description: '',
 });
 
-export function withPrefill(form: Form, prefill?: ReceiptPrefill): Form {
-  if (!prefill?.customerId) return form;
+export const filledFor = ({ prefill, ...bill }: PaymentPurpose, form: Form): Form =>
+  withBill(withPrefill(form, prefill), bill);
+
+/** Names the invoice or bill that the form was opened for and, as it is filled now, doesn't pay. */
+export function strayedFrom(purpose: PaymentPurpose, form: Form): string | null {
+  const { invoiceId, vendorBillId, reference } = filledFor(purpose, emptyForm());
+  if (form.invoiceId !== invoiceId) return `Invoice ${reference}`;
+  return form.vendorBillId === vendorBillId ? null : listed(' ', 'Bill', purpose.billNumber);
+}
+
+function withPrefill(form: Form, prefill?: ReceiptPrefill): Form {
+  if (!prefill?.customerId && !prefill?.invoiceId) return form;
   const amount = toCents(Number(prefill.amount));
   return {
     ...withCategory(form, CUSTOMER_RECEIPT),
-    customerId: prefill.customerId,
+    customerId: prefill.customerId ?? '',
     salesOrderId: prefill.salesOrderId ?? '',
     invoiceId: prefill.invoiceId ?? '',
     amount: amount > 0 ? String(amount) : form.amount,
@@ -63,10 +73,7 @@ export function withPrefill(form: Form, prefill?: ReceiptPrefill): Form {
   };
 }
 
-export function withBill(
-  form: Form,
-  { vendorBillId, billNumber, supplierId, amount = 0 }: BillPrefill,
-): Form {
+function withBill(form: Form, { vendorBillId, billNumber, supplierId, amount = 0 }: BillPrefill): Form {
   if (!vendorBillId) return form;
   return {
     ...withCategory(form, SUPPLIER_PAYMENT),
@@ -84,16 +91,21 @@ export const withCategory = (form: Form, category: PaymentCategory): Form => ({
   description: category.label,
 });
 
+/** A category that was tapped. Back at the one that the form was opened with, it pays the same invoice or bill again. */
+export function withChosenCategory(form: Form, category: PaymentCategory, purpose: PaymentPurpose): Form {
+  const opened = filledFor(purpose, { ...form, category: null });
+  return opened.category?.id === category.id
+    ? { ...opened, amount: form.amount, reference: form.reference }
+    : withCategory(form, category);
+}
+
 const describing = ({ category, description }: Form, name: string) =>
   category ? `${category.label} - ${name}` : description;
 
-export const withCustomer = (form: Form, { id, name }: Pick<Party, 'id' | 'name'>): Form => ({
-  ...form,
-  customerId: id,
-  salesOrderId: '',
-  invoiceId: id === form.customerId ? form.invoiceId : '',
-  description: describing(form, name),
-});
+export function withCustomer(form: Form, { id, name }: Pick<Party, 'id' | 'name'>): Form {
+  if (form.invoiceId && id === form.customerId) return form;
+  return { ...form, customerId: id, salesOrderId: '', invoiceId: '', description: describing(form, name) };
+}
 
 export function withSupplier(form: Form, { id, name }: Party): Form {
   // A bill that names no supplier is paid to whoever is chosen first.
@@ -113,7 +125,7 @@ export const withEmployee = (form: Form, employee: Employee): Form => ({
 export const withOrder = (form: Form, order: OrderForPayment): Form => ({
   ...form,
   salesOrderId: order.id,
-  invoiceId: '',
+  invoiceId: order.id === form.salesOrderId ? form.invoiceId : '',
   amount: String(order.balance_due),
   reference: order.order_number || form.reference,
   description: listed(' - ', listed(' ', 'Payment for Order', order.order_number), order.customer_name),
@@ -128,12 +140,18 @@ export const withExpenseCategory = (form: Form, { id, category_name }: ExpenseCa
 /** What the preview and the button show, and what is booked. 0 for what is no number. */
 export const amountOf = ({ amount }: Pick<Form, 'amount'>) => typedAmount(amount);
 
+/** A walk-in's invoice names nobody, and nobody else may be credited with its receipt. */
+export const asksForCustomer = ({ category, invoiceId, customerId }: Form) =>
+  !!category?.requiresCustomer && !(invoiceId && !customerId);
+
 /** The first thing that keeps the form from being recorded, in words for the user. */
 export function faultOf(form: Form): string | null {
   const { category } = form;
   if (!category || !form.amount) return 'Please fill in all required fields';
-  if (amountOf(form) <= 0) return 'Please enter a valid amount';
-  if (category.requiresCustomer && !form.customerId) return 'Please select a customer';
+  const amount = amountOf(form);
+  // A card's number is no amount.
+  if (amount <= 0 || amount > LARGEST_AMOUNT) return 'Please enter a valid amount';
+  if (asksForCustomer(form) && !form.customerId) return 'Please select a customer';
   if (category.requiresSupplier && !form.supplierId) return 'Please select a supplier';
   if (category.requiresEmployee && !form.employeeId) return 'Please select an employee';
   if (category.requiresExpenseCategory && !form.expenseCategoryId) return 'Please select an expense category';

@@ -5,10 +5,12 @@
 import { demoId } from '@backend/demo/ids';
 import { type Cut, cutNetwork, hurryRetries } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
+import { settlePosting } from '@/accounting/posting/attempts';
 import { cancelTransaction } from '@/accounting/posting/transactionChanges';
 import { one } from '@/accounting/testRows';
 import { setCompanyContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { CUSTOMER_RECEIPT, PAYMENT_CATEGORIES, type PaymentCategory, RECEIPT_CATEGORIES } from './categories';
 import { getDefaultAccountsForTransaction } from './defaultAccounts';
 import { emptyForm, type RecordPaymentForm } from './form';
@@ -156,15 +158,33 @@ test('the active rule of the highest priority holds, and books nothing while it 
   expect(await recordEntry(entry)).toMatchObject({ contra_coa_id: demoId('coa:4300') });
 });
 
-describe('an invoice without an order', () => {
+describe("a walk-in's invoice", () => {
   async function collect(status = 'unpaid') {
-    const invoiceId = newId();
-    await insert('invoices', [
-      { id: invoiceId, company_id: OASIS, invoice_number: invoiceId, total: 900, status },
-    ]);
-    const entry = await entryFor(CUSTOMER_RECEIPT, { invoiceId, amount: '600' });
+    const [invoiceId, salesOrderId] = [newId(), newId()];
+    const ofCompany = { company_id: OASIS, customer_id: null };
+    await insert('sales_orders', [{ ...ofCompany, id: salesOrderId, order_number: salesOrderId }]);
+    await insert(
+      'invoices',
+      [newId(), invoiceId].map((id) => ({
+        ...ofCompany,
+        id,
+        parent_sales_order_id: salesOrderId,
+        invoice_number: id,
+        total: 900,
+        status,
+      })),
+    );
+    const entry = await entryFor(CUSTOMER_RECEIPT, {
+      invoiceId,
+      salesOrderId,
+      customerId: '',
+      amount: '600',
+    });
+    const setStatus = (next: string) =>
+      sql('update invoices set status = $2 where id = $1', [invoiceId, next]);
     return {
       entry,
+      setStatus,
       invoice: () => one('select paid_amount, status from invoices where id = $1', [invoiceId]),
     };
   }
@@ -187,6 +207,30 @@ describe('an invoice without an order', () => {
   test('stays cancelled when the office cancelled it meanwhile', async () => {
     const { entry, invoice } = await collect('cancelled');
     expect(await recordEntry(entry)).toMatchObject({ invoice_id: null });
+    expect(await invoice()).toEqual({ paid_amount: 0, status: 'cancelled' });
+  });
+
+  test.each([
+    ['draft', undefined, 'draft'],
+    ['overdue', undefined, 'overdue'],
+    ['unpaid', 'cancelled', 'cancelled'],
+    ['unpaid', 'refunded', 'refunded'],
+  ])('that was %s, and became %s, is %s after a receipt that failed', async (before, meanwhile, after) => {
+    const { entry, invoice, setStatus } = await collect(before);
+    const network = cutNetwork('before it is sent', (request) => request === 'POST transactions');
+    await expect(recordEntry(entry)).rejects.toThrow('Network request failed');
+    expect(await invoice()).toEqual({ paid_amount: 600, status: 'partial' });
+    if (meanwhile) await setStatus(meanwhile);
+    network.restore();
+    expect(await finishOwedWork({ posting: settlePosting })).toBe(true);
+    expect(await invoice()).toEqual({ paid_amount: 0, status: after });
+  });
+
+  test('that was cancelled after its receipt stays so when that is cancelled too', async () => {
+    const { entry, invoice, setStatus } = await collect();
+    await recordEntry(entry);
+    await setStatus('cancelled');
+    await cancelTransaction(entry.id);
     expect(await invoice()).toEqual({ paid_amount: 0, status: 'cancelled' });
   });
 });

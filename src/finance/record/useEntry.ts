@@ -1,29 +1,28 @@
 import { useRef, useState } from 'react';
 import { useRead } from '@/ui/read/useRead';
+import type { PaymentPurpose } from '../routes';
 import type { PaymentCategory } from './categories';
 import { getDefaultAccountsForTransaction } from './defaultAccounts';
-import { emptyForm, type RecordPaymentForm, withCategory } from './form';
+import { emptyForm, filledFor, type RecordPaymentForm, strayedFrom, withChosenCategory } from './form';
 import { accountOfMethod, nextAccount, openingAccount, type PaymentMethod } from './methods';
 import { fetchSalesOrdersForPayment } from './openOrders';
 import { getPostingRuleAccounts } from './postingRules';
 import type { ReferenceData } from './useReferences';
 import { useSubmit } from './useSubmit';
 
-/** Fills the empty form with what it was opened for. */
-export type Prefilled = (form: RecordPaymentForm) => RecordPaymentForm;
-
 export type EntryState = ReturnType<typeof useEntry>;
 
 /** The receipt or payment being entered. Its orders and its preview are read for the form as it stands, so neither can lag behind it. */
-export function useEntry(companyId: string, reference: ReferenceData, prefilled: Prefilled) {
+export function useEntry(companyId: string, reference: ReferenceData, openedFor: PaymentPurpose) {
   const { accounts, businessUnits, suggestedAccountId } = reference;
   const loaded = (accountId?: string) => accounts.find(({ id }) => id === accountId);
+  /** Holds for the first entry; a further one is for nothing yet. */
+  const [purpose, setPurpose] = useState(openedFor);
   const [form, setForm] = useState(() =>
-    prefilled(emptyForm((loaded(suggestedAccountId) ?? openingAccount(accounts))?.id)),
+    filledFor(purpose, emptyForm((loaded(suggestedAccountId) ?? openingAccount(accounts))?.id)),
   );
-  const [businessUnitId, setBusinessUnitId] = useState(
-    (businessUnits.find(({ is_default }) => is_default) ?? businessUnits[0])?.id,
-  );
+  const unit = businessUnits.find(({ is_default }) => is_default) ?? businessUnits[0];
+  const [businessUnitId, setBusinessUnitId] = useState(unit && (purpose.prefill?.businessUnitId ?? unit.id));
   const { category, customerId, expenseCategoryId } = form;
   const account = loaded(form.accountId);
   const change = (values: Partial<RecordPaymentForm>) => setForm((before) => ({ ...before, ...values }));
@@ -50,14 +49,16 @@ export function useEntry(companyId: string, reference: ReferenceData, prefilled:
     taps.current += 1;
     change(values);
   };
-  const { handleSubmit, ...submission } = useSubmit({ companyId, form, account, businessUnitId }, () =>
-    settle(emptyForm(nextAccount(accounts)?.id)),
-  );
+  const { handleSubmit, ...submission } = useSubmit({ companyId, form, account, businessUnitId }, () => {
+    setPurpose({});
+    settle(emptyForm(nextAccount(accounts)?.id));
+  });
 
   return {
     ...submission,
     form,
     setForm,
+    unpaid: strayedFrom(purpose, form),
     change,
     account,
     accounts,
@@ -77,7 +78,7 @@ export function useEntry(companyId: string, reference: ReferenceData, prefilled:
 
     async handleCategorySelect(chosen: PaymentCategory) {
       const tap = ++taps.current;
-      setForm((before) => withCategory(before, chosen));
+      setForm((before) => withChosenCategory(before, chosen, purpose));
       const suggested = await getDefaultAccountsForTransaction(companyId, chosen.id).catch(() => null);
       const accountId = loaded(suggested?.accountId)?.id;
       if (accountId && tap === taps.current) change({ accountId });

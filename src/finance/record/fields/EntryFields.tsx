@@ -6,6 +6,7 @@ import { Chip } from '@/ui/fields/Chip';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
 import { Card } from '@/ui/kit';
+import { Banner } from '@/ui/notices/Banner';
 import { theme } from '@/ui/theme';
 import { accountsFor, PAYMENT_METHODS } from '../methods';
 import { ACCOUNTS } from '../pickers';
@@ -32,6 +33,7 @@ export function EntryFields({ entry, category, lists }: FieldsProps) {
         <Text style={styles.categoryName}>{category.label}</Text>
         <TextLink title="Change" color="#2563EB" onPress={entry.clearCategory} />
       </Card>
+      {entry.unpaid && <Banner tone="warning" text={`This entry does not pay ${entry.unpaid}.`} />}
       {businessUnits.length > 0 && (
         <Section title="Business Unit">
           <ChoiceChips

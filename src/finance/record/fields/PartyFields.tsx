@@ -1,5 +1,6 @@
 import type { PaymentCategory } from '../categories';
 import {
+  asksForCustomer,
   type RecordPaymentForm,
   withCustomer,
   withEmployee,
@@ -28,7 +29,7 @@ export function PartyFields({ entry, category, lists }: FieldsProps) {
       setForm((before) => withRow(before, row));
   return (
     <>
-      {category.requiresCustomer && (
+      {asksForCustomer(form) && (
         <ReferenceField
           title={party}
           picker={CUSTOMERS}
