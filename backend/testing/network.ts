@@ -74,3 +74,22 @@ export function interfere(
     });
   return network;
 }
+
+/** The chosen request arrives, but its answer doesn't, and from then on nothing gets through. */
+export function loseFrom(request: SentRequest) {
+  const { fetch } = globalThis;
+  const lost = () => new TypeError('Network request failed');
+  let isDown = false;
+  globalThis.fetch = async (input, init) => {
+    const [, path] = new URL(String(input)).pathname.split('/rest/v1/');
+    if (!path) return fetch(input, init);
+    if (isDown) throw lost();
+    const answer = await fetch(input, init);
+    if (`${init?.method} ${path}` !== request) return answer;
+    isDown = true;
+    throw lost();
+  };
+  return () => {
+    globalThis.fetch = fetch;
+  };
+}

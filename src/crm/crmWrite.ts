@@ -5,6 +5,12 @@ import { readAgain } from '@/ui/read/readAgain';
 
 export const reasonOf = (error: unknown) => messageOf(error, 'Please try again.');
 
+export function readCrmAgain() {
+  // The work queue lists follow-ups.
+  void readAgain(['me', 'mission']);
+  void readAgain(['crm']);
+}
+
 /**
  * Runs a write, says under the title when it fails, and has the CRM read again: also after a refusal, which mostly means
  * that a colleague was quicker. Answers null after a failure, and when its user has signed out meanwhile.
@@ -13,9 +19,7 @@ export async function crmWrite<Result>(failedTitle: string, write: () => Promise
   const user = getCurrentUserId();
   try {
     const result = await write();
-    // The work queue lists follow-ups.
-    void readAgain(['me', 'mission']);
-    void readAgain(['crm']);
+    readCrmAgain();
     return getCurrentUserId() === user ? { result } : null;
   } catch (error) {
     if (!isNoNetwork(error)) void readAgain(['crm']);

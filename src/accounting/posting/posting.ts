@@ -1,4 +1,4 @@
-import { failedTo, isDuplicate, isPassing } from '@/app/backend/failures';
+import { failedTo, isDuplicate, isPassing, NothingWritten } from '@/app/backend/failures';
 import { insertAsChange } from '@/app/backend/once/changeOnce';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { pauseBeforeTry } from '@/app/backend/pause';
@@ -32,7 +32,8 @@ const NUMBER_TRIES = 25;
 export async function createTransaction(given: NewTransaction): Promise<TransactionRecord> {
   const fail = (error: unknown): never => {
     // The reason itself, without the step at which it came.
-    throw failedTo('create transaction', (error instanceof Error && error.cause) || error);
+    const { message } = failedTo('create transaction', (error instanceof Error && error.cause) || error);
+    throw new NothingWritten(message, { cause: error });
   };
   // What an earlier save left on an invoice comes off first: it would decide which invoice takes this one.
   const isSettled = await finishOwedWork<PostingAttempt>(

@@ -7,13 +7,13 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { newId } from '@/app/backend/ids';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { watchOwedWork } from '@/app/backend/once/watchOwedWork';
+import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { PerhapsWritten } from '@/app/backend/writing/insertOnce';
 import { toCents } from '@/ui/amounts/money';
 import { createOperatingCompany } from '../entities/operatingCompanies';
 import { one, openBooks } from '../testRows';
 import { settlePosting } from './attempts';
 import { createTransaction } from './posting';
-import { AlreadyRecorded } from './savedAgain';
 import { cancelTransaction, updateTransaction } from './transactionChanges';
 
 const FINISHERS = { posting: settlePosting };

@@ -1,3 +1,4 @@
+import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { formatCurrency } from '@/ui/amounts/money';
 import type { TransactionRecord } from '../records';
 import { beginAttempt } from './attempts';
@@ -32,16 +33,13 @@ const WORDS = [
   'expense_category_id',
 ] as const;
 
-/** An earlier save under this id was recorded, and is not what is asked for now. Nothing of the new one has been written. */
-export class AlreadyRecorded extends Error {
-  constructor(readonly transaction: TransactionRecord) {
-    const recorded = `${transaction.transaction_number} for ${formatCurrency(transaction.amount)}`;
-    super(
-      transaction.status === 'cancelled'
-        ? `This was already recorded as ${recorded} and has been cancelled since.`
-        : `This was already recorded as ${recorded}. Your later changes were not saved.`,
-    );
-  }
+function alreadyRecorded({ transaction_number, amount, status }: TransactionRecord) {
+  const recorded = `This was already recorded as ${transaction_number} for ${formatCurrency(amount)}`;
+  return new AlreadyRecorded(
+    status === 'cancelled'
+      ? `${recorded} and has been cancelled since.`
+      : `${recorded}. Your later changes were not saved.`,
+  );
 }
 
 /**
@@ -58,8 +56,7 @@ export async function saveAgain(
   const differs = (column: keyof TransactionRecord) =>
     JSON.stringify(given[column] ?? null) !== JSON.stringify(stored[column]);
   const isOtherEntity = !!given.operating_company_id && differs('operating_company_id');
-  if (stored.status === 'cancelled' || isOtherEntity || MONEY.some(differs))
-    throw new AlreadyRecorded(stored);
+  if (stored.status === 'cancelled' || isOtherEntity || MONEY.some(differs)) throw alreadyRecorded(stored);
 
   const reworded = WORDS.filter((column) => given[column] !== undefined && differs(column));
   if (!reworded.length) return stored;

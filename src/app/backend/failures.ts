@@ -73,8 +73,30 @@ export class RowBusy extends Error {
   }
 }
 
-/** The database is away, overloaded or has broken the statement off. */
-const PASSING_CODES = /^(?:08|40|53|57|PGRST00|XX000)/;
+/** The database is away, overloaded, locked or for reading only, or has broken the statement off. */
+const PASSING_CODES = /^(?:08|25006|40|53|55P03|57|PGRST00|XX000)/;
+
+/** The failure of this kind that an error is, or came of. */
+export function causeOf<Kind extends Error>(
+  error: unknown,
+  kind: abstract new (...args: never[]) => Kind,
+): Kind | null {
+  if (!(error instanceof Error)) return null;
+  return error instanceof kind ? error : causeOf(error.cause, kind);
+}
+
+/** For a service that reads before it writes: it failed before anything was sent. */
+export class NothingWritten extends Error {}
+
+/** A write that ended like this may have been carried out: no answer came, or a gateway's in place of the database's. */
+export function isInDoubt(error: unknown): boolean {
+  if (!error || causeOf(error, NothingWritten)) return false;
+  if (isNoNetwork(error)) return true;
+  const { code, name, cause } = asFailure(error);
+  if (code) return false;
+  if (cause) return isInDoubt(cause);
+  return !(error instanceof Error) || name === 'PostgrestError';
+}
 
 /** The failure will pass, and the same request is worth sending later: unlike a refusal, the backend's or one of our own rules'. */
 export function isPassing(error: unknown): boolean {

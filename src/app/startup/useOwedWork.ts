@@ -1,15 +1,37 @@
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
-import type { Finisher } from '../backend/once/owedWork';
+import { showAlert } from '@/ui/asking/alerts';
+import { type Finisher, refusedWork } from '../backend/once/owedWork';
 import { watchOwedWork } from '../backend/once/watchOwedWork';
 import { useAppSelector } from '../store';
+
+/** What it means that work of a kind can't be finished. */
+const LEFT_OPEN: Record<string, string> = {
+  cash: 'Cash that you collected could not be recorded',
+  posting: 'A receipt or payment could not be carried into invoice and accounts',
+  bill: 'A bill that was not completed could not be withdrawn',
+  billJournal: 'The journal of an approved bill could not be posted',
+  billPayment: 'A payment is recorded, but could not be put on its bill. Do not pay it again',
+  receipt: 'Goods that you received could not be booked',
+  stock: 'A stock change could not be completed',
+};
+
+/** Told again at every start, until its user has read it. */
+async function tellRefused() {
+  for (const { kind, refusal, acknowledge } of await refusedWork()) {
+    const what = LEFT_OPEN[kind] ?? 'Earlier work could not be finished';
+    showAlert('Not Finished', `${what}: ${refusal}\n\nPlease tell your accountant.`, [
+      { text: 'OK', onPress: () => void acknowledge() },
+    ]);
+  }
+}
 
 /** While a company is signed in: finishes what a gap in the network or the end of the app has left undone for it. */
 export function useOwedWork(finishers: Record<string, Finisher> | undefined) {
   const companyId = useAppSelector((state) => state.auth.tenant?.id);
   useEffect(() => {
     if (!companyId || !finishers) return;
-    const watch = watchOwedWork(finishers);
+    const watch = watchOwedWork(finishers, tellRefused);
     const foreground = AppState.addEventListener('change', (state) => state === 'active' && watch.lookNow());
     return () => {
       foreground.remove();

@@ -40,14 +40,15 @@ export async function fetchFollowupsByStatus(
 export type NewFollowup = NewRow<FollowupRecord, 'subject' | 'scheduled_date' | 'priority' | 'status'>;
 
 export const createFollowup = (companyId: string, followup: NewFollowup) =>
-  insertCrmRow<FollowupRecord>('crm_followups', companyId, { ...followup, reminder_sent: false }, [
-    'lead_id',
-    'customer_id',
-    'description',
-    'scheduled_time',
-    'completed_at',
-    'notes',
-  ]);
+  insertCrmRow<FollowupRecord>(
+    'crm_followups',
+    companyId,
+    { ...followup, reminder_sent: false },
+    {
+      subject: ['subject', 'lead_id', 'customer_id', 'scheduled_date'],
+      optional: ['lead_id', 'customer_id', 'description', 'scheduled_time', 'completed_at', 'notes'],
+    },
+  );
 
 /**
  * Stamps a pending follow-up completed; without notes the stored ones stay. One that is completed already keeps its day and its

@@ -54,21 +54,28 @@ export async function fetchLeadDetail(companyId: string, leadId: string): Promis
   return { lead, activities: activities.data, followups: followups.data };
 }
 
-export const createLead = (
-  companyId: string,
-  lead: NewRow<LeadRecord, 'name' | 'source' | 'status' | 'priority'>,
-) =>
-  insertCrmRow<LeadRecord>('crm_leads', companyId, { ...lead, is_deleted: false }, [
-    'email',
-    'phone',
-    'company_name',
-    'estimated_value',
-    'notes',
-    'assigned_to',
-    'address',
-    'project_type',
-    'requirement_details',
-  ]);
+export type NewLead = NewRow<LeadRecord, 'name' | 'source' | 'status' | 'priority'>;
+
+export const createLead = (companyId: string, lead: NewLead) =>
+  insertCrmRow<LeadRecord>(
+    'crm_leads',
+    companyId,
+    { ...lead, is_deleted: false },
+    {
+      subject: ['name', 'phone', 'email'],
+      optional: [
+        'email',
+        'phone',
+        'company_name',
+        'estimated_value',
+        'notes',
+        'assigned_to',
+        'address',
+        'project_type',
+        'requirement_details',
+      ],
+    },
+  );
 
 type LeadChanges = Partial<Pick<LeadRecord, 'status' | 'rejection_reason'>>;
 

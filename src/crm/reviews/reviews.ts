@@ -75,7 +75,10 @@ const entriesOf = (rows: unknown): ReviewEntry[] =>
   );
 
 const insertInteraction = (companyId: string, row: Partial<CustomerInteractionRecord>) =>
-  insertCrmRow<CustomerInteractionRecord>(TABLE, companyId, row, []);
+  insertCrmRow<CustomerInteractionRecord>(TABLE, companyId, row, {
+    subject: ['customer_id', 'interaction_type'],
+    stamps: ['interaction_date', 'review_requested_at'],
+  });
 
 /** Answers the request's id. Sent again with the same `id`, it is the same request. */
 export async function requestReview(

@@ -1,4 +1,4 @@
-import { owe, type Work } from '@/app/backend/once/owedWork';
+import { finishOwedWork, owe, type Work } from '@/app/backend/once/owedWork';
 import { nowIso } from '@/app/backend/writing/changeTime';
 import { isRefusal } from '@/app/waiting/refusal';
 import { CashNotRecorded, completeDelivery, type DeliveryCompletionInput } from '../proof/completeDelivery';
@@ -72,6 +72,8 @@ export async function completeOnline(
   let isInDoubt = false;
   try {
     await completeDelivery({ ...input, collected_at: takenAt });
+    // What the driver has said now holds for his earlier tries at this stop.
+    await finishOwedWork({ cash: async () => true }, ({ id }) => id === input.delivery_id);
     return { isCashWaiting: false };
   } catch (error) {
     const lacksOnlyCash = error instanceof CashNotRecorded;

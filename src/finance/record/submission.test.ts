@@ -153,7 +153,7 @@ test('the active rule of the highest priority holds, and books nothing while it 
     { ...rule, priority: 5, is_active: true, credit_account_id: demoId('coa:4300') },
   ]);
   const entry = await entryFor(categoryOf('other_receipt'));
-  expect(await recordEntry({ ...entry, account: undefined })).toBeNull();
+  await expect(recordEntry({ ...entry, account: undefined })).rejects.toThrow('configure posting rules');
   expect(await rowsUnder(entry.id)).toBe(0);
   expect(await recordEntry(entry)).toMatchObject({ contra_coa_id: demoId('coa:4300') });
 });

@@ -17,12 +17,18 @@ export interface Entry {
   businessUnitId?: string;
 }
 
-/** Books the entry under the company's posting rule. Null, with nothing written, when it has none. */
-export async function recordEntry(entry: Entry): Promise<TransactionRecord | null> {
+export class NoPostingRule extends Error {
+  constructor({ label }: PaymentCategory) {
+    super(`Please configure posting rules for "${label}" in Settings > Finance > Posting Rules.`);
+  }
+}
+
+/** Books the entry under the company's posting rule. Throws `NoPostingRule`, with nothing written, when it has none. */
+export async function recordEntry(entry: Entry): Promise<TransactionRecord> {
   const { id, companyId, form, category, account, businessUnitId } = entry;
   const transaction_date = tenantToday();
   const sides = await getPostingRuleAccounts(companyId, category, form.expenseCategoryId, account);
-  if (!sides?.debitAccountId) return null;
+  if (!sides?.debitAccountId) throw new NoPostingRule(category);
   const amount = amountOf(form);
   const isIn = category.type === 'receipt';
   return createTransaction({

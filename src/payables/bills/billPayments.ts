@@ -43,8 +43,8 @@ const changeOf = (transactionId: string) => derivedId(transactionId, 'bill payme
 export async function payBill(
   companyId: string,
   transactionId: string,
-  post: () => Promise<TransactionRecord | null>,
-): Promise<{ stored: TransactionRecord | null; billWarning?: string }> {
+  post: () => Promise<TransactionRecord>,
+): Promise<{ stored: TransactionRecord; billWarning?: string }> {
   const end = await owe<OwedPayment>({
     kind: 'billPayment',
     id: changeOf(transactionId),
@@ -56,8 +56,7 @@ export async function payBill(
     const stored = await post();
     try {
       await applyToBill(stored);
-      // Without a row now, an earlier save under this id may still have left one.
-      isDone = !!stored;
+      isDone = true;
       return { stored };
     } catch (error) {
       isDone = !isPassing(error);

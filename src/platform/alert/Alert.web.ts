@@ -54,11 +54,15 @@ const Alert: AlertStatic = {
       ),
       row,
     );
+    // Escape asks first, but the second time a browser closes the dialog whatever the answer: it stays until it has one.
     dialog.oncancel = (event) => {
       event.preventDefault();
       if (!options?.cancelable) return;
       close();
       options.onDismiss?.();
+    };
+    dialog.onclose = () => {
+      if (dialog.isConnected) dialog.showModal();
     };
     document.body.append(dialog);
     dialog.showModal();

@@ -1,73 +1,126 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { getCurrentCompanyId } from '../client';
-import { isPassing } from '../failures';
+import { sameAccount } from '../accountNumber';
+import { getCurrentCompanyId, getCurrentUserId } from '../client';
+import { isPassing, messageOf } from '../failures';
+import { newId } from '../ids';
 import { listenerSet } from '../listeners';
+import { isInHand, takeInHand } from './holding';
 import { dropOldNotes } from './notedChanges';
 
 /**
  * Work of several writes, which a gap in the network or the end of the app can break off. It is written down on the phone before
  * its first write and struck out after its last; what stays is finished later by its kind's finisher
  * (`startup/signedInParts.ts`). It outlives a sign-out, so it should hold ids and nothing to read.
+ *
+ * Each try writes its own work down, also a second one at the same record. Only that try strikes it out, or the finisher that
+ * has finished it.
  */
 export interface Work {
   kind: string;
+  /** What it is about, or where its change ids come from. */
   id: string;
   companyId: string;
 }
 
-/** Must be safe to run at any point of the work, and again. Answers false, or throws what `isPassing`, to be asked again. */
+/** As it is written down. */
+interface Owed extends Work {
+  /** Who began it, and is told when it can't be finished. */
+  userId?: string | null;
+  /** Why the backend will never take it. */
+  refusal?: string;
+}
+
+/**
+ * Must be safe to run at any point of the work, and again. Answers false, or throws what `isPassing`, to be asked again. What
+ * else it throws is final: the work is given up, and its user told.
+ */
 export type Finisher<Owed extends Work = never> = (work: Owed) => Promise<boolean>;
 
 const PREFIX = 'owed-work:';
-const keyOf = ({ companyId, id }: Work) => `${PREFIX}${companyId}:${id}`;
 
-/** Still in the hands of who began it. */
-const held = new Set<string>();
 const finishing = new Map<string, Promise<boolean>>();
 const listeners = listenerSet();
 
+/** Tells whenever work is left unfinished, or was refused. */
+export const onWorkLeft = listeners.subscribe;
+
+const writeDown = (key: string, owed: Owed) => AsyncStorage.setItem(key, JSON.stringify(owed));
+
 /** Writes the work down. The answer must be called when the caller is through with it: with true if nothing is left to do. */
-export async function owe<Owed extends Work>(work: Owed): Promise<(isDone: boolean) => Promise<void>> {
-  const key = keyOf(work);
-  held.add(key);
-  await AsyncStorage.setItem(key, JSON.stringify(work));
+export async function owe<Kind extends Work>(work: Kind): Promise<(isDone: boolean) => Promise<void>> {
+  const key = `${PREFIX}${work.companyId}:${newId()}`;
+  const letGo = await takeInHand(key);
+  const same = sameAccount();
+  await writeDown(key, { ...work, userId: getCurrentUserId() });
   return async (isDone) => {
-    if (isDone) await AsyncStorage.removeItem(key).catch(console.error);
-    held.delete(key);
+    // Behind a sign-out the caller is refused what would have been taken.
+    if (isDone && same()) await AsyncStorage.removeItem(key).catch(console.error);
+    letGo?.();
     if (!isDone) listeners.tell();
   };
 }
 
-/** Tells whenever work is left unfinished. */
-export const onWorkLeft = listeners.subscribe;
+async function readOwed(): Promise<[key: string, owed: Owed][]> {
+  const keys = (await AsyncStorage.getAllKeys()).filter((key) => key.startsWith(PREFIX));
+  const texts = await AsyncStorage.multiGet(keys);
+  return texts.flatMap(([key, text]) => (text ? [[key, JSON.parse(text)]] : []));
+}
 
 /** Finishes what is owed for the signed-in company, or the chosen part of it. False when some of it has to wait. */
-export async function finishOwedWork<Owed extends Work>(
+export async function finishOwedWork<Kind extends Work>(
   finishers: Record<string, Finisher>,
-  isChosen: (work: Owed) => boolean = () => true,
+  isChosen: (work: Kind) => boolean = () => true,
 ): Promise<boolean> {
-  const keys = (await AsyncStorage.getAllKeys()).filter((key) => key.startsWith(PREFIX));
-  if (!keys.length) await dropOldNotes();
+  const all = await readOwed();
+  if (!all.length) await dropOldNotes();
   // While the account is being read there is no company yet.
-  let isAllDone = !keys.length || !!getCurrentCompanyId();
-  for (const key of keys) {
-    if (held.has(key)) continue;
-    const work: Owed | null = JSON.parse((await AsyncStorage.getItem(key)) ?? 'null');
-    const finisher = work && (finishers[work.kind] as Finisher<Owed> | undefined);
-    if (!finisher || work.companyId !== getCurrentCompanyId() || !isChosen(work)) continue;
-    const run = finishing.get(key) ?? finish(work, finisher).finally(() => finishing.delete(key));
+  let isAllDone = !all.length || !!getCurrentCompanyId();
+  for (const [key, work] of all) {
+    const finisher = finishers[work.kind] as Finisher<Owed> | undefined;
+    const isAsked = work.companyId === getCurrentCompanyId() && isChosen(work as unknown as Kind);
+    if (!finisher || !isAsked || work.refusal) continue;
+    // The try that has it in hand says when it has left it.
+    if (isInHand(key) && !finishing.has(key)) continue;
+    const run = finishing.get(key) ?? finish(key, work, finisher).finally(() => finishing.delete(key));
     finishing.set(key, run);
     if (!(await run)) isAllDone = false;
   }
   return isAllDone;
 }
 
-async function finish<Owed extends Work>(work: Owed, finisher: Finisher<Owed>): Promise<boolean> {
-  const isDone = await finisher(work).catch((error) => {
-    if (isPassing(error)) return false;
-    console.error(`Unfinished ${work.kind} ${work.id} was refused and is given up:`, error);
+async function finish(key: string, work: Owed, finisher: Finisher<Owed>): Promise<boolean> {
+  const letGo = await takeInHand(key);
+  if (!letGo) return false;
+  const same = sameAccount();
+  // Who signs out takes the company away in the middle of the work: whatever that came to, it is asked for again.
+  const isSignedIn = () => same() && getCurrentCompanyId() === work.companyId;
+  try {
+    // Another tab may have finished it meanwhile.
+    if (!(await AsyncStorage.getItem(key))) return true;
+    const isDone = await finisher(work);
+    if (!isDone || !isSignedIn()) return false;
+    await AsyncStorage.removeItem(key);
     return true;
-  });
-  if (isDone) await AsyncStorage.removeItem(keyOf(work));
-  return isDone;
+  } catch (error) {
+    if (isPassing(error) || !isSignedIn()) return false;
+    console.error(`Unfinished ${work.kind} ${work.id} was refused:`, error);
+    await writeDown(key, { ...work, refusal: messageOf(error) });
+    listeners.tell();
+    return true;
+  } finally {
+    letGo();
+  }
+}
+
+/** What was refused for good, for the one who began it: it stays until `acknowledge` is called. */
+export async function refusedWork(): Promise<
+  { kind: string; refusal: string; acknowledge: () => Promise<void> }[]
+> {
+  const isMine = ({ companyId, userId }: Owed) =>
+    companyId === getCurrentCompanyId() && (userId ?? getCurrentUserId()) === getCurrentUserId();
+  return (await readOwed()).flatMap(([key, owed]) =>
+    owed.refusal && isMine(owed)
+      ? [{ kind: owed.kind, refusal: owed.refusal, acknowledge: () => AsyncStorage.removeItem(key) }]
+      : [],
+  );
 }

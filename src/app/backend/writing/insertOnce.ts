@@ -20,7 +20,8 @@ export class PerhapsWritten extends Error {}
 /**
  * Inserts a row that must not get lost or exist twice, and answers it as written. It carries its own id: when the answer gets
  * lost, or the row is sent again, a row that is there under this id is the answer. Throws the backend's refusal, and
- * `PerhapsWritten` when the look for the row fails too; after any other failure the row doesn't exist.
+ * `PerhapsWritten` when the look for the row fails too; after any other failure the row doesn't exist. What a user has typed
+ * goes through `insertFromForm`.
  */
 export async function insertOnce<Row>(table: string, row: WithId, persistence?: Persistence): Promise<Row> {
   const [written] = await insertAllOnce<Row>(table, [row], persistence);
@@ -28,20 +29,24 @@ export async function insertOnce<Row>(table: string, row: WithId, persistence?: 
 }
 
 /** The same for several rows, which are written all or none. */
-export async function insertAllOnce<Row>(
+export const insertAllOnce = async <Row>(table: string, rows: WithId[], persistence?: Persistence) =>
+  (await insertOrFind<Row>(table, rows, persistence)).rows;
+
+/** Tells when the rows were found: after a lost answer, or as duplicates of an earlier try's. */
+export async function insertOrFind<Row>(
   table: string,
   rows: WithId[],
   { resend = false }: Persistence = {},
-): Promise<Row[]> {
+): Promise<{ rows: Row[]; found?: 'lost' | 'duplicate' }> {
   try {
     const { data } = await supabase.from(table).insert(rows, LEFT_OUT).select().throwOnError();
-    return data as Row[];
+    return { rows: data as Row[] };
   } catch (error) {
     const isLost = isOutcomeUnknown(error);
     if (!isLost && !isDuplicate(error)) throw error;
     const written = await find<Row>(table, rows);
-    if (written.length === rows.length) return written;
-    if (isLost && resend) return insertAllOnce<Row>(table, rows);
+    if (written.length === rows.length) return { rows: written, found: isLost ? 'lost' : 'duplicate' };
+    if (isLost && resend) return insertOrFind<Row>(table, rows);
     throw error;
   }
 }

@@ -1,8 +1,8 @@
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/asking/alerts';
-import { useSingleRun } from '@/ui/useSingleRun';
-import { crmWrite } from '../../crmWrite';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
+import { readCrmAgain, reasonOf } from '../../crmWrite';
 import { FormShell, NoCompany } from '../../form/FormShell';
 import { ChipSelect, Field, SectionLabel, TextField } from '../../form/fields';
 import { AssigneeField } from '../../form/peopleFields';
@@ -14,14 +14,21 @@ import { EMPTY_LEAD, leadOf, leadProblems, PRIORITIES, PROJECT_TYPES, SOURCES } 
 export function LeadFormScreen() {
   const { companyId = '', currency } = useAuth();
   const leave = useLeaveScreen();
-  const { id, values, set, text, choice } = useForm(EMPTY_LEAD);
-  const [save, saving] = useSingleRun(async () => {
-    const lead = { id, ...leadOf(values) };
-    if (await crmWrite('Could not save lead', () => createLead(companyId, lead)))
-      showAlert('Lead added', `${lead.name} is now in the pipeline as a new lead.`, [
-        { text: 'Done', onPress: leave },
-      ]);
-  });
+  const { values, set, text, choice } = useForm(EMPTY_LEAD);
+  const { record, saving } = useNewRecord({ listedIn: 'the leads', leave });
+  const lead = leadOf(values);
+  const save = () =>
+    record({
+      what: `the lead “${lead.name}”`,
+      write: (id) => createLead(companyId, { id, ...lead }),
+      saved() {
+        readCrmAgain();
+        showAlert('Lead added', `${lead.name} is now in the pipeline as a new lead.`, [
+          { text: 'Done', onPress: leave },
+        ]);
+      },
+      refusal: (error) => ['Could not save lead', reasonOf(error)],
+    });
   const { errorOf, button } = useSubmit(leadProblems(values), save);
   if (!companyId) return <NoCompany title="Add Lead" what="Leads" />;
 
