@@ -6,11 +6,11 @@ import { closeApps, openApp, restartApp } from './support/app';
 import { chooseFile } from './support/files';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
+import { button, buttons } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const assistant = (page: Page) => button(page, /^VORKA Copilot/);
 const field = (page: Page) => page.getByPlaceholder('Ask VORKA anything…');
 const amountIn = (text: string) => Number(/([\d,.]+) AED/.exec(text)?.[1]?.replaceAll(',', ''));
@@ -32,7 +32,7 @@ test('a typed question is answered as a stream, and its figure leads to the reco
   await halfway;
 
   await button(sara, 'Verify this number').click();
-  const rows = button(sara, /Open this record\.$/);
+  const rows = buttons(sara, /Open this record\.$/);
   await rows.first().waitFor();
   const figure = amountIn(
     await sara
@@ -149,7 +149,7 @@ test('a link that is followed above a guide closes the guide, and the way back l
     where instance_id in (select id from approval_instances where source_type = 'purchase_order')`);
   const layla = await openApp('layla');
   await assistant(layla).click();
-  await button(layla, 'Open').first().click();
+  await buttons(layla, 'Open').first().click();
   await layla.waitForURL('**/CopilotSOPRunner');
   await assistant(layla).click();
   await ask(layla, 'Sales');

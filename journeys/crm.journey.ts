@@ -5,18 +5,12 @@ import { compactMoney, toCents } from '@/ui/amounts/money';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
+import { enter, press, sees } from './support/taps';
 import { typeInto } from './support/typing';
 
 const COMPANY = demoId('company:oasis');
 
 afterAll(closeApps);
-
-const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last().click();
-const sees = (page: Page, text: string | RegExp) =>
-  page.getByText(text).filter({ visible: true }).last().waitFor();
-const type = (page: Page, label: string, text: string) =>
-  typeInto(page.getByRole('textbox', { name: label, exact: true }).last(), text);
 
 async function openCrm(employee: string) {
   const page = await openApp(employee);
@@ -39,23 +33,23 @@ test('a lead is captured, called, visited, followed up and converted, gets a quo
   await sara.getByText('Capture an inquiry and where it came from').waitFor({ state: 'detached' });
   await press(sara, 'Save Lead');
   await sees(sara, 'A lead needs a name.');
-  await type(sara, 'Name', 'Zahra Quill');
-  await type(sara, 'Phone', '+971 50 777 1234');
+  await enter(sara, 'Name', 'Zahra Quill');
+  await enter(sara, 'Phone', '+971 50 777 1234');
   await press(sara, 'Save Lead');
   await press(sara, 'Done');
 
   await press(sara, /Zahra Quill/);
   await press(sara, 'Log activity');
-  await type(sara, 'Subject', 'First call');
+  await enter(sara, 'Subject', 'First call');
   await press(sara, 'Interested');
-  await type(sara, 'Duration (minutes)', '7.5');
+  await enter(sara, 'Duration (minutes)', '7.5');
   await press(sara, 'Log Activity');
   await press(sara, 'Done');
   await sees(sara, 'Call · Interested · 8m');
   await press(sara, 'Qualified');
 
   await press(sara, 'Schedule Visit');
-  await type(sara, 'Purpose', 'Measure the hall');
+  await enter(sara, 'Purpose', 'Measure the hall');
   const gap = await cutNetwork(sara, 'before it is sent', (request) => request === 'POST crm_followups');
   await press(sara, 'Schedule Visit');
   await sees(sara, 'Its follow-up could not be added');
@@ -65,7 +59,7 @@ test('a lead is captured, called, visited, followed up and converted, gets a quo
   await press(sara, 'Done');
   await press(sara, 'View all');
   await press(sara, 'Complete Site visit – Zahra Quill');
-  await type(sara, 'Outcome note (optional)', 'Wants the oak table');
+  await enter(sara, 'Outcome note (optional)', 'Wants the oak table');
   await press(sara, 'Mark Completed');
   await press(sara, 'Completed');
   await sees(sara, '“Wants the oak table”');
@@ -77,11 +71,11 @@ test('a lead is captured, called, visited, followed up and converted, gets a quo
   await sees(sara, 'The pipeline is closed.');
   await press(sara, 'New Quote');
   await press(sara, /^Select customer/);
-  await type(sara, 'Search customers…', 'Zahra Q');
+  await enter(sara, 'Search customers…', 'Zahra Q');
   await press(sara, /^Zahra Quill/);
   await sara.getByLabel('Search customers…').waitFor({ state: 'detached' });
   await press(sara, 'Add Item');
-  await type(sara, 'Item name', 'Oak table');
+  await enter(sara, 'Item name', 'Oak table');
   await typeInto(sara.getByRole('textbox', { name: /price/i }).first(), '1500');
   await press(sara, 'Create Quote');
   await sara.waitForURL('**/LeadDetail');

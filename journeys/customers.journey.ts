@@ -8,15 +8,13 @@ import { addToBucketV2 } from '@/sales/cart/addToCart';
 import { closeApps, openApp, restartApp, signIn, signOut } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
+import { press, sees, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 const company_id = demoId('company:oasis');
 
 afterAll(closeApps);
 
-const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last().click();
-const sees = (page: Page, text: string | RegExp) => page.getByText(text).last().waitFor();
 const tile = (page: Page, label: string) => page.getByLabel(label).waitFor();
 
 async function receiveCash(customer_id: string, amount: number) {
@@ -46,10 +44,8 @@ test('a new customer gets a session and buys, and her page agrees with the invoi
   await typeInto(sara.getByLabel('Customer Name *'), 'Zahra Quill');
   await typeInto(sara.getByLabel('Phone Number'), '+971 50 777 1234');
   await press(sara, 'Create Customer');
-  await sees(sara, 'Zahra Quill has been added successfully');
-  await press(sara, 'OK');
-  await sees(sara, 'Sales session started for Zahra Quill');
-  await press(sara, 'OK');
+  await told(sara, 'Zahra Quill has been added successfully');
+  await told(sara, 'Sales session started for Zahra Quill');
 
   const [{ sessionId, customerId } = { sessionId: '', customerId: '' }] = await sql<{
     sessionId: string;

@@ -1,16 +1,14 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
-import type { Page } from 'playwright-core';
 import { noteById } from '@/deliveries/testRows';
 import { closeApps, openApp, restartApp } from './support/app';
 import { deliver, expectArrivedOnce } from './support/deliveries';
 import { cutNetwork } from './support/network';
 import { setPosition } from './support/position';
 import { openRoute } from './support/routes';
+import { button } from './support/taps';
 
 afterAll(closeApps);
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
 test('two stops completed without a network outlive a restart and arrive once', async () => {
   const stops = [demoId('delivery:1'), demoId('delivery:2')];

@@ -1,27 +1,14 @@
 import { demoId } from '@backend/demo/ids';
 import { insert, sql } from '@backend/testing/rows';
-import type { Page, Route } from 'playwright-core';
+import type { Route } from 'playwright-core';
 import { newId } from '@/app/backend/ids';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
+import { button, enter, press, sees, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
-const press = (page: Page, name: string | RegExp) => button(page, name).click();
-const sees = (page: Page, text: string | RegExp) => page.getByText(text).last().waitFor();
-const enter = (page: Page, label: string, text: string) =>
-  typeInto(page.getByLabel(label, { exact: true }), text);
-
-/** Reads the alert and answers it. */
-async function told(page: Page, title: string, answer = 'OK') {
-  const alert = page.getByRole('alertdialog', { name: title });
-  const text = await alert.innerText();
-  await alert.getByRole('button', { name: answer }).click();
-  return text;
-}
 
 test("a cashier whose answer is lost is told so, and the walk-in's invoice is paid once", async () => {
   const id = newId();

@@ -1,18 +1,12 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
-import type { Page } from 'playwright-core';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
+import { press, sees, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
-
-const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last().click();
-const answer = (page: Page, name: string) =>
-  page.getByRole('alertdialog').getByRole('button', { name, exact: true }).click();
-const sees = (page: Page, text: string | RegExp) => page.getByText(text).last().waitFor();
 
 const openOf = (salesman: string) =>
   sql<{ id: string; session_number: string; customer_id: string | null }>(
@@ -39,17 +33,15 @@ test('the desk hands out a returning customer and a walk-in; their sessions are 
   await press(reem, `${returning.name} ${returning.phone}`);
   await sees(reem, /^Returning · \d+\w\w · \d+d ago$/);
   await press(reem, /Handled last visit by Omar/);
-  await answer(reem, 'Assign');
-  await sees(reem, 'Session: Created');
-  await answer(reem, 'OK');
+  await told(reem, 'Assign Customer', 'Assign');
+  await told(reem, 'Session: Created');
   await sees(omar, `${returning.name} is waiting for you in the showroom.`);
 
   await reem.getByRole('button', { name: /Omar.*1 active/ }).hover();
   await reem.mouse.wheel(0, 300);
   await press(reem, /Omar.*1 active/);
-  await answer(reem, 'Assign');
-  await sees(reem, /^Walk-in customer assigned to Omar/);
-  await answer(reem, 'OK');
+  await told(reem, 'Walk-in Assignment', 'Assign');
+  await told(reem, 'Walk-in customer assigned to Omar');
   await sees(omar, 'A walk-in customer is waiting for you in the showroom.');
   // The team is drawn anew from its top, and the header that had slid away is back.
   await reem.getByRole('button', { name: 'Filter department' }).click({ trial: true });
@@ -74,14 +66,12 @@ test('the desk hands out a returning customer and a walk-in; their sessions are 
   await press(omar, 'Link Customer');
   await typeInto(omar.getByLabel('Search by name, phone, or code...'), stranger.phone);
   await press(omar, new RegExp(`^${stranger.name}`));
-  await sees(omar, 'Customer linked to session');
-  await answer(omar, 'OK');
+  await told(omar, 'Customer linked to session');
 
   await press(omar, 'Transfer Session');
   await typeInto(omar.getByLabel('Search salesperson by name or code...'), 'khal');
   await press(omar, /^Khalid/);
-  await sees(omar, 'Session transferred successfully');
-  await answer(omar, 'OK');
+  await told(omar, 'Session transferred successfully');
   await sees(omar, 'Transferred to another salesman');
   expect(await openOf('khalid')).toMatchObject([{ customer_id: stranger.id }]);
   await press(omar, `Back — ${walkIn?.session_number}`);
@@ -94,7 +84,7 @@ test('the desk hands out a returning customer and a walk-in; their sessions are 
 
   await openRoute(omar, 'MySessions');
   await omar.getByRole('button', { name: 'Reopen' }).first().click();
-  await answer(omar, 'Reopen');
+  await told(omar, 'Reopen Session', 'Reopen');
   await sees(omar, /sessions · 1 active$/);
   expect(await openOf('omar')).toEqual([first]);
 });
@@ -105,9 +95,8 @@ test('an assignment without an answer shows on the board, and a visit is logged'
   await press(reem, 'Assign');
   await cutNetwork(reem, 'before its answer arrives', (request) => request.includes('assign_customer'));
   await press(reem, /Sara.*2 active/);
-  await answer(reem, 'Assign');
-  await sees(reem, 'may have gone through');
-  await answer(reem, 'OK');
+  await told(reem, 'Walk-in Assignment', 'Assign');
+  await told(reem, 'may have gone through');
   await reem.getByRole('button', { name: /Sara.*3 active/ }).waitFor();
 
   await press(reem, 'Visits');

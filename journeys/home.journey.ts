@@ -1,14 +1,9 @@
-import type { Page } from 'playwright-core';
 import { closeApps, openApp, restartApp, signIn } from './support/app';
 import { cutNetwork } from './support/network';
+import { button, buttons, press, sees } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const press = (page: Page, name: string | RegExp) => button(page, name).last().click();
-const sees = (page: Page, text: string | RegExp) =>
-  page.getByText(text).filter({ visible: true }).first().waitFor();
 
 test('an insight plays on, is verified and leads to its list; the period survives a restart', async () => {
   const layla = await openApp('layla');
@@ -29,7 +24,7 @@ test('an insight plays on, is verified and leads to its list; the period survive
 
 test("a comment on an order's story is posted once though its answer is lost, and a colleague sees it", async () => {
   const [sara, khalid] = await Promise.all([openApp('sara'), openApp('khalid')]);
-  const post = button(sara, /^SO-\S+ for /).first();
+  const post = buttons(sara, /^SO-\S+ for /).first();
   const [number = ''] = (await post.getAttribute('aria-label'))?.split(' ') ?? [];
   await post.click();
   await sees(sara, /^ITEMS \(\d+\)/);

@@ -5,6 +5,7 @@ import { closeApps, openApp, restartApp } from './support/app';
 import { holdCode, takeCodeAway } from './support/camera';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
+import { button, press, sees, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 const productId = demoId('product:13');
@@ -16,9 +17,6 @@ beforeAll(async () => {
 afterEach(takeCodeAway);
 afterAll(closeApps);
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
-const press = (page: Page, name: string | RegExp) => button(page, name).click();
-const sees = (page: Page, text: string | RegExp) => page.getByText(text).last().waitFor();
 const offered = (page: Page) =>
   page
     .getByRole('dialog')
@@ -103,19 +101,16 @@ test('the storekeeper scans the same chair, writes some off through a gap in the
   await press(tariq, 'Damaged/Expired');
   await typeInto(tariq.getByLabel('Quantity', { exact: true }), CHAIR.barcode);
   await press(tariq, 'Remove Stock');
-  await sees(tariq, 'Please enter a valid quantity');
-  await press(tariq, 'OK');
+  await told(tariq, 'Please enter a valid quantity');
   await typeInto(tariq.getByLabel('Quantity', { exact: true }), '13');
   await press(tariq, 'Remove Stock');
-  await sees(tariq, 'Adjustment would result in negative stock');
-  await press(tariq, 'OK');
+  await told(tariq, 'Adjustment would result in negative stock');
   await typeInto(tariq.getByLabel('Quantity', { exact: true }), '2');
   await cutNetwork(tariq, 'before its answer arrives', (request) =>
     /^(PATCH warehouse_stock|POST inventory_movements)/.test(request),
   );
   await press(tariq, 'Remove Stock');
-  await sees(tariq, 'Stock removed successfully!');
-  await press(tariq, 'OK');
+  await told(tariq, 'Stock removed successfully!');
   expect(await sql("select description from transactions where transaction_number like 'ADJ-JE-%'")).toEqual([
     { description: 'Inventory adjustment (damage): Damaged/Expired' },
   ]);
@@ -130,9 +125,8 @@ test('the storekeeper scans the same chair, writes some off through a gap in the
   await press(tariq, 'Al Quoz Showroom');
   await press(tariq, 'All');
   await press(tariq, 'Transfer Stock');
-  await tariq.getByRole('alertdialog').getByRole('button', { name: 'Transfer' }).click();
-  await sees(tariq, 'Stock transferred successfully');
-  await press(tariq, 'OK');
+  await told(tariq, 'Confirm Transfer', 'Transfer');
+  await told(tariq, 'Stock transferred successfully');
   expect(await shelves(productId)).toEqual([0, 10]);
 });
 
@@ -152,7 +146,7 @@ test('a transfer in the middle of which the app ends is given back at its next s
   const held = tariq.waitForRequest(
     (request) => request.method() === 'POST' && request.url().includes('inventory_movements'),
   );
-  await tariq.getByRole('alertdialog').getByRole('button', { name: 'Transfer' }).click();
+  await told(tariq, 'Confirm Transfer', 'Transfer');
   await held;
   expect(await shelves(productId)).toEqual([1, 4]);
 

@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { shiftIsoDate } from '@/app/company/tenantClock';
 import { closeApps, openApp } from './support/app';
 import { openRoute } from './support/routes';
+import { press } from './support/taps';
 import { typeInto } from './support/typing';
 
 const company_id = demoId('company:oasis');
@@ -37,8 +38,6 @@ beforeAll(async () => {
     invoice('J-PAID', -40, { status: 'paid', paid_amount: 1000 }),
   ]);
 });
-
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click();
 
 async function choose(page: Page, option: string) {
   await press(page, /^Filter:/);

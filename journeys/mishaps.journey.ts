@@ -4,19 +4,12 @@ import type { Page } from 'playwright-core';
 import { closeApps, openApp, restartApp, signIn, signOut } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
+import { press, sees, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
 
 const company_id = demoId('company:oasis');
-const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last().click();
-const see = (page: Page, text: string) => page.getByText(text).last().waitFor();
-
-async function acknowledge(page: Page, text: string, button = 'OK') {
-  const alert = page.getByRole('alertdialog').filter({ hasText: text });
-  await alert.getByRole('button', { name: button }).click();
-}
 
 /** A new customer in a session of Omar's, with a table of 1,000 in the cart. */
 async function serve(name: string, discount_amount = 0) {
@@ -43,7 +36,7 @@ async function serve(name: string, discount_amount = 0) {
 
 async function openCart(page: Page, customer: string) {
   await page.getByRole('tab', { name: 'Sales' }).click();
-  await see(page, `Table of ${customer}`);
+  await sees(page, `Table of ${customer}`);
 }
 
 const quotesOf = (customer: string) =>
@@ -96,7 +89,7 @@ test('two phones that press at once make one quote with one request; a late deci
     });
   }
   await Promise.all(phones.map((phone) => press(phone, 'Create Quote')));
-  await Promise.all(phones.map((phone) => see(phone, 'Approvers have been notified.')));
+  await Promise.all(phones.map((phone) => sees(phone, 'Approvers have been notified.')));
   const [quote, ...more] = await quotesOf('Ida');
   expect(more).toEqual([]);
   expect(await sql('select id from quote_items where quote_id = $1', [quote?.id])).toHaveLength(1);
@@ -113,8 +106,8 @@ test('two phones that press at once make one quote with one request; a late deci
     .first();
   await row.locator('..').getByRole('button', { name: 'Reject' }).click();
   await sql(`update approval_steps set status = 'approved' where instance_id = $1`, [request?.id]);
-  await acknowledge(khalid, 'Reject this request?', 'Reject');
-  await acknowledge(khalid, 'This approval step is no longer pending');
+  await told(khalid, 'Reject this request?', 'Reject');
+  await told(khalid, 'This approval step is no longer pending');
 });
 
 test('a checkout that lost its network: no second quote after a restart, and the quote gets its request', async () => {
@@ -128,22 +121,22 @@ test('a checkout that lost its network: no second quote after a restart, and the
   };
   const restore = await loseNetworkWith(omar, 'POST quotes');
   await checkOut();
-  await see(omar, 'Failed to create quote');
+  await sees(omar, 'Failed to create quote');
   restore();
   await restartApp(omar);
 
   const gap = await cutNetwork(omar, 'before it is sent', (request) => request.includes('approval_steps'));
   await checkOut();
-  await acknowledge(omar, 'the request could not be sent');
+  await told(omar, 'the request could not be sent');
   gap.restore();
   const [quote, ...more] = await quotesOf('Jon');
   expect(more).toEqual([]);
 
   await press(omar, new RegExp(quote?.quote_number ?? 'no quote'));
-  await see(omar, 'no approver has the request');
+  await sees(omar, 'no approver has the request');
   await press(omar, 'Send for approval');
-  await acknowledge(omar, 'Approvers have been notified.');
-  await see(omar, 'awaiting manager approval');
+  await told(omar, 'Approvers have been notified.');
+  await sees(omar, 'awaiting manager approval');
 });
 
 test('a cart that is checked out again asks before it replaces its quote, or follows a cancelled one', async () => {
@@ -153,7 +146,7 @@ test('a cart that is checked out again asks before it replaces its quote, or fol
     const restore = await loseNetworkWith(omar, request);
     await press(omar, 'Create Quote');
     if (agree) await press(omar, agree);
-    await acknowledge(omar, 'Failed to create quote');
+    await told(omar, 'Failed to create quote');
     restore();
   };
   await openCart(omar, 'Max');
@@ -171,7 +164,7 @@ test('a cart that is checked out again asks before it replaces its quote, or fol
   await sql(`update quotes set status = 'cancelled' where customer_name = 'Max'`);
   await press(omar, 'Create Quote');
   await press(omar, 'Create a new quote');
-  await see(omar, 'Quote Summary');
+  await sees(omar, 'Quote Summary');
   expect(await quotesOf('Max')).toMatchObject([
     { status: 'cancelled', grand_total: 2000 },
     { status: 'draft', grand_total: 2000 },
@@ -185,13 +178,13 @@ test('unreadable numbers save nothing, "Change" leaves the other cart, and a cha
   await openCart(omar, 'Lea');
   await typeInto(omar.getByLabel('Discount on Table of Lea'), '10%');
   await press(omar, 'Complete Sale');
-  await acknowledge(omar, 'Invalid Discount');
+  await told(omar, 'Invalid Discount');
   await typeInto(omar.getByLabel('Discount on Table of Lea'), '10');
   await press(omar, 'Complete Sale');
   await press(omar, 'Custom');
   await typeInto(omar.getByLabel('Tax rate'), '5%');
   await press(omar, 'Create Quote');
-  await acknowledge(omar, 'Invalid Tax Rate');
+  await told(omar, 'Invalid Tax Rate');
   await typeInto(omar.getByLabel('Tax rate'), '5');
 
   await press(omar, 'Change');
@@ -199,7 +192,7 @@ test('unreadable numbers save nothing, "Change" leaves the other cart, and a cha
   await press(omar, 'Kim');
   await press(omar, 'Continue');
   await press(omar, 'Create Quote');
-  await see(omar, 'Quote Summary');
+  await sees(omar, 'Quote Summary');
   expect(
     await sql(
       `select s.status, b.status as line from sales_sessions s join sales_bucket b on b.session_id = s.id where s.id = $1`,
@@ -212,7 +205,7 @@ test('unreadable numbers save nothing, "Change" leaves the other cart, and a cha
   const quoteId = quote?.id ?? '';
   await openRoute(omar, 'QuoteDetail', { quoteId });
   await press(omar, 'Convert to Order');
-  await see(omar, 'A quotation converts once.');
+  await sees(omar, 'A quotation converts once.');
   await omar.goBack();
   await omar.getByRole('alertdialog').waitFor({ state: 'detached' });
   await openRoute(omar, 'QuoteDetail', { quoteId });
@@ -223,7 +216,7 @@ test('unreadable numbers save nothing, "Change" leaves the other cart, and a cha
   await typeInto(khalid.getByLabel('Unit Price'), '1 500');
   await typeInto(khalid.getByLabel('Tax %'), '500');
   await press(khalid, /^Save/);
-  await acknowledge(khalid, 'Invalid Number');
+  await told(khalid, 'Invalid Number');
   await typeInto(khalid.getByLabel('Unit Price'), '1,500');
   await typeInto(khalid.getByLabel('Tax %'), '5');
   await press(khalid, /^Save/);
@@ -231,7 +224,7 @@ test('unreadable numbers save nothing, "Change" leaves the other cart, and a cha
   expect(await quotesOf('Kim')).toMatchObject([{ original_price: 1500, grand_total: 1559.25 }]);
 
   await press(omar, 'Convert');
-  await see(omar, 'Its total is now AED 1,559.25.');
+  await sees(omar, 'Its total is now AED 1,559.25.');
   await press(omar, 'Convert');
   await omar
     .getByText(/SO-\d{4}-\d{5}/)
@@ -250,7 +243,7 @@ test("the back button shows nothing of the last user, and a deactivated one's ph
   );
   await openRoute(page, 'Orders');
   await openRoute(page, 'OrderDetail', { orderId: order?.id ?? '' });
-  await see(page, order?.order_number ?? 'no order');
+  await sees(page, order?.order_number ?? 'no order');
   await signOut(page);
   await signIn(page, 'bilal');
   for (const move of ['goBack', 'goBack', 'goForward'] as const) {

@@ -7,16 +7,10 @@ import { myToolsCandidates } from '@/operations/tools/screenCatalog';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
+import { button, buttons, press, sees, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const press = (page: Page, name: string | RegExp) => button(page, name).last().click();
-const answer = (page: Page, name: string | RegExp) =>
-  page.getByRole('alertdialog').getByRole('button', { name }).click();
-const sees = (page: Page, text: string | RegExp) =>
-  page.getByText(text).filter({ visible: true }).first().waitFor();
 
 async function openQueue(employee: string) {
   const page = await openApp(employee);
@@ -31,7 +25,7 @@ test('a manager decides two approvals in a row, and queue and inbox agree', asyn
   const khalid = await openQueue('khalid');
   const before = await itemCount(khalid);
   await press(khalid, 'Sales Discount');
-  await button(khalid, /Asked by/)
+  await buttons(khalid, /Asked by/)
     .first()
     .click();
   const titles = [];
@@ -40,7 +34,7 @@ test('a manager decides two approvals in a row, and queue and inbox agree', asyn
     titles.push((await button(khalid, /^Back — /).getAttribute('aria-label'))?.replace('Back — ', '') ?? '');
     await sees(khalid, 'Requested by');
     await press(khalid, decision);
-    await answer(khalid, decision);
+    await told(khalid, `${decision} this request?`, decision);
     await sees(khalid, 'Removed from your Mission');
   }
   await press(khalid, 'Back to My Work');
@@ -51,7 +45,7 @@ test('a manager decides two approvals in a row, and queue and inbox agree', asyn
   const waiting = await sql(`select from approval_steps where status = 'pending' and $1 = any(assigned_to)`, [
     demoId('user:khalid'),
   ]);
-  expect(await button(khalid, 'Approve').count()).toBe(waiting.length);
+  expect(await buttons(khalid, 'Approve').count()).toBe(waiting.length);
   for (const title of titles) expect(await button(khalid, title).count()).toBe(0);
 });
 
@@ -59,7 +53,7 @@ test('"Nothing was changed" is said only of a decision that did not arrive', asy
   const layla = await openQueue('layla');
   await press(layla, 'Search your work');
   await typeInto(layla.getByLabel('Search title or reason'), 'asked by');
-  await button(layla, /#\d+.*Asked by/)
+  await buttons(layla, /#\d+.*Asked by/)
     .first()
     .click();
   const decision = (request: string) => request.endsWith('approval_take_action_atomic');
@@ -69,7 +63,7 @@ test('"Nothing was changed" is said only of a decision that did not arrive', asy
   ] as const) {
     const gap = await cutNetwork(layla, when, decision);
     await press(layla, 'Reject');
-    await answer(layla, 'Reject');
+    await told(layla, 'Reject this request?', 'Reject');
     await sees(layla, text);
     gap.restore();
   }
@@ -91,7 +85,7 @@ test('a worker finishes a task and a follow-up, and the queue knows at once', as
   const bilal = await openQueue('bilal');
   await press(bilal, /Call the garage.*START NOW/);
   await press(bilal, 'Mark Completed');
-  await answer(bilal, 'Mark Completed');
+  await told(bilal, 'Mark this follow-up completed?', 'Mark Completed');
   await sees(bilal, 'Removed from your Mission');
   await press(bilal, 'Back to My Work');
   const before = await itemCount(bilal);
@@ -102,11 +96,10 @@ test('a worker finishes a task and a follow-up, and the queue knows at once', as
   // Begun on another phone meanwhile: this move is refused, and the list catches up.
   await press(bilal, /To Do.*left rear tyre/);
   await sql(`update tasks set status = 'in_progress' where title like '%left rear tyre%'`);
-  await answer(bilal, /Start Working/);
-  await sees(bilal, 'Failed to update task status');
-  await answer(bilal, 'OK');
+  await told(bilal, 'left rear tyre', /Start Working/);
+  await told(bilal, 'Failed to update task status');
   await press(bilal, /In Progress.*left rear tyre/);
-  await answer(bilal, /Mark Done/);
+  await told(bilal, 'left rear tyre', /Mark Done/);
   await sees(bilal, '1 completed');
   await press(bilal, 'Back — My Tasks');
   await sees(bilal, 'Removed from your Mission');

@@ -6,23 +6,16 @@ import { holdCode, takeCodeAway } from './support/camera';
 import { chooseFile } from './support/files';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
-import { typeInto } from './support/typing';
+import { button, enter, press, sees, told } from './support/taps';
 
 const BARCODE = '4006381333931';
 
 afterEach(takeCodeAway);
 afterAll(closeApps);
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
-const press = (page: Page, name: string | RegExp) => button(page, name).click();
-const sees = (page: Page, text: string | RegExp) => page.getByText(text).last().waitFor();
-const field = (page: Page, label: string) => page.getByLabel(label, { exact: true }).last();
-const fill = (page: Page, label: string, text: string) => typeInto(field(page, label), text);
-
 async function addEntry(page: Page) {
   await press(page, 'Add');
-  await sees(page, /added successfully!$/);
-  await press(page, 'OK');
+  await told(page, 'added successfully!');
 }
 
 test('a product with photo, barcode and a new material is added through a lost answer, scanned and sold', async () => {
@@ -37,15 +30,15 @@ test('a product with photo, barcode and a new material is added through a lost a
   holdCode(BARCODE, 'ean13');
   await tariq.getByText('Align barcode within the frame').waitFor({ state: 'detached' });
   takeCodeAway();
-  await fill(tariq, 'Product Name *', 'Souk Stool');
+  await enter(tariq, 'Product Name *', 'Souk Stool');
 
   await press(tariq, 'Material: Select Material');
-  await fill(tariq, 'Search', 'Mango wood');
+  await enter(tariq, 'Search', 'Mango wood');
   await press(tariq, 'Add New Material');
-  await fill(tariq, 'Cost Modifier', '1.2');
+  await enter(tariq, 'Cost Modifier', '1.2');
   await addEntry(tariq);
-  await fill(tariq, 'Cost Price', '200');
-  await fill(tariq, 'Markup %', '60');
+  await enter(tariq, 'Cost Price', '200');
+  await enter(tariq, 'Markup %', '60');
   await sees(tariq, 'Profit: AED 120.00 (60.0% markup · 37.5% margin)');
 
   await cutNetwork(tariq, 'before its answer arrives', (request) => request === 'POST products');
@@ -93,33 +86,31 @@ test('a stored product stays as it is; a new subcategory and supplier serve two 
   const tariq = await openApp('tariq');
   await openRoute(tariq, 'EditProduct', { productId });
   await press(tariq, 'Update Product');
-  await sees(tariq, 'Product updated successfully!');
-  await press(tariq, 'OK');
+  await told(tariq, 'Product updated successfully!');
   expect(await stored()).toEqual(before);
   await button(tariq, 'Update Product').waitFor({ state: 'detached' });
 
   await openRoute(tariq, 'AddProduct');
   await press(tariq, 'Category: Select Category');
   await press(tariq, 'New category');
-  await fill(tariq, 'Name', 'Poufs');
+  await enter(tariq, 'Name', 'Poufs');
   await press(tariq, 'Add');
-  await sees(tariq, 'Please select a parent category for subcategory');
-  await press(tariq, 'OK');
+  await told(tariq, 'Please select a parent category for subcategory');
   await press(tariq, 'Sofas');
-  await fill(tariq, 'HSN Code', '940180');
-  await fill(tariq, 'GST Rate', '12');
+  await enter(tariq, 'HSN Code', '940180');
+  await enter(tariq, 'GST Rate', '12');
   await addEntry(tariq);
   await press(tariq, 'Category: Poufs');
-  await fill(tariq, 'Search', 'sofas');
+  await enter(tariq, 'Search', 'sofas');
   await press(tariq, 'Poufs');
   await press(tariq, /^Supplier: /);
   await press(tariq, 'New supplier');
-  await fill(tariq, 'Name', 'Nizwa Crafts');
+  await enter(tariq, 'Name', 'Nizwa Crafts');
   await addEntry(tariq);
 
   for (const name of ['Round Pouf', 'Red Pouf']) {
-    await fill(tariq, 'Product Name *', name);
-    await fill(tariq, 'Selling Price *', '90');
+    await enter(tariq, 'Product Name *', name);
+    await enter(tariq, 'Selling Price *', '90');
     await press(tariq, 'Create Product');
     await press(tariq, 'Add Another');
   }

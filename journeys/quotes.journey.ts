@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
+import { press } from './support/taps';
 import { typeInto } from './support/typing';
 
 const company_id = demoId('company:oasis');
@@ -42,8 +43,6 @@ async function writeQuote(number: string, fields: object = {}) {
   ]);
   return id;
 }
-
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click();
 
 /** Draws the sales menu in from the left edge and opens a record of one of its lists. */
 async function openFromSales(page: Page, list: 'Quotes' | 'Orders', number: string) {

@@ -1,14 +1,12 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
-import type { Page } from 'playwright-core';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
+import { press, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 
 test('one of two customers gets a quote with a discount for the manager; the other keeps the cart', async () => {
   const sara = await openApp('sara');
@@ -76,8 +74,7 @@ test('a walk-in orders a made-to-order item and gives a name at checkout', async
   await omar.getByRole('tab', { name: 'Sales' }).click();
   await press(omar, 'Start Session');
   await press(omar, 'Walk-in Customer');
-  await omar.getByText('Sales session started for walk-in customer').waitFor();
-  await press(omar, 'OK');
+  await told(omar, 'Sales session started for walk-in customer');
 
   await press(omar, 'Add Custom Product');
   await press(omar, 'Create New Custom Product');
@@ -100,8 +97,7 @@ test('a walk-in orders a made-to-order item and gives a name at checkout', async
   await press(omar, 'More quantity of Corner Sofas - Velvet - Natural oil');
   await omar.getByText('AED 25,001.00').first().waitFor();
   await press(omar, 'Complete Sale');
-  await omar.getByText('The last changes did not arrive.').waitFor();
-  await press(omar, 'OK');
+  await told(omar, 'The last changes did not arrive.');
   gap.restore();
   await press(omar, 'Complete Sale');
 
@@ -109,8 +105,7 @@ test('a walk-in orders a made-to-order item and gives a name at checkout', async
   await press(omar, 'Select Customer');
   await typeInto(omar.getByLabel('Search customers'), 'karim haddad');
   await press(omar, 'Karim Haddad');
-  await omar.getByText('Sales session started for Karim Haddad').waitFor();
-  await press(omar, 'OK');
+  await told(omar, 'Sales session started for Karim Haddad');
   await omar.getByText('Karim Haddad • 1 items').waitFor();
   await press(omar, 'Create Quote');
   await omar.getByText('Quote Summary').waitFor();

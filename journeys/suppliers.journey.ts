@@ -5,23 +5,13 @@ import { closeApps, openApp } from './support/app';
 import { chooseFile } from './support/files';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
-import { typeInto } from './support/typing';
+import { button, enter, press, sees, told } from './support/taps';
 
 afterAll(closeApps);
 
 const company_id = demoId('company:oasis');
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
-const press = (page: Page, name: string | RegExp) => button(page, name).click();
-const type = (page: Page, label: string, text: string) =>
-  typeInto(page.getByLabel(label, { exact: true }), text);
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
-const see = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).last().waitFor();
-
-async function dismiss(page: Page, message: string) {
-  await page.getByRole('alertdialog').getByText(message).waitFor();
-  await press(page, 'OK');
-}
 
 test('a purchaser creates a supplier with a contact, an address, a product, a document and a tag', async () => {
   const [product] = await sql<{ id: string; sku: string }>('select id, sku from products where id = $1', [
@@ -30,42 +20,42 @@ test('a purchaser creates a supplier with a contact, an address, a product, a do
   const farah = await openApp('farah');
   await openRoute(farah, 'Suppliers');
   await press(farah, 'Add supplier');
-  await type(farah, 'Supplier Name', 'Acacia Works');
-  await type(farah, 'Street Address', 'Unit 4, Dubai Marina');
+  await enter(farah, 'Supplier Name', 'Acacia Works');
+  await enter(farah, 'Street Address', 'Unit 4, Dubai Marina');
   await farah.waitForFunction(`document.querySelector('[aria-label="City"]').value === 'Dubai'`);
   await press(farah, 'Create Supplier');
-  await dismiss(farah, 'Supplier created successfully');
+  await told(farah, 'Supplier created successfully');
   await press(farah, /Acacia Works.*VND-ACACIA-\d{3}/s);
   await press(farah, 'Edit supplier');
 
   await openTab(farah, 'Contacts');
   await press(farah, 'Add Contact');
-  await type(farah, 'Name', 'Rania Saleh');
+  await enter(farah, 'Name', 'Rania Saleh');
   await farah.getByRole('checkbox').click();
   await press(farah, 'Save');
-  await see(farah, 'Primary');
+  await sees(farah, /^Primary$/);
 
   await openTab(farah, 'Addresses');
   await press(farah, 'Add Address');
   await press(farah, 'Address Type: Billing');
   await press(farah, 'Warehouse');
-  await type(farah, 'Address Line 1', 'Shed 9');
-  await type(farah, 'City', 'Ajman');
-  await type(farah, 'State', 'Ajman');
+  await enter(farah, 'Address Line 1', 'Shed 9');
+  await enter(farah, 'City', 'Ajman');
+  await enter(farah, 'State', 'Ajman');
   await farah.getByRole('checkbox', { name: 'Set as default warehouse address' }).click();
   await press(farah, 'Save');
-  await see(farah, 'Shed 9, Ajman, Ajman, UAE');
-  await see(farah, 'Default');
+  await sees(farah, 'Shed 9, Ajman, Ajman, UAE');
+  await sees(farah, /^Default$/);
 
   await openTab(farah, 'Products');
   await press(farah, 'Link Product');
   await press(farah, /^Product:/);
-  await type(farah, 'Search products', product?.sku ?? '');
+  await enter(farah, 'Search products', product?.sku ?? '');
   await press(farah, new RegExp(product?.sku ?? ''));
-  await type(farah, 'Cost Price (AED)', '1,250.50');
+  await enter(farah, 'Cost Price (AED)', '1,250.50');
   await farah.getByRole('checkbox').click();
   await press(farah, 'Save');
-  await see(farah, 'AED 1,250.50');
+  await sees(farah, 'AED 1,250.50');
 
   await openTab(farah, 'Docs');
   const buffer = Buffer.from('%PDF-1.4 the licence of Acacia Works');
@@ -74,21 +64,21 @@ test('a purchaser creates a supplier with a contact, an address, a product, a do
     mimeType: 'application/pdf',
     buffer,
   });
-  await type(farah, 'Expiry Date (optional)', '2099-03-07');
+  await enter(farah, 'Expiry Date (optional)', '2099-03-07');
   await press(farah, 'Upload');
-  await see(farah, 'Expires 7 Mar 2099');
+  await sees(farah, 'Expires 7 Mar 2099');
 
   // The tag is created, but its assignment gets lost: the second press only assigns it.
   await openTab(farah, 'Tags');
   await press(farah, 'Create Tag');
-  await type(farah, 'Tag Name', 'Solid Wood');
+  await enter(farah, 'Tag Name', 'Solid Wood');
   const network = await cutNetwork(
     farah,
     'before it is sent',
     (request) => request === 'POST supplier_tag_assignments',
   );
   await press(farah, 'Create & Assign');
-  await dismiss(farah, 'Network request failed');
+  await told(farah, 'Network request failed');
   await network.restore();
   await press(farah, 'Create & Assign');
   await farah.getByText('Create New Tag').waitFor({ state: 'detached' });
@@ -122,18 +112,18 @@ test('rows made elsewhere are shown, a failed read is not an empty tab, and an u
   const farah = await openApp('farah');
   await openRoute(farah, 'SupplierDetail', { mode: 'view', supplierId: supplier_id });
   await openTab(farah, 'Tags');
-  await see(farah, 'Colourless');
+  await sees(farah, 'Colourless');
   expect(await button(farah, /Colourless|Create Tag/).count()).toBe(0);
 
   const network = await cutNetwork(farah);
   await openTab(farah, 'Products');
-  await see(farah, 'No connection');
+  await sees(farah, 'No connection');
   await network.restore();
   await press(farah, 'Retry');
-  await see(farah, 'USD 80.00');
+  await sees(farah, 'USD 80.00');
   expect(await farah.getByText('—', { exact: true }).count()).toBe(3);
   expect(await farah.getByRole('button', { name: /Link Product|Unlink|Set as/ }).count()).toBe(0);
 
   await openRoute(farah, 'SupplierDetail', { mode: 'edit', supplierId: demoId('supplier:none') });
-  await dismiss(farah, 'Failed to load supplier details');
+  await told(farah, 'Failed to load supplier details');
 }, 60_000);

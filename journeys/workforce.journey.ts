@@ -7,21 +7,12 @@ import { closeApps, openApp, restartApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { setPosition } from './support/position';
 import { openRoute } from './support/routes';
+import { button, buttons, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
 
 const SHOWROOM = { latitude: 25.1312, longitude: 55.2296 };
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-
-/** Waits for an alert with these words, and presses one of its buttons. */
-async function answer(page: Page, words: string | RegExp, choice = 'OK') {
-  await page
-    .getByRole('alertdialog')
-    .filter({ hasText: words })
-    .getByRole('button', { name: choice, exact: true })
-    .click();
-}
 
 /** Digit by digit, in the order of the browser's field: month, day, year. */
 async function typeDate(page: Page, label: string, date = '') {
@@ -71,7 +62,7 @@ test('a punch counts once after a double tap, a lost answer and a restart; one o
   await openRoute(sara, 'Punch');
   await button(sara, 'Punch In').click();
   await takeSelfie(sara);
-  await answer(sara, /You've punched IN at \d\d:\d\dOK/);
+  await told(sara, /You've punched IN at \d\d:\d\dOK/);
 
   // The answer gets lost, and so does the look for the row. The next press needs no new selfie.
   const gap = await cutNetwork(sara, 'before its answer arrives', (request) =>
@@ -79,11 +70,11 @@ test('a punch counts once after a double tap, a lost answer and a restart; one o
   );
   await button(sara, 'Break Out').click();
   await takeSelfie(sara);
-  await answer(sara, 'Network request failed');
+  await told(sara, 'Network request failed');
   await sara.getByText("Today's punches may be out of date").waitFor();
   gap.restore();
   await button(sara, 'Break Out').click();
-  await answer(sara, "You've started your break");
+  await told(sara, "You've started your break");
 
   // The worker's location has changed and the screen can't get its fence, so the press asks for it.
   await button(sara, 'Back — Attendance').click();
@@ -98,8 +89,8 @@ test('a punch counts once after a double tap, a lost answer and a restart; one o
   await button(sara, 'Punch Out').click();
   noFence.restore();
   await takeSelfie(sara);
-  await answer(sara, 'You are 1112m from The Showroom (fence 150m).', 'Record punch');
-  await answer(sara, 'outside the geofence, it counts once a supervisor approves it');
+  await told(sara, 'You are 1112m from The Showroom (fence 150m).', 'Record punch');
+  await told(sara, 'outside the geofence, it counts once a supervisor approves it');
 
   expect(await punches()).toEqual([
     { event_type: 'in', is_within_geofence: true, has_photo: true },
@@ -129,11 +120,11 @@ test('a night with a break across midnight is one day, which shows in the histor
       language sql as $$ select wos_business_day_at(p_company_id, p_worker_id, '${instant}') $$`);
     await samir.clock.setSystemTime(instant);
   };
-  const punch = async (name: string, time: string, told: string) => {
+  const punch = async (name: string, time: string, done: string) => {
     await setClocks(time);
     await button(samir, name).click();
     await takeSelfie(samir);
-    await answer(samir, `You've ${told} at ${time.slice(3)}`);
+    await told(samir, `You've ${done} at ${time.slice(3)}`);
     await samir.getByText('Punched in on time').waitFor();
   };
   await setClocks('10T21:50');
@@ -155,10 +146,10 @@ test('a night with a break across midnight is one day, which shows in the histor
   await typeInto(samir.getByLabel('Check out (HH:MM)'), '07:00');
   await typeInto(samir.getByLabel('Reason'), 'Loaded the last van');
   await button(samir, 'Send request').click();
-  await answer(samir, 'Your supervisor will review the correction.');
+  await told(samir, 'Your supervisor will review the correction.');
   await samir.getByText('Correction pending').waitFor();
   await button(samir, 'Withdraw').click();
-  await answer(samir, 'Withdraw request?', 'Withdraw');
+  await told(samir, 'Withdraw request?', 'Withdraw');
   await samir.getByText('Correction withdrawn').waitFor();
 });
 
@@ -191,14 +182,14 @@ test("a leave is applied for, approved and charged, and a colleague's late rejec
   await typeInto(layla.getByLabel('Reason for rejection'), 'Stock-taking');
   const gap = await cutNetwork(layla);
   await button(layla, 'Confirm Rejection').click();
-  await answer(layla, 'Failed to reject leave request');
+  await told(layla, 'Failed to reject leave request');
   gap.restore();
 
   await button(hana, 'Approve').click();
-  await answer(hana, 'Approve Leave', 'Approve');
+  await told(hana, 'Approve Leave', 'Approve');
   await hana.getByText('No pending approvals').waitFor();
   await button(layla, 'Confirm Rejection').click();
-  await answer(layla, 'This leave request has already been approved');
+  await told(layla, 'This leave request has already been approved');
   await layla.getByText('No pending approvals').waitFor();
 
   expect(
@@ -218,7 +209,7 @@ test('a payslip opens and adds up; without a network nobody is told that they ha
   await bilal.getByText('Could not reach the server to load your worker profile').waitFor();
   gap.restore();
   await button(bilal, 'Retry').click();
-  await button(bilal, /Net Pay/)
+  await buttons(bilal, /Net Pay/)
     .first()
     .click();
 

@@ -4,7 +4,10 @@ import { typeInto } from './typing';
 
 type Name = string | RegExp;
 
-export const button = (page: Page, name: Name) => page.getByRole('button', { name, exact: true }).last();
+export const buttons = (page: Page, name: Name) => page.getByRole('button', { name, exact: true });
+
+/** The topmost of that name. */
+export const button = (page: Page, name: Name) => buttons(page, name).last();
 
 export async function press(page: Page, ...names: Name[]) {
   for (const name of names) await button(page, name).click();
@@ -16,9 +19,9 @@ export const sees = (page: Page, text: Name) =>
 export const enter = (page: Page, label: string, text: string) =>
   typeInto(page.getByLabel(label, { exact: true }).last(), text);
 
-/** Reads the alert and answers it. */
-export async function told(page: Page, title: Name, answer = 'OK') {
-  const alert = page.getByRole('alertdialog', { name: title });
+/** Reads the alert that has these words, and answers it. */
+export async function told(page: Page, words: Name, answer: Name = 'OK') {
+  const alert = page.getByRole('alertdialog').filter({ hasText: words });
   const text = await alert.innerText();
   await alert.getByRole('button', { name: answer, exact: true }).click();
   return text;
