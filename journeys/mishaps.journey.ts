@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { closeApps, openApp, restartApp, signIn, signOut } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
-import { press, sees, told } from './support/taps';
+import { enter, press, sees, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
@@ -265,4 +265,29 @@ test("the back button shows nothing of the last user, and a deactivated one's ph
   await restartApp(page);
   await page.getByRole('button', { name: 'Sign In' }).waitFor();
   await registered(false);
+});
+
+test('a lead whose save was lost unheard is there once; an alert waits for its answer, and the next lead is another', async () => {
+  const sara = await openApp('sara');
+  await openRoute(sara, 'LeadForm');
+  await enter(sara, 'Name', 'Zayn Unheard');
+  await enter(sara, 'Phone', '+971 50 111 0001');
+  const restore = await loseNetworkWith(sara, 'POST crm_leads');
+  await press(sara, 'Save Lead');
+  await sara.getByRole('alertdialog', { name: 'Not Confirmed' }).waitFor();
+  for (let times = 0; times < 3; times++) await sara.keyboard.press('Escape');
+  expect(await told(sara, 'Not Confirmed')).toContain(
+    'not known whether the lead “Zayn Unheard” was recorded',
+  );
+  restore();
+
+  await enter(sara, 'Name', 'Zara Next');
+  await enter(sara, 'Phone', '+971 50 111 0002');
+  await press(sara, 'Save Lead');
+  await told(sara, 'Already Recorded', 'Keep as New Entry');
+  await press(sara, 'Save Lead');
+  await told(sara, 'Lead added', 'Done');
+  expect(await sql(`select name from crm_leads where phone like '%50 111 000%' order by name`)).toEqual(
+    ['Zara Next', 'Zayn Unheard'].map((name) => ({ name })),
+  );
 });
