@@ -52,7 +52,7 @@ test('a lead is captured, called, visited, followed up and converted, gets a quo
   await enter(sara, 'Purpose', 'Measure the hall');
   const gap = await cutNetwork(sara, 'before it is sent', (request) => request === 'POST crm_followups');
   await press(sara, 'Schedule Visit');
-  await sees(sara, 'Its follow-up could not be added');
+  await sees(sara, 'it is not known whether its follow-up was added');
   gap.restore();
   await press(sara, 'Try follow-up again');
   await sees(sara, /with Zahra Quill\.$/);

@@ -1,7 +1,7 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { isNoNetwork, messageOf } from '@/app/backend/failures';
-import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
+import { tellFailure } from '@/ui/saving/tellFailure';
 
 export const reasonOf = (error: unknown) => messageOf(error, 'Please try again.');
 
@@ -12,10 +12,10 @@ export function readCrmAgain() {
 }
 
 /**
- * Runs a write, says under the title when it fails, and has the CRM read again: also after a refusal, which mostly means
- * that a colleague was quicker. Answers null after a failure, and when its user has signed out meanwhile.
+ * Changes a record, tells when that fails, and has the CRM read again: also after a refusal, which mostly means that a colleague
+ * was quicker. Answers null after a failure, and when its user has signed out meanwhile.
  */
-export async function crmWrite<Result>(failedTitle: string, write: () => Promise<Result>) {
+export async function crmWrite<Result>(failedTitle: string, what: string, write: () => Promise<Result>) {
   const user = getCurrentUserId();
   try {
     const result = await write();
@@ -23,7 +23,7 @@ export async function crmWrite<Result>(failedTitle: string, write: () => Promise
     return getCurrentUserId() === user ? { result } : null;
   } catch (error) {
     if (!isNoNetwork(error)) void readAgain(['crm']);
-    if (getCurrentUserId() === user) showAlert(failedTitle, reasonOf(error));
+    if (getCurrentUserId() === user) tellFailure(error, failedTitle, what);
     return null;
   }
 }

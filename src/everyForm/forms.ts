@@ -1,5 +1,7 @@
 import { demoId } from '@backend/demo/ids';
+import { createActivity, createVisit } from '@/crm/activities/activities';
 import { createLead, type NewLead } from '@/crm/leads/leads';
+import { recordReview, requestReview } from '@/crm/reviews/reviews';
 import { CUSTOMER_RECEIPT } from '@/finance/record/categories';
 import { emptyForm, type RecordPaymentForm } from '@/finance/record/form';
 import { fetchAccounts } from '@/finance/record/references';
@@ -56,5 +58,49 @@ export const FORMS: Record<string, FormCase> = {
     next: { name: 'Lina', phone: '0507654321' },
     colleague: "status = 'converted'",
     save: (id, typed) => createLead(OASIS, { id, ...typed }),
+  }),
+  activity: form<Omit<Parameters<typeof createActivity>[1], 'id'>>({
+    table: 'crm_activities',
+    typed: {
+      customer_id: demoId('customer:1'),
+      activity_type: 'call',
+      subject: 'Delivery date',
+      status: 'completed',
+      completed_at: '2026-05-04T09:30:00.000Z',
+    },
+    correction: { outcome: 'callback' },
+    next: { subject: 'Second call' },
+    colleague: "description = 'Prefers mornings', updated_at = now()",
+    save: (id, typed) => createActivity(OASIS, { id, ...typed }),
+  }),
+  visit: form<Omit<Parameters<typeof createVisit>[1], 'id'>>({
+    table: 'crm_visits',
+    typed: {
+      customer_id: demoId('customer:1'),
+      visit_type: 'initial',
+      purpose: 'Measure the hall',
+      scheduled_date: '2026-05-04',
+      scheduled_time: '09:30:00',
+      status: 'scheduled',
+    },
+    correction: { notes: 'Second gate' },
+    next: { customer_id: demoId('customer:2') },
+    colleague: "status = 'completed', outcome = 'Measured', updated_at = now()",
+    save: (id, typed) => createVisit(OASIS, { id, ...typed }),
+  }),
+  'request for a review': form({
+    table: 'customer_interactions',
+    typed: { customer: demoId('customer:1') },
+    next: { customer: demoId('customer:2') },
+    colleague: 'review_given = true, review_rating = 5, updated_at = now()',
+    save: (id, { customer }) => requestReview(OASIS, customer, 'whatsapp', id),
+  }),
+  review: form<Omit<Parameters<typeof recordReview>[0], 'companyId' | 'id'>>({
+    table: 'customer_interactions',
+    typed: { customerId: demoId('customer:1'), rating: 4, text: 'Fine' },
+    correction: { rating: 5 },
+    next: { customerId: demoId('customer:2') },
+    colleague: "outcome = 'Thanked', updated_at = now()",
+    save: (id, typed) => recordReview({ companyId: OASIS, id, ...typed }),
   }),
 };

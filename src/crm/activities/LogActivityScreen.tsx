@@ -3,8 +3,8 @@ import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/asking/alerts';
-import { useSingleRun } from '@/ui/useSingleRun';
-import { crmWrite } from '../crmWrite';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
+import { readCrmAgain, reasonOf } from '../crmWrite';
 import { FormShell, NoCompany } from '../form/FormShell';
 import { ChipSelect, Field, SectionLabel, TextField } from '../form/fields';
 import { CounterpartyFields, useCounterparty } from '../form/peopleFields';
@@ -33,7 +33,7 @@ export function LogActivityScreen() {
   const { companyId = '' } = useAuth();
   const leave = useLeaveScreen();
   const party = useCounterparty('lead', useRouteParams('LogActivity'));
-  const { id, values, set, text, choice } = useForm({
+  const { values, set, text, choice } = useForm({
     type: 'call' as ActivityType,
     subject: '',
     outcome: null as string | null,
@@ -42,25 +42,32 @@ export function LogActivityScreen() {
     when: new Date(),
   });
   const { minutes, problem } = readMinutes(values.duration);
-  const [save, saving] = useSingleRun(async () => {
-    const saved = await crmWrite('Could not log activity', () =>
-      createActivity(companyId, {
-        id,
-        ...party.columns,
-        activity_type: values.type,
-        subject: values.subject.trim(),
-        description: values.notes.trim(),
-        status: 'completed',
-        outcome: values.type === 'call' ? values.outcome : null,
-        completed_at: values.when.toISOString(),
-        duration_minutes: minutes,
-      }),
-    );
-    if (saved)
-      showAlert('Activity logged', `Recorded against ${party.chosen?.name}.`, [
-        { text: 'Done', onPress: leave },
-      ]);
-  });
+  const name = party.chosen?.name;
+  const subject = values.subject.trim();
+  // A customer's activities are shown there only.
+  const listedIn = party.kind === 'lead' ? `the activities of ${name}` : 'the web application';
+  const { record, saving } = useNewRecord({ listedIn, leave });
+  const save = () =>
+    record({
+      what: `“${subject}” with ${name}`,
+      write: (id) =>
+        createActivity(companyId, {
+          id,
+          ...party.columns,
+          activity_type: values.type,
+          subject,
+          description: values.notes.trim(),
+          status: 'completed',
+          outcome: values.type === 'call' ? values.outcome : null,
+          completed_at: values.when.toISOString(),
+          duration_minutes: minutes,
+        }),
+      saved() {
+        readCrmAgain();
+        showAlert('Activity logged', `Recorded against ${name}.`, [{ text: 'Done', onPress: leave }]);
+      },
+      refusal: (error) => ['Could not log activity', reasonOf(error)],
+    });
   const { errorOf, button } = useSubmit(
     {
       party:

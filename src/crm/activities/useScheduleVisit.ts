@@ -1,11 +1,13 @@
 import { useState } from 'react';
+import { sameAccount } from '@/app/backend/accountNumber';
+import { isInDoubt } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { showAlert } from '@/ui/asking/alerts';
-import { useSingleRun } from '@/ui/useSingleRun';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import type { Choice } from '../choices';
-import { crmWrite, reasonOf } from '../crmWrite';
+import { readCrmAgain, reasonOf } from '../crmWrite';
 import { createFollowup } from '../followups/followups';
 import { nextFullHour, prettyDate, prettyTime, toLocalDay, toLocalTime } from '../form/formDates';
 import { useCounterparty } from '../form/peopleFields';
@@ -13,7 +15,10 @@ import { useForm, useSubmit } from '../form/useForm';
 import type { VisitType } from '../records';
 import { createVisit } from './activities';
 
-const FAILED = 'Could not schedule visit';
+const fateOf = (error: unknown) =>
+  isInDoubt(error)
+    ? 'The connection was lost, so it is not known whether its follow-up was added.'
+    : `Its follow-up could not be added: ${reasonOf(error)}`;
 
 export function useScheduleVisit(companyId: string) {
   const params = useRouteParams('ScheduleVisit');
@@ -28,30 +33,21 @@ export function useScheduleVisit(companyId: string) {
     when: nextFullHour(),
     remind: true,
   });
+  const { record, saving } = useNewRecord({ listedIn: 'the follow-ups', leave });
   const [booked, setBooked] = useState(false);
 
-  const [save, saving] = useSingleRun(async () => {
-    const { id, values } = form;
+  const save = () => {
+    const { values } = form;
     const name = party.chosen?.name;
     const purpose = values.purpose.trim();
+    const visit = `${prettyDate(values.when)} at ${prettyTime(values.when)} with ${name}`;
     const shared = {
       ...party.columns,
       scheduled_date: toLocalDay(values.when),
       scheduled_time: toLocalTime(values.when),
     };
-    const book = () =>
-      createVisit(companyId, {
-        ...shared,
-        id,
-        visit_type: values.type,
-        purpose,
-        location: values.location.trim(),
-        status: 'scheduled',
-        notes: values.notes.trim(),
-        assigned_to: values.assignee?.id,
-      });
-    /** Answers why the follow-up is not there, or null: its failure is not the visit's. */
-    const remind = async () =>
+    /** Answers what became of the follow-up where it isn't there, or null: its failure is not the visit's. */
+    const remind = async (id: string) =>
       values.remind
         ? createFollowup(companyId, {
             ...shared,
@@ -60,23 +56,45 @@ export function useScheduleVisit(companyId: string) {
             description: purpose,
             priority: 'medium',
             status: 'pending',
-          }).then(() => null, reasonOf)
+          }).then(() => null, fateOf)
         : null;
-
-    const finish = async (write: () => Promise<string | null>) => {
-      const saved = await crmWrite(FAILED, write);
-      if (!saved) return;
-      setBooked(true);
-      const visit = `${prettyDate(values.when)} at ${prettyTime(values.when)} with ${name}.`;
+    const tell = (id: string, missing: string | null) => {
+      readCrmAgain();
       const done = { text: 'Done', onPress: leave };
-      if (saved.result === null) return showAlert('Visit scheduled', visit, [done]);
-      showAlert('Visit scheduled', `${visit}\n\nIts follow-up could not be added: ${saved.result}`, [
+      if (missing === null) return showAlert('Visit scheduled', `${visit}.`, [done]);
+      const tryAgain = async () => {
+        const same = sameAccount();
+        const still = await remind(id);
+        if (same()) tell(id, still);
+      };
+      showAlert('Visit scheduled', `${visit}.\n\n${missing}`, [
         done,
-        { text: 'Try follow-up again', onPress: () => void finish(remind) },
+        { text: 'Try follow-up again', onPress: () => void tryAgain() },
       ]);
     };
-    await finish(() => book().then(remind));
-  });
+
+    void record({
+      what: `the visit on ${visit}`,
+      async write(id) {
+        await createVisit(companyId, {
+          ...shared,
+          id,
+          visit_type: values.type,
+          purpose,
+          location: values.location.trim(),
+          status: 'scheduled',
+          notes: values.notes.trim(),
+          assigned_to: values.assignee?.id,
+        });
+        return { id, missing: await remind(id) };
+      },
+      saved({ id, missing }) {
+        setBooked(true);
+        tell(id, missing);
+      },
+      refusal: (error) => ['Could not schedule visit', reasonOf(error)],
+    });
+  };
 
   const { errorOf, button } = useSubmit(
     {

@@ -1,12 +1,13 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
 import { sql } from '@backend/testing/rows';
-import { clearUserContext } from '@/app/backend/client';
+import { clearUserContext, setUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { showAlert } from '@/ui/asking/alerts';
 import { aCompany } from '../testRows';
 import { broadcastProgress, runBroadcast } from './runBroadcast';
 import { sendBroadcast } from './sendBroadcast';
+import { findUnfinished } from './unfinished';
 import {
   type BroadcastTemplate,
   fetchAudience,
@@ -38,7 +39,11 @@ async function aBroadcast() {
     (
       await sql('select recipient from whatsapp.messages where connection_id = $1 order by 1', [connectionId])
     ).map(({ recipient }) => recipient);
-  return { ...company, delivered, broadcast: { id: newId(), connectionId, template, recipients } };
+  return {
+    ...company,
+    delivered,
+    broadcast: { id: newId(), connectionId, template, audience: 'leads' as const, recipients },
+  };
 }
 
 /** The first sends fare as listed. Answers the numbers that were tried. */
@@ -104,8 +109,8 @@ test('the second try goes to those who failed, not to one who timed out, and nob
   expect(await delivered()).toEqual(PHONES);
 });
 
-test('one broadcast runs at a time, and a sign-out stops it', async () => {
-  const { broadcast, delivered } = await aBroadcast();
+test('one broadcast runs at a time, and one that a sign-out stops is known again until everybody has it', async () => {
+  const { userId, broadcast, delivered } = await aBroadcast();
   meddle(
     (send) => send(),
     (send) => send().finally(clearUserContext),
@@ -115,4 +120,10 @@ test('one broadcast runs at a time, and a sign-out stops it', async () => {
     'busy',
   ]);
   expect([await delivered(), broadcastProgress()]).toEqual([PHONES.slice(0, 2), null]);
+
+  setUserContext(userId);
+  const earlier = await findUnfinished(broadcast);
+  expect(await findUnfinished({ ...broadcast, audience: 'customers' })).toBeUndefined();
+  await runBroadcast({ ...broadcast, id: earlier?.id ?? newId() });
+  expect([await delivered(), await findUnfinished(broadcast)]).toEqual([PHONES, undefined]);
 });

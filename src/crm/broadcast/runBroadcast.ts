@@ -1,6 +1,7 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { listenerSet } from '@/app/backend/listeners';
 import { store } from '@/app/store';
+import { noteBegun, noteEnded } from './unfinished';
 import { type Broadcast, type BroadcastRecipient, sendMessage } from './whatsapp';
 
 export interface BroadcastProgress {
@@ -40,13 +41,17 @@ export async function runBroadcast(broadcast: Broadcast): Promise<BroadcastOutco
   const unsubscribe = store.subscribe(isStopped);
 
   const outcome: BroadcastOutcome = { sent: [], failed: [], timedOut: [] };
+  const total = broadcast.recipients.length;
+  report({ done: 0, total, failed: 0 });
+  await noteBegun(broadcast);
   for (const [done, recipient] of broadcast.recipients.entries()) {
-    report({ done, total: broadcast.recipients.length, failed: done - outcome.sent.length });
+    report({ done, total, failed: done - outcome.sent.length });
     outcome[await sendMessage(broadcast, recipient.phone)].push(recipient);
     if (isStopped()) break;
   }
   unsubscribe();
   if (stopped) return 'stopped';
+  if (!outcome.failed.length) await noteEnded(broadcast);
   report(null);
   return outcome;
 }

@@ -3,10 +3,13 @@ import { newId } from '@/app/backend/ids';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
+import { formatDateTime } from '@/ui/time/dates';
+import { useSingleRun } from '@/ui/useSingleRun';
 import { counted } from '@/ui/words';
 import type { Choice } from '../choices';
 import { broadcastProgress, watchBroadcast } from './runBroadcast';
 import { sendBroadcast } from './sendBroadcast';
+import { findUnfinished } from './unfinished';
 import {
   type Audience,
   type BroadcastTemplate,
@@ -44,9 +47,23 @@ export function useBroadcast(companyId: string) {
   const recipients = (!reachable.error && reachable.data) || [];
   const sendLabel = recipients.length ? `Send to ${recipients.length}` : 'Send Broadcast';
 
-  const askToSend = () => {
+  const [askToSend] = useSingleRun(async () => {
     if (!connection || !template) return;
-    const broadcast = { id: newId(), connectionId: connection.id, template, recipients };
+    const broadcast = { id: newId(), connectionId: connection.id, template, audience, recipients };
+    const earlier = await findUnfinished(broadcast);
+    if (earlier)
+      return showAlert(
+        'Send the rest?',
+        `“${template.name}” was begun on ${formatDateTime(earlier.at)} and has not reached everybody. This cannot be undone.`,
+        [
+          { text: 'Cancel', style: 'cancel' },
+          { text: 'Send to all again', onPress: () => void sendBroadcast(broadcast, leave) },
+          {
+            text: 'Send the rest',
+            onPress: () => void sendBroadcast({ ...broadcast, id: earlier.id }, leave),
+          },
+        ],
+      );
     const whom = counted(recipients.length, audience === 'leads' ? 'lead' : 'customer');
     showAlert(
       'Send this broadcast?',
@@ -56,7 +73,7 @@ export function useBroadcast(companyId: string) {
         { text: sendLabel, style: 'destructive', onPress: () => void sendBroadcast(broadcast, leave) },
       ],
     );
-  };
+  });
 
   return {
     connection: {

@@ -17,8 +17,9 @@ export interface BroadcastRecipient extends Choice {
 }
 
 export interface Broadcast {
-  /** Stays the same when it is tried again for those who failed. */
+  /** Stays the same until everybody has it, also over a restart. */
   id: string;
+  audience: Audience;
   connectionId: string;
   template: BroadcastTemplate;
   recipients: readonly BroadcastRecipient[];

@@ -1,18 +1,15 @@
 import { useState } from 'react';
-import { newId } from '@/app/backend/ids';
 
 type TextKeys<Values> = { [Key in keyof Values]: string extends Values[Key] ? Key : never }[keyof Values];
 
-/** What a form holds, and the id of its record, which outlives a failed save and an edit. */
+/** What a form holds. */
 export function useForm<Values extends object>(initial: Values) {
-  const [id] = useState(newId);
   const [values, setValues] = useState(initial);
   const set =
     <Key extends keyof Values>(key: Key) =>
     (value: Values[Key]) =>
       setValues((before) => ({ ...before, [key]: value }));
   return {
-    id,
     values,
     set,
     /** The props of a text field. */

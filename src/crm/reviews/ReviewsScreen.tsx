@@ -6,6 +6,7 @@ import { Segments } from '@/ui/fields/Segments';
 import { Button } from '@/ui/kit';
 import { Loading } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { counted } from '@/ui/words';
 import { common, MessageCard } from '../cards';
 import { FormShell } from '../form/FormShell';
@@ -35,6 +36,8 @@ export function ReviewsScreen() {
   const [tab, setTab] = useState<'given' | 'requested'>('given');
   const [asking, ask] = useSheet<void>();
   const [recording, record] = useSheet<ReviewEntry | undefined>();
+  const request = useNewRecord({ listedIn: '“Requested”', leave: () => asking?.close() });
+  const review = useNewRecord({ listedIn: 'the reviews', leave: () => recording?.close() });
   const reviews = useRead({
     question: ['crm', 'reviews', companyId],
     read: () => fetchReviewSummary(companyId),
@@ -90,14 +93,9 @@ export function ReviewsScreen() {
       {summary?.[tab].map((entry) => (
         <EntryCard key={entry.id} entry={entry} onRecord={() => record(entry)} />
       ))}
-      {asking && <RequestSheet key={asking.id} id={asking.id} onClose={asking.close} />}
+      {asking && <RequestSheet key={asking.id} form={request} onClose={asking.close} />}
       {recording && (
-        <RecordSheet
-          key={recording.id}
-          id={recording.id}
-          request={recording.subject}
-          onClose={recording.close}
-        />
+        <RecordSheet key={recording.id} form={review} request={recording.subject} onClose={recording.close} />
       )}
     </FormShell>
   );

@@ -2,10 +2,11 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAuth } from '@/app/signin/useAuth';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
+import type { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { common } from '../cards';
 import type { Choice } from '../choices';
-import { crmWrite } from '../crmWrite';
+import { crmWrite, readCrmAgain, reasonOf } from '../crmWrite';
 import { TextField } from '../form/fields';
 import { CustomerPicker } from '../form/peopleFields';
 import { SubmitButton } from '../form/SubmitButton';
@@ -14,25 +15,26 @@ import { type ReviewEntry, ratingBand, recordReview, requestReview } from './rev
 import { BAND_LOOKS, Stars } from './Stars';
 
 interface SheetProps {
-  /** The id of the row that this opening writes. */
-  id: string;
+  /** Outlives the sheet, so that one which is opened again knows what may be recorded already. */
+  form: ReturnType<typeof useNewRecord>;
   onClose: () => void;
 }
 
-export function RequestSheet({ id, onClose }: SheetProps) {
+export function RequestSheet({ form, onClose }: SheetProps) {
   const { companyId = '', tenant } = useAuth();
   const [customer, setCustomer] = useState<Choice | null>(null);
-  const [request, requesting] = useSingleRun(async () => {
-    if (!customer) return;
-    if (
-      !(await crmWrite('Could not record request', () =>
-        requestReview(companyId, customer.id, 'whatsapp', id),
-      ))
-    )
-      return;
-    onClose();
-    await askOnWhatsapp(companyId, customer.id, tenant?.company_name);
-  });
+  const request = () =>
+    customer &&
+    form.record({
+      what: `the request to ${customer.name}`,
+      write: (id) => requestReview(companyId, customer.id, 'whatsapp', id),
+      saved() {
+        readCrmAgain();
+        onClose();
+        void askOnWhatsapp(companyId, customer.id, tenant?.company_name);
+      },
+      refusal: (error) => ['Could not record request', reasonOf(error)],
+    });
   return (
     <BottomSheet
       visible
@@ -43,7 +45,7 @@ export function RequestSheet({ id, onClose }: SheetProps) {
       <CustomerPicker companyId={companyId} value={customer} onChange={setCustomer} />
       <SubmitButton
         label="Request & open WhatsApp"
-        busy={requesting}
+        busy={form.saving}
         disabled={!customer}
         onPress={request}
       />
@@ -52,21 +54,26 @@ export function RequestSheet({ id, onClose }: SheetProps) {
 }
 
 /** Takes the reply to a request, or without one a review that was given unasked. */
-export function RecordSheet({ id, request, onClose }: SheetProps & { request?: ReviewEntry }) {
+export function RecordSheet({ form, request, onClose }: SheetProps & { request?: ReviewEntry }) {
   const { companyId = '' } = useAuth();
   const [customer, setCustomer] = useState<Choice | null>(null);
   const [rating, setRating] = useState(5);
   const [text, setText] = useState('');
-  const customerId = request?.customer_id ?? customer?.id;
-  const [save, saving] = useSingleRun(async () => {
-    if (!customerId) return;
-    if (
-      await crmWrite('Could not save review', () =>
-        recordReview({ id, companyId, customerId, rating, text, interactionId: request?.id }),
-      )
-    )
-      onClose();
+  const review = { companyId, rating, text };
+  const [answer, answering] = useSingleRun(async ({ id, customer_id }: ReviewEntry) => {
+    const save = () => recordReview({ ...review, customerId: customer_id, interactionId: id });
+    if (await crmWrite('Could not save review', 'the review was saved', save)) onClose();
   });
+  const add = ({ id: customerId, name }: Choice) =>
+    form.record({
+      what: `the review by ${name}`,
+      write: (id) => recordReview({ ...review, id, customerId }),
+      saved() {
+        readCrmAgain();
+        onClose();
+      },
+      refusal: (error) => ['Could not save review', reasonOf(error)],
+    });
   return (
     <BottomSheet
       visible
@@ -86,7 +93,12 @@ export function RecordSheet({ id, request, onClose }: SheetProps & { request?: R
         >{`${BAND_LOOKS[ratingBand(rating)].label} · 4–5★ positive, 3★ neutral, 1–2★ negative`}</Text>
       </View>
       <TextField multiline placeholder="What they said (optional)" value={text} onChangeText={setText} />
-      <SubmitButton label="Save Review" busy={saving} disabled={!customerId} onPress={save} />
+      <SubmitButton
+        label="Save Review"
+        busy={answering || form.saving}
+        disabled={!request && !customer}
+        onPress={() => (request ? answer(request) : customer && add(customer))}
+      />
     </BottomSheet>
   );
 }

@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { cutNetwork } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { newId } from '@/app/backend/ids';
 import { tryLink } from '@/platform/links/openLink';
 import { showAlert } from '@/ui/asking/alerts';
@@ -11,6 +11,8 @@ import { fetchReviewSummary, recordReview, requestReview } from './reviews';
 jest.mock('@/ui/asking/alerts', () => ({ showAlert: jest.fn() }));
 jest.mock('@/platform/links/openLink', () => ({ tryLink: jest.fn(async () => true) }));
 
+beforeAll(hurryRetries);
+
 test('a request is answered once, also when the answer of the save is lost', async () => {
   const { companyId, add } = await aCompany();
   const [customerId, interactionId] = [await add('customers', { name: 'Noor' }), newId()];
@@ -19,10 +21,15 @@ test('a request is answered once, also when the answer of the save is lost', asy
   expect((await fetchReviewSummary(companyId)).totals).toMatchObject({ requested: 1, given: 0 });
 
   const reply = { companyId, customerId, interactionId, rating: 4, text: ' Fine ' };
-  const network = cutNetwork('before its answer arrives', (request) => request.startsWith('PATCH'));
-  await recordReview(reply).finally(network.restore);
+  const restore = loseFrom('PATCH customer_interactions');
+  await expect(recordReview({ ...reply, rating: 5 })).rejects.toThrow('Network request failed');
+  restore();
+  // The stars are put right, and then the reply stands.
+  await recordReview(reply);
   await expect(recordReview({ ...reply, rating: 1 })).rejects.toThrow('already been recorded');
-  await expect(recordReview({ ...reply, interactionId: newId() })).rejects.toThrow('not found');
+  await expect(recordReview({ ...reply, interactionId: newId() })).rejects.toMatchObject({
+    code: 'PGRST116',
+  });
   await expect(recordReview({ companyId, customerId, rating: 6 })).rejects.toThrow('between 1 and 5');
   expect(await fetchReviewSummary(companyId)).toMatchObject({
     requested: [],

@@ -1,8 +1,8 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
-import { isOutcomeUnknown } from '@/app/backend/failures';
 import { readAll } from '@/app/backend/readAll';
 import { withTimeout } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { changeTime, isChangedAt, nowIso } from '@/app/backend/writing/changeTime';
+import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import { sumBy } from '@/ui/amounts/sums';
 import { insertCrmRow } from '../insertCrmRow';
 import type { CustomerInteractionRecord } from '../records';
@@ -77,7 +77,7 @@ const entriesOf = (rows: unknown): ReviewEntry[] =>
 const insertInteraction = (companyId: string, row: Partial<CustomerInteractionRecord>) =>
   insertCrmRow<CustomerInteractionRecord>(TABLE, companyId, row, {
     subject: ['customer_id', 'interaction_type'],
-    stamps: ['interaction_date', 'review_requested_at'],
+    stamps: ['interaction_date', 'review_requested_at', 'review_given_at'],
   });
 
 /** Answers the request's id. Sent again with the same `id`, it is the same request. */
@@ -142,18 +142,30 @@ export async function recordReview({
   await withTimeout(saving, LIMIT, 'recordReview');
 }
 
-/** Never writes over a reply that is there. One with the same stars and words is this one, landed unseen. */
-async function answerRequest(request: Record<string, string>, review: Partial<CustomerInteractionRecord>) {
-  const { data, error } = await supabase
-    .from(TABLE)
-    .update(review)
-    .match({ ...request, review_given: false })
-    .select('id');
-  if (data?.length) return;
-  if (error && !isOutcomeUnknown(error)) throw error;
-  const { data: stored } = await supabase.from(TABLE).select().match(request).maybeSingle().throwOnError();
-  if (!stored) throw new Error('Review request not found in this company.');
-  if (!stored.review_given) throw error;
-  if (stored.review_rating !== review.review_rating || stored.review_text !== review.review_text)
-    throw new Error('A reply has already been recorded for this request.');
+/** When this phone wrote a reply of which it has not heard. */
+const unheard = new Map<string, string>();
+
+/** Never writes over a reply that is there, but for this phone's own that has landed unheard. */
+async function answerRequest(
+  request: { company_id: string; id: string },
+  review: Pick<
+    CustomerInteractionRecord,
+    'review_given' | 'review_rating' | 'review_text' | 'review_given_at'
+  >,
+) {
+  await conditionalUpdate<CustomerInteractionRecord>({
+    table: TABLE,
+    match: request,
+    guard: ['review_given', 'updated_at'],
+    change(stored) {
+      const isSame =
+        stored.review_rating === review.review_rating && stored.review_text === review.review_text;
+      if (stored.review_given && !isSame && !isChangedAt(stored, unheard.get(request.id)))
+        throw new Error('A reply has already been recorded for this request.');
+      const updated_at = changeTime();
+      unheard.set(request.id, updated_at);
+      return { ...review, review_given_at: stored.review_given_at ?? review.review_given_at, updated_at };
+    },
+  });
+  unheard.delete(request.id);
 }
