@@ -44,12 +44,20 @@ create table received_goods (
   purchase_order_item_id uuid not null references purchase_order_items on delete cascade,
   warehouse_id uuid not null references warehouses,
   quantity numeric not null check (quantity > 0),
+  -- By the inspection, after the goods were in. Below zero where it has accepted more than the door did.
+  turned_away numeric not null default 0,
   unit_cost numeric not null,
   created_by uuid references users,
   created_at timestamptz not null default now(),
   unique (goods_receipt_id, purchase_order_item_id)
 );
 create index on received_goods (purchase_order_item_id);
+
+-- What can still be received of an order line. The phone counts the line up after the goods, so that it can lag behind.
+create function due_on_order_line(p_line purchase_order_items) returns numeric language sql stable as $$
+  select p_line.quantity - greatest(p_line.received_quantity, sum(quantity - turned_away))
+  from received_goods where purchase_order_item_id = p_line.id
+$$;
 
 -- Notes the goods and answers null, after which the caller puts them away. Anything else is the caller's own answer: a refusal,
 -- or the success of an earlier call.
@@ -84,9 +92,7 @@ begin
   select accepted_qty into counted from goods_receipt_items
   where goods_receipt_id = p_goods_receipt_id and purchase_order_item_id = line.id for share;
 
-  -- The phone counts the order line up afterwards, so that it can lag behind.
-  select line.quantity - greatest(line.received_quantity, sum(quantity)) into due
-  from received_goods where purchase_order_item_id = line.id;
+  due := due_on_order_line(line);
   refusal := case
     when line.id is null then 'This line is not on the receipt''s purchase order'
     when earlier is not null then format('This receipt has already brought %s of this line into stock', trim_scale(earlier))
@@ -179,6 +185,53 @@ end $$;
 create trigger keep_count_of_stock before update of accepted_qty on goods_receipt_items
 for each row when (new.accepted_qty <> old.accepted_qty and new.inspected_at is not distinct from old.inspected_at)
 execute function keep_count_of_stock();
+
+-- An inspection moves no stock. But what it turns away is due again, from the supplier and for the customer, and what it accepts
+-- beyond the door's count no longer is.
+create function follow_inspection() returns trigger language plpgsql as $$
+declare
+  more numeric := new.accepted_qty - old.accepted_qty;
+  purchase purchase_orders;
+  line purchase_order_items;
+  is_complete boolean;
+begin
+  if exists (select from goods_receipts where id = new.goods_receipt_id and status = 'draft') then
+    raise exception 'This receipt is still a draft: its goods have not entered stock. Submit it first.';
+  elsif more = 0 then
+    return null;
+  end if;
+  -- Deliveries of the order take turns with this.
+  select ordered.* into purchase
+  from purchase_orders ordered join purchase_order_items item on item.purchase_order_id = ordered.id
+  where item.id = new.purchase_order_item_id for no key update of ordered;
+  select * into line from purchase_order_items where id = new.purchase_order_item_id;
+  if more > due_on_order_line(line) + 0.000001 then
+    raise exception 'Only % more of this line are on order', trim_scale(greatest(due_on_order_line(line), 0));
+  end if;
+  update received_goods set turned_away = turned_away - more
+  where goods_receipt_id = new.goods_receipt_id and purchase_order_item_id = line.id;
+  if not found then
+    return null;
+  end if;
+
+  update purchase_order_items
+  set received_quantity = greatest(received_quantity + more, 0),
+    status = case when received_quantity + more >= quantity then 'received' when received_quantity + more > 0 then 'partial' else 'pending' end
+  where id = line.id;
+  update sales_order_items
+  set received_qty = received_qty + more, goods_received = received_qty + more >= line.quantity, updated_at = now()
+  where id = new.sales_order_item_id and custom_product_id is not null;
+  is_complete := not exists (
+    select from purchase_order_items where purchase_order_id = purchase.id and received_quantity < quantity);
+  update purchase_orders
+  set status = case when is_complete then 'received' else 'partial' end,
+    received_date = case when is_complete then sales_date(company_id, now()) end
+  where id = purchase.id and status = case when is_complete then 'partial' else 'received' end;
+  return null;
+end $$;
+
+create trigger follow_inspection after update of accepted_qty on goods_receipt_items
+for each row when (new.inspected_at is distinct from old.inspected_at) execute function follow_inspection();
 
 -- A phone can be ended between submitting a receipt and sending its goods. What never arrived in stock must not be billed.
 create function approve_only_what_arrived() returns trigger language plpgsql as $$

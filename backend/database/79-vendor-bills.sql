@@ -150,10 +150,30 @@ create function bill_of_invoice(p_supplier_id uuid, p_invoice_number text) retur
   where supplier_id = p_supplier_id and lower(supplier_invoice_number) = lower(p_invoice_number) and status <> 'cancelled' limit 1
 $$;
 
+-- The bill that a receipt has already become.
+create function bill_of_receipt(p_receipt_id uuid) returns text language sql stable as $$
+  select bill_number from vendor_bills where goods_receipt_id = p_receipt_id and status <> 'cancelled'
+$$;
+
 -- What a receipt is billed at, with its tax.
 create function receipt_worth(p_receipt_id uuid) returns numeric language sql stable as $$
   select round(coalesce(sum(line_total), 0), 2) + round(coalesce(sum(line_total * tax_percent / 100), 0), 2)
   from goods_receipt_items where goods_receipt_id = p_receipt_id
+$$;
+
+-- Has somebody look into a bill that agrees with neither its order nor its receipt, as a phone does for the bills that it makes.
+create function raise_mismatch_task(p_bill vendor_bills, p_ordered numeric, p_received numeric) returns void language sql as $$
+  insert into tasks (company_id, title, description, task_type, entity_type, entity_id, priority, status, due_date, metadata)
+  select p_bill.company_id, 'Investigate Bill Mismatch: ' || p_bill.bill_number,
+    format('Vendor bill %s has 1 discrepancy(ies) with PO/GRN. %s', p_bill.bill_number,
+      case severity when 'high' then '1 HIGH severity issues require immediate attention.' else '' end),
+    'vendor_bill_mismatch', 'vendor_bill', p_bill.id, case severity when 'high' then 'high' else 'medium' end, 'pending',
+    now() + interval '2 days', jsonb_build_object('discrepancies', jsonb_build_array(jsonb_build_object(
+      'field', 'total_amount', 'po_value', p_ordered, 'grn_value', p_received, 'bill_value', p_bill.total_amount,
+      'variance', variance, 'severity', severity)))
+  from (select p_bill.total_amount - p_ordered) differing (variance), lateral (
+    select case when abs(variance) > p_ordered * 0.1 then 'high' when abs(variance) > p_ordered * 0.05 then 'medium' else 'low' end
+  ) weighed (severity)
 $$;
 
 -- Makes a reviewed invoice a bill, whole or not at all. From the company's threshold on it waits for approval like any other.
@@ -207,13 +227,16 @@ begin
   select * into purchase from purchase_orders
   where company_id = paper.company_id and supplier_id = bill.supplier_id and po_number = data ->> 'po_number';
   if found then
-    -- An order that came in parts has an invoice for each: the receipt nearest in worth is the one meant.
+    -- An order that came in parts has an invoice for each: the receipt nearest in worth is the one meant, also when it is billed.
     select * into receipt from goods_receipts
-    where purchase_order_id = purchase.id and status = 'approved' and vendor_bill_id is null
-      and not exists (select from vendor_bills where goods_receipt_id = goods_receipts.id and status <> 'cancelled')
-    order by abs(receipt_worth(id) - bill.total_amount), receipt_date, id limit 1 for no key update;
+    where purchase_order_id = purchase.id and (status = 'approved' or bill_of_receipt(id) is not null)
+    order by abs(receipt_worth(id) - bill.total_amount), bill_of_receipt(id) is not null, receipt_date, id
+    limit 1 for no key update;
     if not found then
-      raise exception '% has no approved goods receipt left to bill.', purchase.po_number;
+      raise exception '% has no approved goods receipt to bill.', purchase.po_number;
+    elsif bill_of_receipt(receipt.id) is not null then
+      raise exception '% is already billed as %, and this invoice comes nearest to it. Bill another delivery from its own receipt.',
+        receipt.grn_number, bill_of_receipt(receipt.id);
     end if;
     received := receipt_worth(receipt.id);
     agreed := (abs(purchase.total_amount - received) < 0.01)::integer + (received = bill.total_amount)::integer
@@ -242,6 +265,9 @@ begin
     unit_price numeric, tax_percent numeric, line_total numeric, total numeric, amount numeric);
   update goods_receipts set vendor_bill_id = bill.id where id = receipt.id;
 
+  if bill.match_status = 'mismatch' then
+    perform raise_mismatch_task(bill, purchase.total_amount, received);
+  end if;
   if bill.status = 'pending_approval' then
     perform ask_bill_approvers(bill);
   else

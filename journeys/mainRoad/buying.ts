@@ -92,10 +92,10 @@ export async function receiveBeds(tariq: Page) {
   ]);
 
   await press(tariq, 'DONE', /Quality Inspection/, /Aaltra Beds.*pending QA/, 'Complete Inspection');
-  await sees(tariq, 'Stock adjustment required');
+  await sees(tariq, 'At most 1 can be accepted here');
   await press(
     tariq,
-    'Cancel',
+    'OK',
     'Partial',
     'Defective',
     'Complete Inspection',

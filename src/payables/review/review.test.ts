@@ -8,6 +8,7 @@ import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { setting } from '@/app/settings';
 import { readFile } from '@/platform/files/readFile';
+import { createVendorBillFromGRN } from '../billing/billFromReceipt';
 import { getGRNsForBilling } from '../bills/billReads';
 import { newCapture, stampCaptureSession, uploadCapture } from '../capture/upload';
 import { fetchDocument, fetchDocuments, queueDocument } from '../documents/documents';
@@ -116,16 +117,47 @@ test('two posts at once make one bill and one journal, and nothing takes the doc
   expect(await fetchDocument(id)).toMatchObject({ status: 'posted', posted_record_id: bill?.id });
 });
 
-test('an invoice for a part of an order is tied to the receipt of its own worth', async () => {
-  const [earlier, meant] = [await addReceipt(2100), await addReceipt(630)];
-  const [order] = await sql<ExtractedDocumentData>(
-    `update goods_receipts receipt set purchase_order_id = purchase.id, supplier_id = supplier.id, receipt_date = receipt_date - 3
-     from purchase_orders purchase join suppliers supplier on supplier.id = purchase.supplier_id
-     where receipt.id = $1 and po_number = $2 returning po_number, supplier.name as vendor_name`,
-    [earlier, `PO-${meant}`],
-  );
-  const id = await addDocument({ status: 'validated', extracted_data: { ...order, total_amount: 630 } });
-  expect(await postDocument(id)).toMatchObject({ linkedGRN: `GRN-${meant}` });
+describe('an invoice for a part of an order', () => {
+  const worth = { first: 5250, second: 1050 };
+  let receipts: { first: string; second: string };
+  let order: ExtractedDocumentData | undefined;
+
+  beforeEach(async () => {
+    receipts = { first: await addReceipt(worth.first), second: await addReceipt(worth.second) };
+    [order] = await sql<ExtractedDocumentData>(
+      `update goods_receipts receipt set purchase_order_id = purchase.id, supplier_id = supplier.id, receipt_date = receipt_date - 3
+       from purchase_orders purchase join suppliers supplier on supplier.id = purchase.supplier_id
+       where receipt.id = $1 and po_number = $2 returning po_number, supplier.name as vendor_name`,
+      [receipts.first, `PO-${receipts.second}`],
+    );
+    await sql('update purchase_orders set total_amount = 6300 where po_number = $1', [
+      `PO-${receipts.second}`,
+    ]);
+  });
+  const post = async (total_amount: number) =>
+    postDocument(await addDocument({ status: 'validated', extracted_data: { ...order, total_amount } }));
+
+  test('is tied to the receipt of its own worth', async () => {
+    expect(await post(worth.second)).toMatchObject({ linkedGRN: `GRN-${receipts.second}` });
+  });
+
+  test('is refused where that receipt is billed already', async () => {
+    const { bill_number } = await createVendorBillFromGRN(OASIS, { goods_receipt_id: receipts.first });
+    await expect(post(worth.first)).rejects.toThrow(`already billed as ${bill_number}`);
+    expect(await billsOf(receipts.second)).toEqual([]);
+  });
+
+  test('raises a task where it agrees with nothing', async () => {
+    await post(1200);
+    const [bill] = await billsOf(receipts.second);
+    expect(bill).toMatchObject({ match_status: 'mismatch' });
+    expect(
+      await sql('select title, priority from tasks where entity_id = $1 and task_type = $2', [
+        bill?.id,
+        'vendor_bill_mismatch',
+      ]),
+    ).toEqual([{ title: `Investigate Bill Mismatch: ${bill?.bill_number}`, priority: 'high' }]);
+  });
 });
 
 test('a refused post is a failure with its own reason, and one whose answer is lost is none', async () => {

@@ -4,7 +4,7 @@ import { useAccess } from '@/app/access/access';
 import { getCurrentUserId } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
-import { showAlert } from '@/ui/asking/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { Panel } from '@/ui/cards/Panel';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { NumberField } from '@/ui/fields/NumberField';
@@ -12,10 +12,10 @@ import { Segments } from '@/ui/fields/Segments';
 import { TextField } from '@/ui/fields/TextField';
 import { useNumberFields } from '@/ui/fields/useNumberFields';
 import { Button } from '@/ui/kit';
+import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { shared } from '../looks';
-import type { GoodsReceiptItemRecord as Line } from '../records';
-import { buildQAPayload, decisionOf, QA_REJECTION_REASONS } from './decisions';
+import { buildQAPayload, decisionOf, type LineForQA, obstacleTo, QA_REJECTION_REASONS } from './decisions';
 import { completeGRNItemInspection } from './inspection';
 
 const DECISIONS = [
@@ -26,7 +26,7 @@ const DECISIONS = [
 const REASONS = QA_REJECTION_REASONS.map((reason) => ({ value: reason, label: reason }));
 
 /** Starts from its line's stored decision: give another line another key. */
-export function LineEditor({ line, onSaved }: { line: Line; onSaved: (line: Line) => void }) {
+export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line: LineForQA) => void }) {
   const navigation = useAppNavigation();
   const { canOpen } = useAccess();
   const numbers = useNumberFields();
@@ -40,19 +40,32 @@ export function LineEditor({ line, onSaved }: { line: Line; onSaved: (line: Line
 
   const [save, isSaving] = useSingleRun(async () => {
     try {
-      await completeGRNItemInspection(line.company_id, line.id, payload, getCurrentUserId(), notes);
+      await completeGRNItemInspection(line, payload, getCurrentUserId(), notes);
     } catch (error) {
+      // The line may no longer be what the inspector decided on.
+      void readAgain(['qa']);
       return showAlert('Inspection failed', messageOf(error));
     }
     onSaved({ ...line, ...payload, qa_notes: notes.trim() || null });
   });
+
+  /** What was made to order has no shelf. */
+  async function askWithoutStock() {
+    const change = `This decision changes the accepted quantity from ${line.accepted_qty} to ${payload.accepted_qty}.`;
+    const rest =
+      'The purchase order and the customer’s order follow. Made-to-order goods need no stock adjustment.';
+    if (await confirm('Change the accepted quantity?', `${change} ${rest}`, 'Save')) await save();
+  }
 
   function complete() {
     const [stored, decided] = [line.accepted_qty, payload.accepted_qty];
     if (payload.rejected_qty > 0 && !payload.rejection_reason) {
       return showAlert('Reason required', 'Select a rejection reason for the rejected quantity.');
     }
-    if (decided === stored) return void save();
+    const obstacle = obstacleTo(decided, line);
+    if (obstacle) return showAlert(...obstacle);
+    if (decided === stored || !line.isInStock) return void save();
+    if (line.custom_product_id) return void askWithoutStock();
     const wasAsked = askedFor.current === decided;
     askedFor.current = decided;
     showAlert(

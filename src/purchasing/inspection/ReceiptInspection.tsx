@@ -14,7 +14,7 @@ import { Page } from '../frames';
 import { AMBER, GREY, look, shared } from '../looks';
 import { getGoodsReceipt } from '../receipts/receipts';
 import type { GoodsReceiptItemRecord as Line } from '../records';
-import { isPending } from './decisions';
+import { isPending, type LineForQA } from './decisions';
 import { approveGoodsReceipt, getGRNItemsForQA } from './inspection';
 import { LineEditor } from './LineEditor';
 
@@ -34,22 +34,28 @@ interface ReceiptInspectionProps {
 }
 
 export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: ReceiptInspectionProps) {
-  const { data: receipt } = useRead({
-    question: ['qa', 'receipt', companyId, receiptId],
-    read: () => getGoodsReceipt(companyId, receiptId),
-  });
   const read = useRead({
     question: ['qa', 'items', companyId, receiptId],
-    read: () => getGRNItemsForQA(companyId, receiptId),
+    async read() {
+      const [receipt, lines] = await Promise.all([
+        getGoodsReceipt(companyId, receiptId),
+        getGRNItemsForQA(companyId, receiptId),
+      ]);
+      return { receipt, lines };
+    },
   });
   const [selectedId, setSelectedId] = useState<string>();
-  const lines = read.data ?? [];
+  const { receipt, lines = [] } = read.data ?? {};
+  const isDraft = receipt?.status === 'draft';
   const pending = lines.filter(isPending);
   const current = lines.find(({ id }) => id === selectedId) ?? pending[0] ?? lines[0];
 
   /** What was written is known, so a reload that fails changes nothing about it. */
-  function advance(saved: Line) {
-    read.change((held) => held.map((line) => (line.id === saved.id ? saved : line)));
+  function advance(saved: LineForQA) {
+    read.change((held) => ({
+      ...held,
+      lines: held.lines.map((line) => (line.id === saved.id ? saved : line)),
+    }));
     void readAgain(['qa']);
     const next = pending.find(({ id }) => id !== saved.id);
     setSelectedId((id) => (id && id !== saved.id ? id : next?.id));
@@ -90,7 +96,7 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
           <Button
             size="lg"
             title="Approve GRN"
-            disabled={!lines.length || pending.length > 0}
+            disabled={!lines.length || pending.length > 0 || isDraft}
             loading={isApproving}
             onPress={askToApprove}
           />
@@ -108,7 +114,7 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
           onAction={read.retry}
         />
       )}
-      {read.data?.length === 0 && (
+      {read.data && !lines.length && (
         <Notice
           icon="cube-outline"
           title="No line items on this receipt"
@@ -123,9 +129,16 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
           onPress={() => setSelectedId(line.id)}
         />
       ))}
-      {current && (
+      {current && isDraft && (
+        <Notice
+          icon="hourglass-outline"
+          title="Still a draft"
+          message="Its goods have not entered stock. They can be inspected once the receipt is submitted in Receiving."
+        />
+      )}
+      {current && !isDraft && (
         <LineEditor
-          key={`${current.id} ${current.accepted_qty} ${current.qa_status}`}
+          key={`${current.id} ${current.received_qty} ${current.accepted_qty} ${current.qa_status}`}
           line={current}
           onSaved={advance}
         />

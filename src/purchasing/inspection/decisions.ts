@@ -1,6 +1,11 @@
 import { DAY_MS } from '@/app/company/tenantClock';
 import { less, within } from '../quantities';
-import { QA_TERMINAL_STATUSES, type QaStatus } from '../records';
+import {
+  type GoodsReceiptItemRecord,
+  type PurchaseOrderItemRecord,
+  QA_TERMINAL_STATUSES,
+  type QaStatus,
+} from '../records';
 
 export const QA_REJECTION_REASONS = [
   'Damaged in Transit',
@@ -24,6 +29,13 @@ export interface QAPayload {
 
 export interface Inspected {
   qa_status: QaStatus | null;
+}
+
+export interface LineForQA extends GoodsReceiptItemRecord {
+  /** Null for goods that came without an order. */
+  ordered: Pick<PurchaseOrderItemRecord, 'purchase_order_id' | 'quantity' | 'received_quantity'> | null;
+  /** Nothing is, where the line was rejected whole at the door or given up on its way. */
+  isInStock: boolean;
 }
 
 const OVERDUE_AFTER = 3 * DAY_MS;
@@ -52,6 +64,25 @@ export function buildQAPayload(
     return { qa_status: 'passed', accepted_qty, rejected_qty: 0, rejection_reason: null };
   const qa_status = accepted_qty ? 'partial' : 'failed';
   return { qa_status, accepted_qty, rejected_qty: less(received, accepted_qty), rejection_reason };
+}
+
+/** What keeps this quantity from being accepted: a title and what to do instead. */
+export function obstacleTo(
+  accepted: number,
+  { isInStock, ordered, accepted_qty }: LineForQA,
+): [title: string, advice: string] | null {
+  if (accepted > 0 && !isInStock)
+    return [
+      'Not in stock',
+      'None of this line entered stock with this receipt. Complete it with nothing accepted (no stock adjustment is needed), and receive the goods on a new receipt.',
+    ];
+  const most = accepted_qty + (ordered ? less(ordered.quantity, ordered.received_quantity) : accepted);
+  if (accepted > accepted_qty && accepted > most)
+    return [
+      'More than ordered',
+      `At most ${most} can be accepted here: the order is for ${ordered?.quantity}, and other receipts have brought the rest.`,
+    ];
+  return null;
 }
 
 /** The decision that the editor starts from. */

@@ -3,12 +3,21 @@ import { isNoRow } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
 import { readAll } from '@/app/backend/readAll';
 import { dataOf } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { changeTime, nowIso } from '@/app/backend/writing/changeTime';
+import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
+import { getArrivals, getCaughtUpLines } from '../receipts/arrivals';
 import { linesOfReceipt } from '../receipts/receiptLines';
 import { getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
 import type { GoodsReceiptItemRecord, GoodsReceiptRecord } from '../records';
-import { attempt, NEWEST_FIRST } from '../requests';
-import { deriveGRNQAState, type GrnQaState, type Inspected, isPending, type QAPayload } from './decisions';
+import { attempt, NEWEST_FIRST, withSingle } from '../requests';
+import {
+  deriveGRNQAState,
+  type GrnQaState,
+  type Inspected,
+  isPending,
+  type LineForQA,
+  type QAPayload,
+} from './decisions';
 
 type Head = Pick<GoodsReceiptRecord, 'id' | 'grn_number' | 'receipt_date' | 'status'>;
 type QueueRow = Head & { supplier: { name: string } | null; lines: Inspected[]; bills: object[] };
@@ -51,35 +60,58 @@ export const getQAQueue = (companyId: string) =>
   });
 
 export const getGRNItemsForQA = (companyId: string, receiptId: string) =>
-  attempt(companyId, 'GRN items for QA', 'load items for inspection', () =>
-    readAll<GoodsReceiptItemRecord>(() => linesOfReceipt(companyId, receiptId)),
-  );
+  attempt(companyId, 'GRN items for QA', 'load items for inspection', async () => {
+    const ordered = 'ordered:purchase_order_items(purchase_order_id, quantity, received_quantity)';
+    const [lines, arrivals] = await Promise.all([
+      readAll<LineForQA>(() => linesOfReceipt(companyId, receiptId, `*, ${ordered}`)),
+      getArrivals(companyId, { goods_receipt_id: receiptId }),
+    ]);
+    const arrived = arrivals?.map((one) => one.purchase_order_item_id);
+    return lines.map((line): LineForQA => {
+      const { purchase_order_item_id: ordered } = line;
+      return { ...withSingle(line, 'ordered'), isInStock: !arrived || !ordered || arrived.includes(ordered) };
+    });
+  });
 
-/** Records the decision. It never moves stock. */
+/**
+ * Records the decision, while the line still has the counts that the inspector saw. It never moves stock. The backend has the
+ * order and the customer's line follow in the same write.
+ */
 export async function completeGRNItemInspection(
-  companyId: string,
-  lineId: string,
+  seen: LineForQA,
   payload: QAPayload,
   userId: string | null,
   notes: string,
 ): Promise<void> {
+  const { id, company_id } = seen;
   if (payload.rejected_qty > 0 && !payload.rejection_reason) {
     throw new Error('A rejection reason is required when any quantity is rejected');
   }
-  await attempt(companyId, 'Complete inspection', 'record the inspection', () =>
-    supabase
-      .from('goods_receipt_items')
-      .update({
-        ...payload,
-        qa_notes: notes.trim() || null,
-        inspected_by: userId,
-        inspected_at: nowIso(),
-      })
-      .match({ id: lineId, company_id: companyId })
-      .select('id')
-      .single()
-      .throwOnError(),
-  );
+  await attempt(company_id, 'Complete inspection', 'record the inspection', async () => {
+    // The order can only follow from a count that it has.
+    if (seen.ordered && payload.accepted_qty !== seen.accepted_qty)
+      await getCaughtUpLines(company_id, seen.ordered.purchase_order_id);
+    await conditionalUpdate<GoodsReceiptItemRecord>({
+      table: 'goods_receipt_items',
+      match: { id, company_id },
+      guard: ['received_qty', 'accepted_qty'],
+      change({ received_qty, accepted_qty }) {
+        // An earlier try may have landed unseen.
+        const isAsSeen =
+          received_qty === seen.received_qty &&
+          [seen.accepted_qty, payload.accepted_qty].includes(accepted_qty);
+        if (!isAsSeen)
+          throw new Error(`its counts have changed to received ${received_qty}, accepted ${accepted_qty}`);
+        return {
+          ...payload,
+          qa_notes: notes.trim() || null,
+          inspected_by: userId,
+          inspected_at: nowIso(),
+          updated_at: changeTime(),
+        };
+      },
+    });
+  });
 }
 
 /** Makes the receipt billable, unless its goods never entered stock or it has been billed. */

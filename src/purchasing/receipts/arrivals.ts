@@ -15,17 +15,22 @@ export interface Arrival {
   goods_receipt_id: string;
   purchase_order_item_id: string;
   quantity: number;
+  /** What its inspection has taken off the count since. */
+  turned_away: number;
 }
 
-/** Those of one order, newest first. Null on a backend that keeps no such notes. */
-export const getArrivals = (companyId: string, orderId: string) =>
+type Of = { goods_receipt_id: string } | { 'receipt.purchase_order_id': string };
+
+/** Those of one receipt or order, newest first. Null on a backend that keeps no such notes. */
+export const getArrivals = (companyId: string, of: Of) =>
   attempt(companyId, 'Received goods', 'load received goods', () =>
     readAll<Arrival & { id: string }>(() =>
       supabase
         .from('received_goods')
-        .select('id, goods_receipt_id, purchase_order_item_id, quantity, receipt:goods_receipts!inner(id)')
-        .eq('receipt.company_id', companyId)
-        .eq('receipt.purchase_order_id', orderId)
+        .select(
+          'id, goods_receipt_id, purchase_order_item_id, quantity, turned_away, receipt:goods_receipts!inner(id)',
+        )
+        .match({ ...of, 'receipt.company_id': companyId })
         .order('created_at', NEWEST_FIRST),
     ).catch((error) => {
       if (isMissingTable(error)) return null;
@@ -34,7 +39,11 @@ export const getArrivals = (companyId: string, orderId: string) =>
   );
 
 /** Adds it to its order line: once, whichever phone asks. */
-export const countArrival = ({ goods_receipt_id, purchase_order_item_id: lineId, quantity }: Arrival) =>
+export const countArrival = ({
+  goods_receipt_id,
+  purchase_order_item_id: lineId,
+  quantity,
+}: Omit<Arrival, 'turned_away'>) =>
   updatePurchaseOrderItemReceived(lineId, quantity, derivedId(goods_receipt_id, `received ${lineId}`));
 
 /** From the lines as they are now: another receipt may have brought the rest. */
@@ -50,14 +59,15 @@ export async function syncOrderStatus(companyId: string, orderId: string) {
  */
 export async function getCaughtUpLines(companyId: string, orderId: string) {
   const readLines = () => getPurchaseOrderItemsForGRN(companyId, orderId);
-  const arrivals = (await getArrivals(companyId, orderId)) ?? [];
+  const arrivals = (await getArrivals(companyId, { 'receipt.purchase_order_id': orderId })) ?? [];
   let lines = await readLines();
   let hasCounted = false;
   for (const arrival of arrivals) {
     const lineId = arrival.purchase_order_item_id;
-    const inStock = quantityOf(arrivals, (one) => (one.purchase_order_item_id === lineId ? one.quantity : 0));
+    const ofLine = arrivals.filter((one) => one.purchase_order_item_id === lineId);
+    const accepted = quantityOf(ofLine, (one) => one.quantity - one.turned_away);
     // Older ones may have been counted by the office, which leaves no change to know them by.
-    if (!lines.some((line) => line.id === lineId && line.received_quantity < inStock)) continue;
+    if (!lines.some((line) => line.id === lineId && line.received_quantity < accepted)) continue;
     await countArrival(arrival);
     lines = await readLines();
     hasCounted = true;

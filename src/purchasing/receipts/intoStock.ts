@@ -12,6 +12,8 @@ export interface ReceiveResult {
 }
 
 interface Goods {
+  /** An earlier request got no answer. Only the procedure's own no tells that it did not land. */
+  isResent?: boolean;
   goods_receipt_id: string;
   purchase_order_item_id: string;
   warehouse_id: string;
@@ -29,7 +31,7 @@ async function receive(
   kind: string,
   companyId: string,
   userId: string | null,
-  goods: Goods,
+  { isResent = false, ...goods }: Goods,
 ): Promise<ReceiveResult> {
   const values = { ...goods, company_id: requireCompany(companyId ?? ''), created_by: userId };
   const parameters = Object.fromEntries(Object.entries(values).map(([name, value]) => [`p_${name}`, value]));
@@ -40,7 +42,8 @@ async function receive(
     );
   } catch (error) {
     console.error(`Error receiving ${kind} product:`, error);
-    return { success: false, error: messageOf(error, String(error)), unanswered: isOutcomeUnknown(error) };
+    const unanswered = isResent || isOutcomeUnknown(error);
+    return { success: false, error: messageOf(error, String(error)), unanswered };
   }
 }
 

@@ -32,8 +32,11 @@ const GIVEN = [
 type LineInput = Pick<Line, (typeof GIVEN)[number]> &
   Partial<Pick<Line, (typeof OPTIONAL)[number] | 'rejected_qty' | 'unit'>>;
 
-export const linesOfReceipt = (companyId: string, receiptId: string) =>
-  supabase.from('goods_receipt_items').select().match({ company_id: companyId, goods_receipt_id: receiptId });
+export const linesOfReceipt = (companyId: string, receiptId: string, columns = '*') =>
+  supabase
+    .from('goods_receipt_items')
+    .select(columns)
+    .match({ company_id: companyId, goods_receipt_id: receiptId });
 
 export const getGoodsReceiptItems = (companyId: string, receiptId: string) =>
   attempt(companyId, 'Goods receipt items', 'load goods receipt items', () =>

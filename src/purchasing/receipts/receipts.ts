@@ -99,6 +99,8 @@ interface StatusOptions {
   emitReceiptEvent?: boolean;
   /** Writes only while the receipt is in one of these; otherwise the failure's cause `isNoRow`. */
   from?: readonly GoodsReceiptStatus[];
+  /** The same for the time of its last change. */
+  since?: string;
   /** A `changeTime()`, by which the write is known again when its answer gets lost. */
   at?: string;
 }
@@ -107,14 +109,16 @@ export async function updateGoodsReceiptStatus(
   id: string,
   companyId: string,
   status: GoodsReceiptStatus,
-  { emitReceiptEvent, from, at }: StatusOptions = {},
+  { emitReceiptEvent, from, since, at }: StatusOptions = {},
 ) {
   const receipt = await attempt(
     companyId,
     'Update goods receipt status',
     'update goods receipt status',
     async () => {
-      const write = receipts().update({ status, updated_at: at }).match({ id, company_id: companyId });
+      const write = receipts()
+        .update({ status, updated_at: at })
+        .match({ id, company_id: companyId, ...(since && { updated_at: since }) });
       return reduced(await dataOf((from ? write.in('status', from) : write).select(WHOLE).single()));
     },
   );

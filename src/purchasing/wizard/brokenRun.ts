@@ -17,8 +17,7 @@ export async function settleBrokenRun({ companyId, receiptId, stamp }: OwedRun):
   const receipt = await getGoodsReceipt(companyId, receiptId);
   const orderId = receipt?.purchase_order_id;
   if (!orderId || receipt.status === 'draft' || !isChangedAt(receipt, stamp)) return true;
-  const ownArrivals = async () =>
-    (await getArrivals(companyId, orderId))?.filter((one) => one.goods_receipt_id === receiptId);
+  const ownArrivals = () => getArrivals(companyId, { goods_receipt_id: receiptId });
 
   const arrivals = await ownArrivals();
   if (!arrivals) {

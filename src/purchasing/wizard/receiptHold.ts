@@ -11,9 +11,9 @@ export class AlreadySubmitted extends Error {
 }
 
 /**
- * One phone's hold on a receipt's status. It is written only from the status that this phone knows, so that of two phones with
- * the same draft one gets it. Every write leaves the run's `stamp`, a `changeTime()`, by which it is known again after a lost
- * answer or a restart.
+ * One phone's hold on a receipt. Of two phones with the same draft one gets it, since the status is written only from the one that
+ * this phone knows. Every write leaves the run's `stamp`, a `changeTime()`: without it, a receipt that has left the drafts is in
+ * somebody else's hands. By it, the phone also knows its own writes again after a lost answer or a restart.
  */
 export function holdReceipt(draft: GoodsReceipt, stamp: string) {
   const { id, company_id } = draft;
@@ -23,7 +23,11 @@ export function holdReceipt(draft: GoodsReceipt, stamp: string) {
   async function moveTo(status: GoodsReceiptStatus): Promise<void> {
     sent.add(status);
     try {
-      known = await updateGoodsReceiptStatus(id, company_id, status, { from: [known.status], at: stamp });
+      known = await updateGoodsReceiptStatus(id, company_id, status, {
+        from: [known.status],
+        since: known.status === 'draft' ? undefined : stamp,
+        at: stamp,
+      });
     } catch (error) {
       const isMissed = isNoRow((error as Error).cause);
       const found = await getGoodsReceipt(company_id, id).catch(() => undefined);
@@ -37,5 +41,10 @@ export function holdReceipt(draft: GoodsReceipt, stamp: string) {
     }
   }
 
-  return { moveTo, receipt: () => known };
+  return {
+    moveTo,
+    /** Throws `AlreadySubmitted` when the receipt has been taken away. */
+    keep: () => moveTo(known.status),
+    receipt: () => known,
+  };
 }

@@ -5,18 +5,18 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { newId } from '@/app/backend/ids';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { showAlert } from '@/ui/asking/alerts';
-import { buildQAPayload } from '../inspection/decisions';
-import { approveGoodsReceipt, completeGRNItemInspection } from '../inspection/inspection';
+import { buildQAPayload, type LineForQA, obstacleTo } from '../inspection/decisions';
+import { approveGoodsReceipt, completeGRNItemInspection, getGRNItemsForQA } from '../inspection/inspection';
 import { cancelPurchaseOrder } from '../orders/orders';
 import { receiveRegularProduct } from '../receipts/intoStock';
 import { createGoodsReceipt } from '../receipts/receipts';
 import { column, type Office, openOffice } from '../testRows';
 import { settleBrokenRun } from './brokenRun';
 import { loadReceiveFlow } from './flowData';
-import { acceptingTheCount, inState, type ReceiveLine, toReceiveLines, withReceived } from './lines';
+import { inState, type ReceiveLine, toReceiveLines } from './lines';
 import { AlreadySubmitted } from './receiptHold';
-import { type RunOutcome, receiveRun } from './receiveRun';
-import { saveLines } from './saveLines';
+import type { RunOutcome } from './receiveRun';
+import { countDraft } from './testRows';
 
 jest.mock('@/platform/files/readFile', () => ({}));
 jest.mock('@/ui/asking/alerts', () => ({ showAlert: jest.fn() }));
@@ -55,20 +55,8 @@ const startDraft = (id?: string) =>
     warehouse_id: office.main,
   });
 
-/** A phone that has opened the draft, counted and saved. */
-async function phone(grnId: string, counts = [10, 2], linkedDocumentId?: string) {
-  const { grn, poItems, existingItems } = await loadReceiveFlow(office.companyId, { grnId });
-  if (!grn) throw new Error('No draft');
-  const lines = toReceiveLines(poItems, existingItems).map((line, index) =>
-    acceptingTheCount(withReceived({ ...line, acceptedTouched: false }, counts[index] ?? 0)),
-  );
-  const save = () => saveLines(grn, office.main, lines, () => {});
-  await save();
-  const run = receiveRun({ draft: grn, userId: office.userId, warehouseId: office.main });
-  const { retryFailed, retryWarnings, sendAgain, takeAsInStock, leave } = run;
-  const submit = () => run.submit({ lines, note: 'Wet box', linkedDocumentId });
-  return { save, submit, retryFailed, retryWarnings, sendAgain, takeAsInStock, leave };
-}
+const phone = (grnId: string, counts = [10, 2], linkedDocumentId?: string) =>
+  countDraft(office, grnId, counts, { note: 'Wet box', linkedDocumentId });
 
 const books = async () => ({
   stock: [(await office.held())[0], (await office.rows('sales_order_items'))[0]?.received_qty],
@@ -154,6 +142,51 @@ test('a line without an answer stays out of the plain retry, and sending it agai
   ]).toEqual(['partial', 2]);
   for (const line of lines) await run.sendAgain(line);
   expect(await books()).toEqual(ALL_RECEIVED);
+});
+
+test.each(['PGRST002', '55P03'])(
+  'sent again while the database is away (%s), a line that is in stock keeps its receipt',
+  async (code) => {
+    const run = await phone((await startDraft()).id);
+    const network = cutNetwork('before its answer arrives', (request) => request.includes('rpc/receive_'));
+    const [chairs, sofas] = (await run.submit()).lines as [ReceiveLine, ReceiveLine];
+    network.restore();
+    const { fetch } = globalThis;
+    globalThis.fetch = async (input, init) =>
+      String(input).includes('rpc/receive_')
+        ? Response.json({ code, message: 'Not now' }, { status: 503 })
+        : fetch(input, init);
+    await run.sendAgain(chairs);
+    const outcome = await run.sendAgain(sofas);
+    globalThis.fetch = fetch;
+    expect(inState(outcome.lines, 'unanswered')).toHaveLength(2);
+    expect(await books()).toMatchObject({ receipts: ['partial'] });
+    await run.sendAgain(chairs);
+    await run.sendAgain(sofas);
+    expect(await books()).toEqual(ALL_RECEIVED);
+  },
+);
+
+test('a retry keeps away from a receipt that a colleague has submitted since', async () => {
+  const { id } = await startDraft();
+  const [late, colleague] = [await phone(id), await phone(id, [5, 0])];
+  const setActive = (active: boolean) =>
+    sql('update warehouses set is_active = $2 where id = $1', [office.main, active]);
+  await setActive(false);
+  let isRefused = false;
+  const network = cutNetwork('before its answer arrives', (request) => {
+    isRefused ||= request.includes('rpc/receive_');
+    return isRefused && request.endsWith(' goods_receipts');
+  });
+  const { warnings } = await late.submit();
+  network.restore();
+  expect(warnings).toHaveLength(1);
+  await setActive(true);
+  await colleague.submit();
+  const found = await books();
+  expect(found).toMatchObject({ stock: [5, 0], receipts: ['partial'], billable: [200, 0] });
+  await late.retryWarnings().catch(() => {});
+  expect(await books()).toEqual(found);
 });
 
 const finishLeftRuns = () => finishOwedWork({ receipt: settleBrokenRun });
@@ -282,10 +315,10 @@ test('a run that was given up halfway is approved only without what never arrive
   await run.submit();
   network.restore();
   await expect(approveGoodsReceipt(office.companyId, id)).rejects.toThrow('Sofa never entered stock');
-  const [, sofa] = await office.rows<{ id: string }>('goods_receipt_items');
+  const [, sofa] = await getGRNItemsForQA(office.companyId, id);
+  expect(obstacleTo(2, sofa as LineForQA)).toContain('Not in stock');
   await completeGRNItemInspection(
-    office.companyId,
-    sofa?.id ?? '',
+    sofa as LineForQA,
     buildQAPayload('fail_all', 2, 0, 'Other'),
     office.userId,
     '',

@@ -11,7 +11,7 @@ import { markLinkedDocumentPosted } from '../receipts/scannedDocuments';
 import type { GoodsReceiptStatus } from '../records';
 import { LIMIT } from '../requests';
 import { acceptedLines, countable, countsOf, inState, type ReceiveLine, receiptStatusOf } from './lines';
-import { holdReceipt } from './receiptHold';
+import { AlreadySubmitted, holdReceipt } from './receiptHold';
 
 export interface Delivery {
   lines: readonly ReceiveLine[];
@@ -89,9 +89,10 @@ export function receiveRun({ draft, userId, warehouseId, stamp = changeTime(), o
     }
   }
 
-  function callProcedure({ poItem, accepted }: ReceiveLine) {
+  function callProcedure({ poItem, accepted, receiveState }: ReceiveLine) {
     const { custom_product_id, sales_order_item: sold } = poItem;
     const goods = {
+      isResent: receiveState === 'unanswered',
       goods_receipt_id: receiptId,
       purchase_order_item_id: poItem.id,
       warehouse_id: warehouseId,
@@ -203,10 +204,10 @@ export function receiveRun({ draft, userId, warehouseId, stamp = changeTime(), o
 
   /** Counted as received without being in stock, the goods could never be received again. */
   async function takeAsInStock(line: ReceiveLine) {
+    await hold.keep();
     try {
-      const isThere = (await getArrivals(companyId, orderId))?.some(
-        (one) => one.goods_receipt_id === receiptId && one.purchase_order_item_id === line.poItem.id,
-      );
+      const arrivals = await getArrivals(companyId, { goods_receipt_id: receiptId });
+      const isThere = arrivals?.some((one) => one.purchase_order_item_id === line.poItem.id);
       if (isThere === false) mark(line, 'unanswered', 'These goods have not entered stock. Send them again.');
       else mark(line, 'success');
     } catch (error) {
@@ -225,7 +226,11 @@ export function receiveRun({ draft, userId, warehouseId, stamp = changeTime(), o
   function owing(tryOnce: () => Promise<RunOutcome>) {
     const whole = async () => {
       release ??= await owe<OwedRun>({ kind: 'receipt', id: newId(), companyId, receiptId, stamp });
-      const outcome = await tryOnce();
+      const outcome = await tryOnce().catch(async (error) => {
+        // What its goods still owe to the order is finished without this screen.
+        if (error instanceof AlreadySubmitted) await letGo(false);
+        throw error;
+      });
       if (!outcome.warnings.length && !inState(outcome.lines, 'unanswered').length) await letGo(true);
       return outcome;
     };
@@ -241,7 +246,7 @@ export function receiveRun({ draft, userId, warehouseId, stamp = changeTime(), o
     },
     retryFailed: () => owing(() => send(inState(delivery.lines, 'failed'))),
     /** Repeats the writes behind the warnings, and sends no goods. */
-    retryWarnings: () => owing(settle),
+    retryWarnings: () => owing(() => hold.keep().then(settle)),
     /** The user's two answers about a line whose own answer got lost. */
     sendAgain: (line: ReceiveLine) => owing(() => send([line])),
     takeAsInStock: (line: ReceiveLine) => owing(() => takeAsInStock(line)),

@@ -1,0 +1,120 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { cutNetwork } from '@backend/testing/network';
+import { sql } from '@backend/testing/rows';
+import { createGoodsReceipt } from '../receipts/receipts';
+import { column, type Office, openOffice } from '../testRows';
+import { loadReceiveFlow } from '../wizard/flowData';
+import { toReceiveLines } from '../wizard/lines';
+import { countDraft } from '../wizard/testRows';
+import { buildQAPayload, type LineForQA, obstacleTo } from './decisions';
+import { completeGRNItemInspection, getGRNItemsForQA } from './inspection';
+
+jest.mock('@/platform/files/readFile', () => ({}));
+jest.mock('../wizard/readReceivingAgain', () => ({ readReceivingAgain() {} }));
+
+let office: Office;
+let orderId: string;
+
+beforeAll(() => {
+  for (const level of ['log', 'error'] as const) jest.spyOn(console, level).mockImplementation();
+});
+
+/** Ten chairs and two sofas for a customer are on order. */
+beforeEach(async () => {
+  office = await openOffice();
+  orderId = await office.order([
+    { product_id: office.chair, quantity: 10, unit_price: 40 },
+    { ...(await office.sell('Sofa', 2)), quantity: 2, unit_price: 100 },
+  ]);
+});
+
+async function count(...counts: Parameters<typeof countDraft>[2]) {
+  const { companyId, userId, main } = office;
+  const { id } = await createGoodsReceipt(companyId, userId, {
+    purchase_order_id: orderId,
+    warehouse_id: main,
+  });
+  return { id, run: await countDraft(office, id, counts) };
+}
+
+const linesOf = async (receiptId: string) =>
+  (await getGRNItemsForQA(office.companyId, receiptId)).sort(
+    (one, other) => other.received_qty - one.received_qty,
+  );
+
+async function deliver(...counts: Parameters<typeof countDraft>[2]) {
+  const { id, run } = await count(...counts);
+  await run.submit();
+  return (await linesOf(id)) as [LineForQA, LineForQA];
+}
+
+const accept = (line: LineForQA, quantity: number) =>
+  completeGRNItemInspection(
+    line,
+    buildQAPayload('partial', line.received_qty, quantity, 'Defective'),
+    office.userId,
+    '',
+  );
+
+const books = async () => ({
+  stock: (await office.held())[0],
+  order: (await office.rows('purchase_orders'))[0]?.status,
+  orderLines: await column(
+    'select received_quantity from purchase_order_items where purchase_order_id = $1 order by created_at',
+    orderId,
+  ),
+  sold: (await office.rows('sales_order_items')).map((sold) => [sold.received_qty, sold.goods_received]),
+});
+
+test('sofas that fail are due again, for their customer too, however often that is written', async () => {
+  const [, sofas] = await deliver(10, 2);
+  const network = cutNetwork(
+    'before its answer arrives',
+    (request) => request === 'PATCH goods_receipt_items',
+  );
+  await accept(sofas, 0).catch(() => {});
+  network.restore();
+  await Promise.all([accept(sofas, 0), accept(sofas, 0)]);
+  expect(await books()).toEqual({ stock: 10, order: 'partial', orderLines: [10, 0], sold: [[0, false]] });
+  await deliver(0, 2);
+  expect(await books()).toEqual({ stock: 10, order: 'received', orderLines: [10, 2], sold: [[2, true]] });
+});
+
+test('chairs accepted after all are not received again, nor accepted beyond the order', async () => {
+  const [chairs] = await deliver([10, 8]);
+  await accept(chairs, 10);
+  expect(await books()).toMatchObject({ stock: 8, orderLines: [10, 0] });
+  const { poItems } = await loadReceiveFlow(office.companyId, { poId: orderId });
+  expect(toReceiveLines(poItems, [])[0]?.remaining).toBe(0);
+
+  const [again] = await linesOf(chairs.goods_receipt_id);
+  await accept(again as LineForQA, 7);
+  await deliver(3);
+  const [full] = await linesOf(chairs.goods_receipt_id);
+  expect(obstacleTo(8, full as LineForQA)).toContain('More than ordered');
+  await expect(accept(full as LineForQA, 8)).rejects.toThrow('Only 0 more');
+  expect(await books()).toMatchObject({ stock: 11, orderLines: [10, 0] });
+});
+
+test('the order follows also where the phone at the door has not counted it up yet', async () => {
+  const { id, run } = await count(10);
+  const network = cutNetwork('before it is sent', (request) => request === 'PATCH purchase_order_items');
+  await run.submit();
+  network.restore();
+  const [chairs] = await linesOf(id);
+  await accept(chairs as LineForQA, 8);
+  await run.retryWarnings();
+  expect(await books()).toMatchObject({ stock: 10, order: 'partial', orderLines: [8, 0] });
+});
+
+test('a decision on counts that have changed since, or on a draft, is refused', async () => {
+  const [chairs] = await deliver(10);
+  await sql('update goods_receipt_items set received_qty = 4 where id = $1', [chairs.id]);
+  await expect(accept(chairs, 10)).rejects.toThrow('received 4, accepted 10');
+  const [counted] = await linesOf((await count(0, 2)).id);
+  await expect(accept(counted as LineForQA, 0)).rejects.toThrow('still a draft');
+  expect(await office.rows('goods_receipt_items')).toMatchObject([
+    { qa_status: 'pending' },
+    { qa_status: 'pending' },
+  ]);
+});
