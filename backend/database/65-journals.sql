@@ -34,3 +34,28 @@ create function write_journals(p_company_id uuid, p_transaction_ids uuid[]) retu
   left join customers on customers.id = customer_id left join suppliers on suppliers.id = supplier_id
   left join wos_workers on wos_workers.id = employee_id
 $$;
+
+-- Carries the lines of these journals into the balances of their accounts. A balance grows on its account's normal side.
+create function count_journals(p_journal_ids uuid[]) returns void language plpgsql as $$
+declare
+  line record;
+begin
+  for line in
+    select account_id, entry.operating_company_id, case direction when normal_balance then amount else -amount end as change
+    from shadow_ledger_entries entry join chart_of_accounts account on account.id = account_id
+    where journal_id = any (p_journal_ids) order by account_id
+  loop
+    update chart_of_accounts set current_balance = coalesce(current_balance, 0) + line.change, updated_at = now()
+    where id = line.account_id;
+    if line.operating_company_id is not null then
+      perform update_coa_oc_balance(line.account_id, line.operating_company_id, line.change, 'add');
+    end if;
+  end loop;
+end $$;
+
+-- Books transactions that the office has written, once.
+create function post_to_ledger(p_company_id uuid, p_transaction_ids uuid[]) returns void language plpgsql as $$
+begin
+  perform write_journals(p_company_id, p_transaction_ids);
+  perform count_journals(p_transaction_ids);
+end $$;

@@ -115,6 +115,7 @@ create index on cod_settlements (driver_id);
 
 alter table payments
   add foreign key (delivery_note_id) references delivery_notes,
-  add foreign key (collected_by_driver) references users,
-  -- A proof that is sent again must not pay the invoice again.
-  add constraint payments_one_per_delivery unique (delivery_note_id);
+  add foreign key (collected_by_driver) references users;
+-- A proof that is sent again must not pay an invoice again.
+create unique index payments_one_per_delivery on payments (delivery_note_id, invoice_id) nulls not distinct
+  where delivery_note_id is not null;

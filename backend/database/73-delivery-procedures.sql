@@ -1,17 +1,19 @@
 -- What the office does around a delivery, and the steps of one that must be whole.
 
--- The invoice that the customer pays at the door: of several the one with the most still due. An order that has none gets one,
--- under the id that a cashier's phone would give it, so that the two make one invoice.
-create function invoice_to_collect(sold sales_orders) returns invoices language plpgsql as $$
+create function delivery_is_open(status text) returns boolean language sql immutable as $$
+  select status in ('draft', 'pending', 'ready', 'assigned', 'in_transit')
+$$;
+
+-- Goods leave with an invoice: a draft is issued, and an order without any gets one, under the id that a cashier's phone would give
+-- it, so that the two make one invoice.
+create function issue_invoices(sold sales_orders) returns void language plpgsql as $$
 declare
-  invoice invoices;
   prefix text := to_char(sold.order_date, '"INV-"YYYY-');
 begin
+  update invoices set status = 'unpaid', updated_at = now()
+  where status = 'draft' and id in (select id from invoices_to_pay(sold.id));
   for attempt in 1..20 loop
-    select * into invoice from invoices
-    where sold.id in (sales_order_id, parent_sales_order_id) and status <> 'cancelled' and invoice_type <> 'credit_note'
-    order by balance_due desc, id limit 1;
-    exit when found;
+    exit when exists (select from invoices_to_pay(sold.id));
     insert into invoices (id, company_id, invoice_number, invoice_date, sales_order_id, customer_id, customer_name, subtotal,
       discount_amount, tax_amount, total, created_by)
     select overlay(overlay(sold.id::text placing '8' from 15) placing lpad(to_hex(count(*)), 4, '0') from 33)::uuid, sold.company_id,
@@ -23,37 +25,46 @@ begin
     from invoices where sold.id in (sales_order_id, parent_sales_order_id)
     on conflict do nothing;
   end loop;
-  return invoice;
 end $$;
 
--- A note for today with all that the order has still to deliver. An order has one open note at most.
+-- The driver asks for all that is still due on the order, in one sum. The note names the invoice with the most due.
+create function ask_at_the_door(p_order_id uuid) returns void language plpgsql as $$
+declare
+  due numeric := greatest(round(coalesce(order_due(p_order_id), 0), 2), 0);
+  largest invoices;
+begin
+  select * into largest from invoices_to_pay(p_order_id) order by balance_due desc, id limit 1;
+  update delivery_notes
+  set invoice_id = largest.id, invoice_number = largest.invoice_number, cod_required = due > 0, cod_amount = due, updated_at = now()
+  where sales_order_id = p_order_id and not cod_collected and delivery_is_open(status);
+end $$;
+
+-- A note for today with all that the order has still to deliver, unless one is open.
 create function open_delivery_note(p_order_id uuid, p_note_id uuid default gen_random_uuid()) returns void language plpgsql as $$
 declare
   sold sales_orders;
-  invoice invoices;
   today date;
-  due numeric;
 begin
-  select * into sold from sales_orders where id = p_order_id for no key update;
-  if exists (
-    select from delivery_notes where sales_order_id = sold.id and status in ('draft', 'pending', 'ready', 'assigned', 'in_transit')
+  select * into sold from sales_orders where id = p_order_id and status in ('ready', 'partial_delivery') for no key update;
+  if not found or exists (
+    select from delivery_notes where sales_order_id = sold.id and delivery_is_open(status)
   ) then
     return;
   end if;
   select (now() at time zone coalesce(timezone, 'Asia/Dubai'))::date into today from companies where id = sold.company_id;
-  invoice := invoice_to_collect(sold);
-  due := greatest(round(invoice.balance_due, 2), 0);
+  perform issue_invoices(sold);
 
-  insert into delivery_notes (id, company_id, dn_number, customer_id, sales_order_id, invoice_id, invoice_number, delivery_date,
-    shipping_address, customer_lat, customer_lng, notes, package_count, cod_required, cod_amount)
+  insert into delivery_notes (id, company_id, dn_number, customer_id, sales_order_id, delivery_date, shipping_address, customer_lat,
+    customer_lng, notes, package_count)
   values (p_note_id, sold.company_id,
     to_char(today, '"DN-"YYYY-') || to_char(next_number(sold.company_id, 'delivery_note'), 'FM999999900000'),
-    sold.customer_id, sold.id, invoice.id, invoice.invoice_number, today, sold.shipping_address, sold.delivery_lat,
-    sold.delivery_lng, sold.notes, (select ceil(sum(quantity_remaining)) from sales_order_items where order_id = sold.id), due > 0, due);
+    sold.customer_id, sold.id, today, sold.shipping_address, sold.delivery_lat, sold.delivery_lng, sold.notes,
+    (select ceil(sum(quantity_remaining)) from sales_order_items where order_id = sold.id));
 
   insert into delivery_note_items (delivery_note_id, sales_order_item_id, product_id, custom_product_id, description, ordered_quantity)
   select p_note_id, id, product_id, custom_product_id, name, quantity_remaining
   from sales_order_items where order_id = sold.id and quantity_remaining > 0 order by created_at, id;
+  perform ask_at_the_door(sold.id);
 end $$;
 
 create function note_ready_order() returns trigger language plpgsql as $$
@@ -65,17 +76,35 @@ end $$;
 create trigger note_ready_order after update of status on sales_orders
 for each row when (new.status = 'ready' and old.status <> 'ready') execute function note_ready_order();
 
--- What the customer pays in the showroom meanwhile is not asked for again at the door.
-create function follow_invoice_balance() returns trigger language plpgsql as $$
+-- What could not be handed over goes back to the dispatcher.
+create function note_failed_delivery() returns trigger language plpgsql as $$
 begin
-  update delivery_notes
-  set cod_amount = greatest(round(new.balance_due, 2), 0), cod_required = round(new.balance_due, 2) > 0, updated_at = now()
-  where invoice_id = new.id and not cod_collected and status in ('draft', 'pending', 'ready', 'assigned', 'in_transit');
+  perform open_delivery_note(new.sales_order_id);
   return null;
 end $$;
 
-create trigger follow_invoice_balance after update on invoices
-for each row when (new.balance_due is distinct from old.balance_due) execute function follow_invoice_balance();
+create trigger note_failed_delivery after update of status on delivery_notes
+for each row when (new.status = 'failed' and old.status <> 'failed') execute function note_failed_delivery();
+
+create function recall_cancelled_order() returns trigger language plpgsql as $$
+begin
+  update delivery_notes set status = 'cancelled', updated_at = now()
+  where sales_order_id = new.id and delivery_is_open(status);
+  return null;
+end $$;
+
+create trigger recall_cancelled_order after update of status on sales_orders
+for each row when (new.status = 'cancelled' and old.status <> 'cancelled') execute function recall_cancelled_order();
+
+-- What the customer pays in the showroom meanwhile is not asked for again at the door.
+create function follow_invoice_balance() returns trigger language plpgsql as $$
+begin
+  perform ask_at_the_door(coalesce(new.sales_order_id, new.parent_sales_order_id));
+  return null;
+end $$;
+
+create trigger follow_invoice_balance after insert or update of balance_due, status on invoices
+for each row execute function follow_invoice_balance();
 
 -- All of the notes or none. They join the end of the driver's day, in the order given.
 create function assign_driver_to_deliveries(p_driver_id uuid, p_delivery_ids uuid[]) returns jsonb language plpgsql as $$
@@ -107,8 +136,8 @@ begin
   return jsonb_build_object('success', true);
 end $$;
 
--- What was delivered leaves the shelves: the default warehouse first, then the fullest. The customer has the goods whatever the
--- count says, so a shortage refuses nothing and leaves the count at zero.
+-- What was delivered leaves the shelves, a set as its pieces: the default warehouse first, then the fullest. The customer has the
+-- goods whatever the count says, so a shortage refuses nothing and leaves the count at zero.
 create function issue_delivered_goods(note delivery_notes) returns void language plpgsql as $$
 declare
   brought record;
@@ -117,8 +146,10 @@ declare
   taken numeric;
 begin
   for brought in
-    select product_id, cost_price, sum(delivered_quantity) as quantity
-    from delivery_note_items line join products on products.id = product_id
+    select products.id as product_id, products.cost_price, sum(delivered_quantity * coalesce(piece.quantity, 1)) as quantity
+    from delivery_note_items line join products sold on sold.id = line.product_id
+    left join bom_components piece on parent_product_id = sold.id and is_kit and piece.is_active
+    join products on products.id = coalesce(component_product_id, sold.id)
     where delivery_note_id = note.id and delivered_quantity > 0 group by 1, 2 order by 1
   loop
     due := brought.quantity;
@@ -194,11 +225,39 @@ begin
     when exists (select from sales_order_items where order_id = note.sales_order_id and quantity_remaining > 0) then 'partial_delivery'
     else 'delivered' end
   where id = note.sales_order_id and status in ('ready', 'partial_delivery');
+  perform open_delivery_note(note.sales_order_id);
 
   return jsonb_build_object('success', true, 'status', note.status);
 end $$;
 
--- Cash on delivery counts towards its invoice as the payment is written, and a note has one payment at most.
+-- Cash for an order that several legal entities have invoiced pays each of them, the named invoice first.
+create function share_out_cash() returns trigger language plpgsql as $$
+declare
+  part payments := new;
+  other record;
+  beyond numeric;
+begin
+  select new.amount - balance_due into beyond from invoices where id = new.invoice_id;
+  for other in
+    select owed.id, owed.balance_due from invoices named
+    cross join lateral invoices_to_pay(coalesce(named.sales_order_id, named.parent_sales_order_id)) owed
+    where named.id = new.invoice_id and owed.id <> named.id and owed.balance_due > 0 order by owed.balance_due desc, owed.id
+  loop
+    exit when beyond <= 0;
+    part.id := gen_random_uuid();
+    part.invoice_id := other.id;
+    part.amount := least(beyond, other.balance_due);
+    insert into payments values (part.*);
+    new.amount := new.amount - part.amount;
+    beyond := beyond - part.amount;
+  end loop;
+  return new;
+end $$;
+
+create trigger share_out_cash before insert on payments
+for each row when (new.delivery_note_id is not null and new.status = 'completed') execute function share_out_cash();
+
+-- Cash on delivery counts towards its invoice as the payment is written.
 create function count_delivery_payment() returns trigger language plpgsql as $$
 begin
   update invoices set paid_amount = paid_amount + new.amount, updated_at = now(), status = case

@@ -15,8 +15,6 @@ declare
   tax_account uuid;
   tax numeric := 0;
   entity uuid;
-  line shadow_ledger_entries;
-  grows boolean;
 begin
   select * into bill from vendor_bills where id = p_vendor_bill_id and company_id = p_company_id for no key update;
   if not found then
@@ -58,28 +56,17 @@ begin
     coalesce(company.settings ->> 'currency', company.currency, 'AED'), coalesce(bill.approved_by, bill.created_by), now())
   returning * into journal;
 
-  for line in
-    insert into shadow_ledger_entries (company_id, operating_company_id, journal_id, line_number, account_id, account_code,
-      account_name, direction, amount, amount_base, currency, transaction_date, posting_date, period, fiscal_year, source,
-      party_type, party_id, party_name, narration, created_by)
-    select p_company_id, entity, journal.id, row_number() over (order by place), account.id, account_code, account_name, direction,
-      amount, amount, journal.currency, bill.bill_date, bill.bill_date, journal.period, journal.fiscal_year, 'vendor_bill',
-      case when supplier.id is not null then 'supplier' end, supplier.id, supplier.name, journal.description, journal.created_by
-    from (values (1, rule.debit_account_id, 'debit', p_amount - tax), (2, tax_account, 'debit', tax),
-      (3, rule.credit_account_id, 'credit', p_amount)) sides (place, account_id, direction, amount)
-    join chart_of_accounts account on account.id = sides.account_id
-    where amount > 0 order by place
-    returning *
-  loop
-    update chart_of_accounts
-    set current_balance = coalesce(current_balance, 0) + case line.direction when normal_balance then line.amount else -line.amount end,
-      updated_at = now()
-    where id = line.account_id
-    returning line.direction = normal_balance into grows;
-    if entity is not null then
-      perform update_coa_oc_balance(line.account_id, entity, line.amount, case when grows then 'add' else 'subtract' end);
-    end if;
-  end loop;
+  insert into shadow_ledger_entries (company_id, operating_company_id, journal_id, line_number, account_id, account_code,
+    account_name, direction, amount, amount_base, currency, transaction_date, posting_date, period, fiscal_year, source,
+    party_type, party_id, party_name, narration, created_by)
+  select p_company_id, entity, journal.id, row_number() over (order by place), account.id, account_code, account_name, direction,
+    amount, amount, journal.currency, bill.bill_date, bill.bill_date, journal.period, journal.fiscal_year, 'vendor_bill',
+    case when supplier.id is not null then 'supplier' end, supplier.id, supplier.name, journal.description, journal.created_by
+  from (values (1, rule.debit_account_id, 'debit', p_amount - tax), (2, tax_account, 'debit', tax),
+    (3, rule.credit_account_id, 'credit', p_amount)) sides (place, account_id, direction, amount)
+  join chart_of_accounts account on account.id = sides.account_id
+  where amount > 0 order by place;
+  perform count_journals(array[journal.id]);
   return jsonb_build_object('success', true);
 end $$;
 

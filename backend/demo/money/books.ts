@@ -23,7 +23,7 @@ const INVOICE_ORDERS = `
   judged as (
     select *,
       case when status = 'cancelled' then case when luck < 60 then 'cancelled' else 'refunded' end
-        when age < 10 and luck < 12 then 'draft' end as settled,
+        when age < 10 and luck < 12 and status in ('confirmed', 'processing') then 'draft' end as settled,
       case when status = 'cancelled' then (luck >= 60)::int
         when age < 10 and luck < 12 then 0
         when luck < case when age > 120 then 88 when age > 45 then 70 else 35 end then 1

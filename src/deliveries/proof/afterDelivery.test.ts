@@ -9,10 +9,25 @@ import { newId } from '@/app/backend/ids';
 const company_id = demoId('company:oasis');
 const [showroom, warehouse] = [demoId('warehouse:1'), demoId('warehouse:2')];
 
-/** An order of five chairs for 1,500 on its way, of which the default warehouse holds two and the showroom `more`. */
-async function sell(more: number) {
-  const [orderId, product_id] = [newId(), newId()];
-  await insert('products', [{ id: product_id, company_id, name: 'Chair', sku: product_id }]);
+/**
+ * An order of five chairs for 1,500 on its way, or of five sets of chairs. The default warehouse holds two chairs and the
+ * showroom `more`.
+ */
+async function sell(more: number, chairsInSet = 0) {
+  const [orderId, product_id, setId] = [newId(), newId(), newId()];
+  await insert('products', [
+    { id: product_id, company_id, name: 'Chair', sku: product_id },
+    { id: setId, company_id, name: 'Set', sku: setId, is_kit: true },
+  ]);
+  await insert('bom_components', [
+    {
+      company_id,
+      parent_product_id: setId,
+      component_product_id: product_id,
+      component_name: 'Chair',
+      quantity: chairsInSet || 1,
+    },
+  ]);
   await insert('warehouse_stock', [
     { company_id, product_id, warehouse_id: warehouse, quantity_on_hand: 2, quantity_reserved: 1 },
     { company_id, product_id, warehouse_id: showroom, quantity_on_hand: more, quantity_reserved: 0 },
@@ -21,7 +36,13 @@ async function sell(more: number) {
     { id: orderId, company_id, order_number: orderId, status: 'processing', grand_total: 1500 },
   ]);
   await insert('sales_order_items', [
-    { company_id, order_id: orderId, product_id, name: 'Chair', quantity: 5 },
+    {
+      company_id,
+      order_id: orderId,
+      product_id: chairsInSet ? setId : product_id,
+      name: 'Chair',
+      quantity: 5,
+    },
   ]);
   await sql(`update sales_orders set status = 'ready' where id = $1`, [orderId]);
   await sql(`update delivery_notes set status = 'in_transit' where sales_order_id = $1`, [orderId]);
@@ -48,11 +69,12 @@ async function sell(more: number) {
 const SALE = ['debit 1210 1500', 'credit 4100 1500'];
 
 test.each([
-  ['all, from two shelves', 9, 5, { shelves: [0, 6], moved: -5, ledger: SALE }],
-  ['more than was counted', 1, 5, { shelves: [0, 0], moved: -3, ledger: SALE }],
-  ['a part', 9, 1, { shelves: [0, 9], moved: -1, ledger: [] }],
-])('delivering %s reaches stock and ledger once', async (_, more, quantity, expected) => {
-  const { deliver, books } = await sell(more);
+  ['all, from two shelves', 9, 5, 0, { shelves: [0, 6], moved: -5, ledger: SALE }],
+  ['more than was counted', 1, 5, 0, { shelves: [0, 0], moved: -3, ledger: SALE }],
+  ['a part', 9, 1, 0, { shelves: [0, 9], moved: -1, ledger: [] }],
+  ['two sets of three', 9, 2, 3, { shelves: [0, 5], moved: -6, ledger: [] }],
+])('delivering %s reaches stock and ledger once', async (_, more, quantity, chairsInSet, expected) => {
+  const { deliver, books } = await sell(more, chairsInSet);
   await deliver(quantity);
   await deliver(quantity);
   expect(await books()).toEqual(expected);
@@ -64,4 +86,14 @@ test('an order that becomes delivered a second time is not booked again', async 
   for (const status of ['partial_delivery', 'delivered'])
     await sql('update sales_orders set status = $2 where id = $1', [orderId, status]);
   expect(await books()).toMatchObject({ ledger: SALE });
+});
+
+test('a cancelled order takes its goods off the road', async () => {
+  const { orderId, deliver, books } = await sell(9);
+  await sql(`update sales_orders set status = 'cancelled' where id = $1`, [orderId]);
+  await deliver(5);
+  expect(await books()).toMatchObject({ shelves: [1, 9], moved: null });
+  expect(await sql('select status from delivery_notes where sales_order_id = $1', [orderId])).toEqual([
+    { status: 'cancelled' },
+  ]);
 });
