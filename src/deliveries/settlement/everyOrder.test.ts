@@ -130,6 +130,7 @@ test.each([
     expect(books).toEqual({
       hub: owed,
       customers: owed,
+      crm: owed,
       chart: owed,
       ledger: owed,
       undelivered: 0,
