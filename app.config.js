@@ -1,3 +1,5 @@
+const { existsSync, readFileSync } = require('node:fs');
+const { join } = require('node:path');
 const { withAndroidManifest, withAppBuildGradle } = require('expo/config-plugins');
 const version = require('./package.json').version;
 
@@ -30,6 +32,15 @@ android.buildTypes.release.signingConfig = !System.getenv('VORKA_KEYSTORE') ? nu
 `;
     return gradle;
   });
+
+/**
+ * The Android project has the maps key of the day when it was made, whatever the environment says since. The build, which keeps
+ * these settings in the app, comes after that.
+ */
+function hasMapKey() {
+  const manifest = join(__dirname, 'android/app/src/main/AndroidManifest.xml');
+  return existsSync(manifest) && readFileSync(manifest, 'utf8').includes('com.google.android.geo.API_KEY');
+}
 
 // Several plugins write the same text; one that is told `false` takes the permission from the others too.
 const cameraPermission =
@@ -91,6 +102,6 @@ module.exports = {
       withLinks,
       withReleaseKey,
     ],
-    extra: { build, eas: { projectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID } },
+    extra: { build, hasMapKey: hasMapKey(), eas: { projectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID } },
   },
 };

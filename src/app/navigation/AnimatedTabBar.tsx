@@ -1,8 +1,9 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs';
-import { useEffect, useState } from 'react';
-import { Animated, Keyboard, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useEffect } from 'react';
+import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTabBar } from '@/ui/screen/TabBarContext';
+import { useKeyboardShown } from '@/ui/screen/useKeyboardShown';
 import { theme } from '@/ui/theme';
 
 const ROW_HEIGHT = 56;
@@ -69,20 +70,6 @@ export function AnimatedTabBar({ state, descriptors, navigation }: BottomTabBarP
       })}
     </Animated.View>
   );
-}
-
-function useKeyboardShown(): boolean {
-  const [shown, setShown] = useState(false);
-  useEffect(() => {
-    const subscriptions = [
-      Keyboard.addListener('keyboardDidShow', () => setShown(true)),
-      Keyboard.addListener('keyboardDidHide', () => setShown(false)),
-    ];
-    return () => {
-      for (const subscription of subscriptions) subscription.remove();
-    };
-  }, []);
-  return shown;
 }
 
 const styles = StyleSheet.create({

@@ -4,7 +4,6 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { type ReactNode, useState } from 'react';
 import {
   ActivityIndicator,
-  KeyboardAvoidingView,
   Pressable,
   ScrollView,
   StyleSheet,
@@ -14,6 +13,7 @@ import {
   View,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AboveKeyboard } from '@/ui/screen/AboveKeyboard';
 import { VorkaMark, VorkaWordmark } from '@/ui/VorkaMark';
 import { useSignIn } from './useSignIn';
 
@@ -27,7 +27,7 @@ export function EmployeeLoginScreen() {
   const ready = !!email.trim() && !!password.trim();
 
   return (
-    <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={20} style={styles.page}>
+    <AboveKeyboard keyboardVerticalOffset={20} style={styles.page}>
       {/* A tap beside the fields puts the keyboard away: the scroll view sees to that. */}
       <ScrollView
         keyboardShouldPersistTaps="handled"
@@ -120,7 +120,7 @@ export function EmployeeLoginScreen() {
           <Text style={styles.footerHint}>Contact your administrator</Text>
         </View>
       </ScrollView>
-    </KeyboardAvoidingView>
+    </AboveKeyboard>
   );
 }
 

@@ -1,16 +1,16 @@
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { Text, View } from 'react-native';
+import * as phoneMaps from 'react-native-maps';
+import * as build from '../build';
 import { Circle, MapView, Marker, Polyline } from './MapView';
 import { firstView } from './mapPage';
+import { loadNativeMap } from './nativeMap';
 import { shapesIn } from './shapes';
 
+// So the service that looks addresses up has a key too.
 jest.mock('@/app/settings', () => ({ setting: () => 'set' }));
-jest.mock('react-native-maps', () => ({
-  __esModule: true,
-  default: () => {
-    throw new Error('No map here');
-  },
-}));
+
+afterEach(jest.restoreAllMocks);
 
 const at = (latitude: number, longitude = 55) => ({ latitude, longitude });
 const pin = (label: string | number) => (
@@ -18,6 +18,9 @@ const pin = (label: string | number) => (
     <Text>{label}</Text>
   </View>
 );
+const Crash = () => {
+  throw new Error('No map here');
+};
 
 test('the page map reads its shapes from the children and leaves out what has no place', () => {
   const children = [
@@ -55,12 +58,31 @@ test.each([
   expect(firstView({ ...at(25), latitudeDelta, longitudeDelta: 1 }).zoom).toBe(zoom);
 });
 
+test("the phone's map loads only where the build has a key for it", () => {
+  expect(loadNativeMap().default).toBeDefined();
+  jest.replaceProperty(build, 'hasMapKey', false);
+  expect(loadNativeMap()).toEqual({});
+});
+
+test("the phone's map gets its padding once it is ready, and has a change before then kept from it", async () => {
+  const map = (top: number) => (
+    <MapView mapPadding={{ top, right: 0, bottom: 0, left: 0 }}>
+      <Marker coordinate={at(25)} title="Shop" />
+    </MapView>
+  );
+  const { rerender, UNSAFE_getByType } = render(map(0));
+  rerender(map(80));
+  await waitFor(() => UNSAFE_getByType(Marker));
+  expect(UNSAFE_getByType(phoneMaps.default).props.mapPadding.top).toBe(80);
+});
+
 test('a crashed map gives way to a page that fetches no code, follows no link and keeps a label as text', async () => {
   for (const level of ['warn', 'error'] as const) jest.spyOn(console, level).mockImplementation(() => {});
   const ready = jest.fn();
   render(
     <MapView onMapReady={ready}>
       <Marker coordinate={at(25)}>{pin('</script><script>steal()')}</Marker>
+      <Crash />
     </MapView>,
   );
   const page = await screen.findByLabelText('Map');
@@ -71,6 +93,7 @@ test('a crashed map gives way to a page that fetches no code, follows no link an
   expect(page.props.onShouldStartLoadWithRequest({ url: baseUrl })).toBe(true);
   expect(page.props.onShouldStartLoadWithRequest({ url: 'https://elsewhere.example/' })).toBe(false);
 
+  ready.mockClear();
   for (const data of ['no JSON', 'null', '{"type":"userLocation"}', '{"type":"mapReady"}'])
     fireEvent(page, 'message', { nativeEvent: { data } });
   expect(ready).toHaveBeenCalledTimes(1);

@@ -1,4 +1,4 @@
-import { Component, type ComponentType, type ReactNode } from 'react';
+import { Component, type ComponentType, type ReactNode, useState } from 'react';
 import type { CircleProps, MapViewProps, MarkerProps, PolylineProps } from './MapView.types';
 import { loadNativeMap } from './nativeMap';
 import { WebViewMapView } from './WebViewMapView';
@@ -20,9 +20,20 @@ export function MapView(props: MapViewProps) {
   if (!native.default) return page;
   return (
     <MapErrorBoundary fallback={page}>
-      <native.default {...props} />
+      <NativeMapView {...props} />
     </MapErrorBoundary>
   );
+}
+
+/** Android's map takes no padding until it is ready: a change before that ends the whole app. */
+function NativeMapView({ mapPadding, onMapReady, ...props }: MapViewProps) {
+  const [isReady, setReady] = useState(false);
+  const begin = () => {
+    setReady(true);
+    onMapReady?.();
+  };
+  const Native = native.default;
+  return Native && <Native {...props} mapPadding={isReady ? mapPadding : undefined} onMapReady={begin} />;
 }
 
 export default MapView;

@@ -1,6 +1,5 @@
 import type { ComponentType } from 'react';
-import { setting } from '@/app/settings';
-import { isDevelopmentClient } from '../build';
+import { hasMapKey, isDevelopmentClient } from '../build';
 import type { CircleProps, MapViewProps, MarkerProps, PolylineProps } from './MapView.types';
 
 export interface NativeMap {
@@ -13,8 +12,7 @@ export interface NativeMap {
 
 /** Empty where the build has no map of the phone's own. */
 export function loadNativeMap(): NativeMap {
-  // Without a key the phone's map ends the whole app, where no error boundary can catch it.
-  if (isDevelopmentClient || !setting('googleMapsApiKey')) return {};
+  if (isDevelopmentClient || !hasMapKey) return {};
   try {
     return require('react-native-maps');
   } catch (error) {

@@ -14,7 +14,6 @@ export async function createChannel({ id, name, importance, vibration, light, by
       importance === 'max' ? Notifications.AndroidImportance.MAX : Notifications.AndroidImportance.HIGH,
     vibrationPattern: vibration,
     lightColor: light,
-    sound: 'default',
     bypassDnd,
   });
 }

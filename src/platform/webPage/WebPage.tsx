@@ -23,6 +23,8 @@ export function WebPage({ ref, html, title, style, mayLocate = false, onMessage 
       geolocationEnabled={mayLocate}
       domStorageEnabled
       scrollEnabled={false}
+      // A touch that begins on the page stays with it: no list around it takes a quick stroke for a scroll.
+      nestedScrollEnabled
       bounces={false}
       overScrollMode="never"
       showsHorizontalScrollIndicator={false}

@@ -1,13 +1,6 @@
 import type { ReactNode } from 'react';
-import {
-  KeyboardAvoidingView,
-  Modal,
-  type ModalProps,
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  type ViewStyle,
-} from 'react-native';
+import { Modal, type ModalProps, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { AboveKeyboard } from '../screen/AboveKeyboard';
 
 interface LayerProps extends Pick<ModalProps, 'animationType'> {
   /** Left out by a layer that is open for as long as it is drawn. */
@@ -28,9 +21,7 @@ export const Layer = ({ visible = true, animationType = 'slide', onClose, style,
     animationType={animationType}
     onRequestClose={onClose}
   >
-    <KeyboardAvoidingView behavior="padding" style={[styles.window, style]}>
-      {children}
-    </KeyboardAvoidingView>
+    <AboveKeyboard style={[styles.window, style]}>{children}</AboveKeyboard>
   </Modal>
 );
 

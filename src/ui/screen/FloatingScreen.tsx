@@ -1,7 +1,8 @@
 import { type ReactNode, useMemo, useState } from 'react';
-import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { QUIBO_GREEN_BOTTOM } from '../theme';
+import { AboveKeyboard } from './AboveKeyboard';
 import { FloatingHeader, type HeaderContent, useFloatingHeaderScroll } from './FloatingHeader';
 import { BUTTON_ROOM, useCeiling } from './floatingButton';
 import { useTabBar } from './TabBarContext';
@@ -59,9 +60,7 @@ export function FloatingScreen({ tabScreen, children, ...header }: FloatingScree
 
   return (
     <View style={styles.root}>
-      <KeyboardAvoidingView behavior="padding" style={styles.body}>
-        {children(frame)}
-      </KeyboardAvoidingView>
+      <AboveKeyboard style={styles.body}>{children(frame)}</AboveKeyboard>
       {/* Stays when the header slides away, so that rows never run behind the clock. */}
       <View style={[styles.statusBar, { height: insets.top }]} />
       <FloatingHeader {...header} scroll={scroll} onHeight={setMeasured} />

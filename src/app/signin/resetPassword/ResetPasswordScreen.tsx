@@ -2,10 +2,11 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useNavigation } from '@react-navigation/native';
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
 import { type ReactNode, useCallback } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { TextLink } from '@/ui/buttons/TextLink';
 import type { IconName } from '@/ui/iconName';
+import { AboveKeyboard } from '@/ui/screen/AboveKeyboard';
 import { Button, Input, inSystemFace } from './formKit';
 import { legacyTheme } from './legacyTheme';
 import { useResetPassword } from './useResetPassword';
@@ -135,7 +136,7 @@ interface StepProps {
 function Step({ back, icon, title, subtitle, place, children }: StepProps) {
   return (
     <SafeAreaView style={styles.screen}>
-      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+      <AboveKeyboard style={styles.fill}>
         <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
           <TextLink icon="arrow-back" color={colors.primary[400]} style={styles.back} {...back} />
           <View style={styles.head}>
@@ -152,7 +153,7 @@ function Step({ back, icon, title, subtitle, place, children }: StepProps) {
             <View style={[styles.dot, place === 1 && styles.here]} />
           </View>
         </ScrollView>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </SafeAreaView>
   );
 }
