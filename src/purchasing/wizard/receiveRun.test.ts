@@ -315,14 +315,10 @@ test('a run that was given up halfway is approved only without what never arrive
   await run.submit();
   network.restore();
   await expect(approveGoodsReceipt(office.companyId, id)).rejects.toThrow('Sofa never entered stock');
-  const [, sofa] = await getGRNItemsForQA(office.companyId, id);
-  expect(obstacleTo(2, sofa as LineForQA)).toContain('Not in stock');
-  await completeGRNItemInspection(
-    sofa as LineForQA,
-    buildQAPayload('fail_all', 2, 0, 'Other'),
-    office.userId,
-    '',
-  );
+  const lines = await getGRNItemsForQA(office.companyId, id);
+  const sofa = lines.find((line) => line.custom_product_id) as LineForQA;
+  expect(obstacleTo(2, sofa)).toContain('Not in stock');
+  await completeGRNItemInspection(sofa, buildQAPayload('fail_all', 2, 0, 'Other'), office.userId, '');
   await approveGoodsReceipt(office.companyId, id);
   expect(await books()).toMatchObject({ stock: [10, 0], billable: [400, 0], receipts: ['approved'] });
 });
