@@ -139,21 +139,33 @@ create view wos_planned_shifts as
   from wos_roster_assignments a join wos_shifts s on s.id = a.shift_id
   where not a.is_off;
 
--- A business day begins at midnight, unless the shift before reaches into it: that one keeps the four hours after its end, or
--- half the time until the next shift. The app's `businessDayStart` reckons alike.
+-- Business days part at midnight, unless a shift lies across it or near it: each keeps the four hours before and after it, or
+-- half the time between two.
 create function wos_day_start(p_worker_id uuid, p_date date) returns timestamp
 language sql stable as $$
-  select greatest(p_date::timestamp, (
-    select least(previous.ends + interval '4 hours', previous.ends + (coming.starts - previous.ends) / 2)
-    from wos_planned_shifts previous
-    left join wos_planned_shifts coming on coming.worker_id = p_worker_id and coming.work_date = p_date
-    where previous.worker_id = p_worker_id and previous.work_date = p_date - 1))
+  select least(greatest(p_date, least(ended + interval '4 hours', halfway)), greatest(begins - interval '4 hours', halfway))
+  from (
+    select max(ends) filter (where work_date < p_date) as ended, max(starts) filter (where work_date = p_date) as begins
+    from wos_planned_shifts where worker_id = p_worker_id and work_date in (p_date - 1, p_date)
+  ) shifts cross join lateral (select ended + (begins - ended) / 2 as halfway) gap
 $$;
 
+create function wos_planned_day_at(p_company_id uuid, p_worker_id uuid, p_instant timestamptz) returns date
+language sql stable as $$
+  select today + (clock >= wos_day_start(p_worker_id, today + 1))::int - (clock < wos_day_start(p_worker_id, today))::int
+  from (select p_instant at time zone wos_zone(p_company_id) as clock) wall cross join lateral (select clock::date as today) day
+$$;
+
+-- Work that is under way, or has ended within the hour, is on the day on which it began, whatever was planned. After 18 hours
+-- the "out" was forgotten.
 create function wos_business_day_at(p_company_id uuid, p_worker_id uuid, p_instant timestamptz) returns date
 language sql stable as $$
-  select clock::date - (clock < wos_day_start(p_worker_id, clock::date))::int
-  from (select p_instant at time zone wos_zone(p_company_id) as clock) wall
+  select coalesce((
+    select case when event_time > p_instant - case event_type when 'in' then 18 else 1 end * interval '1 hour' then work_date end
+    from wos_attendance_events
+    where worker_id = p_worker_id and event_type in ('in', 'out') and event_time <= p_instant
+    order by event_time desc, id desc limit 1
+  ), wos_planned_day_at(p_company_id, p_worker_id, p_instant))
 $$;
 
 create function wos_attendance_business_day(p_company_id uuid, p_worker_id uuid) returns date
@@ -214,7 +226,10 @@ end $$;
 create function wos_date_punch() returns trigger
 language plpgsql as $$
 begin
-  new.work_date := coalesce(new.work_date, wos_business_day_at(new.company_id, new.worker_id, new.event_time));
+  new.work_date := coalesce(new.work_date, case new.event_type
+    when 'in' then wos_planned_day_at(new.company_id, new.worker_id, new.event_time)
+    else wos_business_day_at(new.company_id, new.worker_id, new.event_time)
+  end);
   return new;
 end $$;
 create trigger wos_date_punch before insert on wos_attendance_events for each row execute function wos_date_punch();
@@ -264,24 +279,26 @@ begin
   end if;
 end $$;
 
--- A time of day on a business day: what lies before the next day's start is the morning after.
-create function wos_place_time(p_company_id uuid, p_worker_id uuid, p_date date, p_time time) returns timestamptz
+-- When the company's clock next shows this time.
+create function wos_next_time(p_company_id uuid, p_from timestamptz, p_time time) returns timestamptz
 language sql stable as $$
-  select (p_date + (p_date + 1 + p_time < wos_day_start(p_worker_id, p_date + 1))::int + p_time) at time zone wos_zone(p_company_id)
+  select (clock::date + (clock::time > p_time)::int + p_time) at time zone zone
+  from wos_zone(p_company_id) zone cross join lateral (select p_from at time zone zone as clock) wall
 $$;
 
 -- The office approves a correction by setting its status. A time that wasn't asked for stays as it was punched.
 create function wos_apply_correction() returns trigger
 language plpgsql as $$
 declare
+  day_start timestamptz := wos_day_start(new.worker_id, new.work_date) at time zone wos_zone(new.company_id);
   came timestamptz;
   went timestamptz;
   hours numeric;
 begin
   if new.requested_status in ('present', 'late', 'half_day') then
     select first_in, last_out into came, went from wos_attendance_daily where worker_id = new.worker_id and work_date = new.work_date;
-    came := coalesce(wos_place_time(new.company_id, new.worker_id, new.work_date, new.requested_first_in), came);
-    went := coalesce(wos_place_time(new.company_id, new.worker_id, new.work_date, new.requested_last_out), went);
+    came := coalesce(wos_next_time(new.company_id, day_start, new.requested_first_in), came);
+    went := coalesce(wos_next_time(new.company_id, coalesce(came, day_start), new.requested_last_out), went);
   end if;
   hours := greatest(round(extract(epoch from went - came) / 3600 - new.requested_break_minutes / 60.0, 2), 0);
   insert into wos_attendance_daily (company_id, worker_id, work_date, status, first_in, last_out, total_hours, overtime_hours, is_regularized)

@@ -65,19 +65,24 @@ export async function getApprovalStats(companyId: string) {
   return { ...counts, total: counts.quotes + counts.leaves + counts.purchaseOrders };
 }
 
-async function write(table: string, id: string, changes: object) {
-  const { error } = await supabase
+const [QUOTE, LEAVE, PURCHASE_ORDER] = SOURCES;
+
+/** Decides a record that still waits for it. */
+async function decide({ table, status }: (typeof SOURCES)[number], id: string, changes: object) {
+  const { data } = await supabase
     .from(table)
     .update({ ...changes, updated_at: nowIso() })
-    .eq('id', id);
-  if (error) throw error;
+    .match({ id, status })
+    .select('id')
+    .throwOnError();
+  if (!data.length) throw new Error('This has already been decided.');
 }
 
-export const approveQuote = (id: string) => write('quotes', id, { status: 'accepted' });
-export const rejectQuote = (id: string) => write('quotes', id, { status: 'rejected' });
+export const approveQuote = (id: string) => decide(QUOTE, id, { status: 'accepted' });
+export const rejectQuote = (id: string) => decide(QUOTE, id, { status: 'rejected' });
 
 export const rejectLeave = (id: string, approverId: string, reason: string) =>
-  write('wos_leave_applications', id, {
+  decide(LEAVE, id, {
     status: 'rejected',
     approver_id: approverId,
     approved_at: nowIso(),
@@ -85,11 +90,7 @@ export const rejectLeave = (id: string, approverId: string, reason: string) =>
   });
 
 const decideOrder = (id: string, approverId: string, status: string) =>
-  write('purchase_orders', id, {
-    status,
-    approved_by: approverId,
-    approved_at: nowIso(),
-  });
+  decide(PURCHASE_ORDER, id, { status, approved_by: approverId, approved_at: nowIso() });
 export const approvePurchaseOrder = (id: string, approverId: string) =>
   decideOrder(id, approverId, 'approved');
 export const rejectPurchaseOrder = (id: string, approverId: string) =>

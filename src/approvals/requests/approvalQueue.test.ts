@@ -3,7 +3,12 @@
 import { insert, sql } from '@backend/testing/rows';
 import { setCompanyContext } from '@/app/backend/client';
 import { takeApprovalAction } from '../decisions/approvalAction';
-import { approveQuote, getApprovalStats, getPendingApprovals } from '../decisions/directDecisions';
+import {
+  approveQuote,
+  getApprovalStats,
+  getPendingApprovals,
+  rejectQuote,
+} from '../decisions/directDecisions';
 import { addCompany, companyId, khalid, managers, omar, reem, sara, startOver, submit } from '../testRows';
 import { getApprovalDetail, getApprovalDetailByStep } from './approvalDetail';
 import { getMyWorkflowApprovals } from './approvalQueue';
@@ -48,11 +53,12 @@ test('whoever has approved leaves the rest of the level to the others', async ()
   expect(await getApprovalDetail(instanceId, reem)).toMatchObject({ canApprove: true, canReject: true });
 });
 
-test('records without levels are counted, listed and decided as they are', async () => {
+test('records without levels are counted, listed and decided once', async () => {
   const id = crypto.randomUUID();
   await insert('quotes', [{ id, company_id: companyId, quote_number: 'QT-9', status: 'sent' }]);
   expect(await getApprovalStats(companyId)).toMatchObject({ quotes: 1 });
   expect(await getPendingApprovals(companyId)).toMatchObject([{ kind: 'quote', id }]);
   await approveQuote(id);
+  await expect(rejectQuote(id)).rejects.toThrow('already been decided');
   expect(await sql('select status from quotes where id = $1', [id])).toEqual([{ status: 'accepted' }]);
 });

@@ -11,6 +11,16 @@ export const isStepHandled = (execution: SopExecution, key: string) =>
 export const nextPendingStep = (execution: SopExecution) =>
   execution.steps_snapshot.find(({ key }) => !isStepHandled(execution, key)) ?? null;
 
+/**
+ * The step to do next. Behind steps that wait on the phone none is offered once all required ones are done: the service may end
+ * the run with them, and would refuse it.
+ */
+export function currentStep(execution: SopExecution, isWaiting: boolean) {
+  const { requiredDone, requiredTotal } = getProgress(execution);
+  if (execution.status !== 'in_progress' || (isWaiting && requiredDone === requiredTotal)) return null;
+  return nextPendingStep(execution);
+}
+
 export const needsText = ({ evidence }: { evidence?: string | null }) =>
   evidence === 'note' || evidence === 'value';
 

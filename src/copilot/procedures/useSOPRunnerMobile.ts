@@ -6,12 +6,15 @@ import { messageOf } from '@/app/backend/failures';
 import type { GuideParams } from '@/app/navigation/openInApp';
 import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
+import { useDebounced } from '@/ui/useDebounced';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { recordStep } from './recordStep';
 import { replaySteps } from './replay';
 import { pendingCount, projectExecution } from './stepQueue';
-import { advanceErrorLabel, getProgress, preflightAdvance, type StepStatus } from './stepRules';
+import { advanceErrorLabel, currentStep, getProgress, preflightAdvance, type StepStatus } from './stepRules';
 import { useWaitingSteps } from './useWaitingSteps';
+
+const DOUBLE_TAP = 600;
 
 export type Runner = ReturnType<typeof useSOPRunnerMobile>;
 
@@ -75,6 +78,10 @@ export function useSOPRunnerMobile({ companyId, ...subject }: GuideParams & { co
 
   const current = runId.current ? known[runId.current] : undefined;
   const execution = current ? projectExecution(current, waiting) : null;
+  const waitingSteps = pendingCount(waiting, execution?.id);
+  const step = execution && currentStep(execution, waitingSteps > 0);
+  /** Its buttons appear where those of the last step were: the second tap of two must not press them. */
+  const isSettled = useDebounced(step?.key, DOUBLE_TAP) === step?.key;
 
   const [advance, advancing] = useSingleRun(
     async (stepKey: string, stepStatus: StepStatus, value?: string, evidenceLocalUri?: string) => {
@@ -100,13 +107,15 @@ export function useSOPRunnerMobile({ companyId, ...subject }: GuideParams & { co
   return {
     sop,
     execution,
+    step,
+    isSettled,
     starting,
     advancing,
     error,
     denied,
     notApplicable,
     syncState,
-    pendingCount: pendingCount(waiting, execution?.id),
+    pendingCount: waitingSteps,
     rejected: waiting.rejected,
     start,
     advance,

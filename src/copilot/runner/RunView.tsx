@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { SopExecution } from '@/app/assistant/assistantRecords';
 import { ProgressBar } from '@/ui/cards/ProgressBar';
 import { onGround } from '@/ui/ink';
-import { getProgress, nextPendingStep, stepState } from '../procedures/stepRules';
+import { getProgress, stepState } from '../procedures/stepRules';
 import type { Runner } from '../procedures/useSOPRunnerMobile';
 import { RunBanner, SyncBanner } from './Banner';
 import { CompletionFeedback } from './CompletionFeedback';
@@ -16,7 +16,6 @@ export function RunView({ execution, runner }: { execution: SopExecution; runner
   // Kept for every step: one that the service refuses later opens again with what was entered.
   const [inputs, setInputs] = useState<Record<string, StepInput>>({});
   const { done, total, pct } = getProgress(execution);
-  const current = execution.status === 'in_progress' ? nextPendingStep(execution) : null;
   // It stands with the step that it is about: the top of a long list is out of sight.
   const failure = runner.error && (
     <RunBanner tone="warning" text={runner.error} onPress={runner.clearError} />
@@ -35,17 +34,16 @@ export function RunView({ execution, runner }: { execution: SopExecution; runner
           <CompletionFeedback executionId={execution.id} />
         </>
       )}
-      {!current && failure}
+      {!runner.step && failure}
       {execution.steps_snapshot.map((step, index) => (
         <StepCard key={step.key} title={`${index + 1}. ${step.title}`} state={stepState(execution, step.key)}>
-          {step === current && (
+          {step === runner.step && (
             <>
               {failure}
               <StepControls
+                {...runner}
                 step={step}
                 input={inputs[step.key]}
-                advance={runner.advance}
-                advancing={runner.advancing}
                 onInput={(input) =>
                   setInputs((all) => ({ ...all, [step.key]: { ...all[step.key], ...input } }))
                 }

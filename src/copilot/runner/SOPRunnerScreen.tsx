@@ -7,7 +7,6 @@ import { useAuth } from '@/app/signin/useAuth';
 import { Notice } from '@/ui/notices/Notice';
 import { NotReady } from '@/ui/read/ReadView';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
-import { nextPendingStep } from '../procedures/stepRules';
 import { type Runner, useSOPRunnerMobile } from '../procedures/useSOPRunnerMobile';
 import { SyncBanner } from './Banner';
 import { RunView } from './RunView';
@@ -23,11 +22,11 @@ function Guide(params: GuideParams) {
   const { companyId = '' } = useAuth();
   const leave = useLeaveScreen();
   const runner = useSOPRunnerMobile({ companyId, ...params });
-  const { execution, syncState } = runner;
+  const { execution, step, syncState } = runner;
 
   // How the run has ended, and a step that was refused, are told above the steps.
   const page = useRef<ScrollView>(null);
-  const hasEnded = !!execution && (execution.status !== 'in_progress' || !nextPendingStep(execution));
+  const hasEnded = !!execution && !step;
   const hasNews = hasEnded || syncState === 'attention';
   useEffect(() => {
     if (hasNews) page.current?.scrollTo({ y: 0 });

@@ -15,7 +15,7 @@ export interface StepInput {
   photo?: string;
 }
 
-interface StepControlsProps extends Pick<Runner, 'advance' | 'advancing'> {
+interface StepControlsProps extends Pick<Runner, 'advance' | 'advancing' | 'isSettled'> {
   step: SopStep;
   input?: StepInput;
   onInput: (input: StepInput) => void;
@@ -27,7 +27,9 @@ export function StepControls({
   onInput,
   advance,
   advancing,
+  isSettled,
 }: StepControlsProps) {
+  const disabled = advancing || !isSettled;
   async function photograph() {
     try {
       const { permission, address } = await takePhoto({ quality: 0.6 });
@@ -65,14 +67,14 @@ export function StepControls({
       <View style={look.row}>
         <Button
           title={advancing ? 'Saving…' : 'Mark done'}
-          disabled={advancing || (needsText(step) && !text?.trim())}
+          disabled={disabled || (needsText(step) && !text?.trim())}
           onPress={() => void advance(step.key, 'done', text, photo)}
         />
         {!step.required && (
           <Button
             variant="secondary"
             title="Skip"
-            disabled={advancing}
+            disabled={disabled}
             onPress={() => void advance(step.key, 'skipped')}
           />
         )}

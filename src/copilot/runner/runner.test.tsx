@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { advanceSOP, getSOPByKey, startSOP, submitSOPFeedback } from '@/app/assistant/assistant';
 import { CopilotHttpError } from '@/app/assistant/assistantRequest';
 import { queryClient } from '@/app/backend/queryCache';
@@ -26,7 +26,12 @@ const execution = { id: 'run', status: 'in_progress', steps_snapshot: steps, ste
 const OFFLINE = new TypeError('Network request failed');
 
 const sees = (text: string | RegExp) => screen.findByText(text, {}, { timeout: 20_000 });
-const press = async (text: string) => fireEvent.press(await sees(text));
+/** Its button takes no press while it is disabled. */
+async function press(text: string) {
+  const shown = await sees(text);
+  await waitFor(() => expect(shown).toBeEnabled());
+  fireEvent.press(shown);
+}
 
 queryClient.setDefaultOptions({ queries: { gcTime: Infinity } });
 beforeEach(async () => {
@@ -50,6 +55,20 @@ test('a role that may not run the procedure can read it', async () => {
   await press('Start guided execution');
   await sees('1. Wall');
   expect(screen.queryByText('Start guided execution')).toBeNull();
+});
+
+test('the second tap of two leaves the next step alone, whose button stands where the last one was', async () => {
+  const run = { ...execution, steps_snapshot: [...steps, { key: 'lock', title: 'Lock', required: true }] };
+  jest.mocked(startSOP).mockResolvedValue({ ok: true, execution: run });
+  const step_states = { wall: { status: 'done' as const } };
+  jest.mocked(advanceSOP).mockResolvedValue({ ok: true, execution: { ...run, step_states } });
+  render(<SOPRunnerScreen />);
+  await press('Start guided execution');
+  await press('Mark done');
+  await sees('Step 2 of 2');
+  fireEvent.press(await sees('Mark done'));
+  await waitFor(() => expect(screen.getByText('Mark done')).toBeEnabled());
+  expect(advanceSOP).toHaveBeenCalledTimes(1);
 });
 
 test.each([

@@ -34,6 +34,19 @@ test("a second completion leaves the first one's day and outcome alone", async (
   expect(await stored()).toEqual(first);
 });
 
+test('a follow-up that was cancelled meanwhile stays cancelled', async () => {
+  const { companyId, add } = await aCompany();
+  const id = await add('crm_followups', {
+    subject: 'Call',
+    scheduled_date: '2026-01-01',
+    status: 'cancelled',
+  });
+  await expect(completeFollowup(id, undefined, companyId)).rejects.toThrow('already been cancelled');
+  expect(await sql('select status from crm_followups where id = $1', [id])).toEqual([
+    { status: 'cancelled' },
+  ]);
+});
+
 test('the limit keeps the pending ones that are due first, and those completed last', async () => {
   const { companyId, add } = await aCompany();
   const lead_id = await add('crm_leads', { name: 'Noor' });

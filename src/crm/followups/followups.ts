@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { isOutcomeUnknown } from '@/app/backend/failures';
+import { isOutcomeUnknown, RowBusy } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertCrmRow, type NewRow } from '../insertCrmRow';
@@ -51,8 +51,8 @@ export const createFollowup = (companyId: string, followup: NewFollowup) =>
   );
 
 /**
- * Stamps a pending follow-up completed; without notes the stored ones stay. One that is completed already keeps its day and its
- * outcome, and that is a failure where these notes would get lost. Afterwards "crm" and the mission are out of date.
+ * Stamps a pending follow-up completed; without notes the stored ones stay. One that has been settled meanwhile keeps its day and
+ * its outcome, and that is a failure unless it says the same. Afterwards "crm" and the mission are out of date.
  */
 export async function completeFollowup(
   followupId: string,
@@ -65,7 +65,7 @@ export async function completeFollowup(
     .from('crm_followups')
     .update({ status: 'completed', completed_at: now, updated_at: now, ...(notes && { notes }) })
     .match(followup)
-    .neq('status', 'completed')
+    .eq('status', 'pending')
     .select('id');
   if (data?.length) return;
   if (error && !isOutcomeUnknown(error)) throw error;
@@ -76,6 +76,8 @@ export async function completeFollowup(
     .match(followup)
     .maybeSingle()
     .throwOnError();
-  if (stored?.status !== 'completed') throw error ?? new Error('Follow-up not found in this company.');
-  if (notes && stored.notes !== notes) throw new Error('This follow-up has already been completed.');
+  if (!stored) throw new Error('Follow-up not found in this company.');
+  if (stored.status === 'pending') throw error ?? new RowBusy();
+  if (stored.status !== 'completed' || (notes && stored.notes !== notes))
+    throw new Error(`This follow-up has already been ${stored.status}.`);
 }

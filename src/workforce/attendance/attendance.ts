@@ -1,4 +1,3 @@
-import { getTenantTimezone, shiftIsoDate, tenantWallTimeToInstant } from '@/app/company/tenantClock';
 import type { AttendanceDailyRecord, AttendanceEventRecord } from '../records';
 import { listRows, WORKER_NAME } from '../tables';
 
@@ -18,22 +17,13 @@ export const getAttendanceDaily = (companyId: string, filter: WorkerWindow & { d
     descending: true,
   });
 
-/** The punches between two instants, the latest first. */
+/** The punches of these business days, the latest first. */
 export const getAttendanceEvents = (companyId: string, filter: WorkerWindow) =>
   listRows<AttendanceEventRecord>('wos_attendance_events', companyId, {
     columns: `*, worker:worker_id(${WORKER_NAME})`,
     equal: { worker_id: filter.workerId },
-    from: { event_time: filter.startDate },
-    to: { event_time: filter.endDate },
+    from: { work_date: filter.startDate },
+    to: { work_date: filter.endDate },
     order: 'event_time',
     descending: true,
   });
-
-/** The first and the last instant of these days on the company's clock. */
-export function instantsOfDays(first: string, last: string) {
-  const midnight = (date: string) => tenantWallTimeToInstant(date, '00:00', getTenantTimezone());
-  return {
-    startDate: midnight(first).toISOString(),
-    endDate: new Date(midnight(shiftIsoDate(last, 1)).getTime() - 1).toISOString(),
-  };
-}

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
-import { showAlert } from '@/ui/asking/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
@@ -10,7 +10,12 @@ import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { requestAttendanceCorrection } from '../attendance/corrections';
 import { look } from '../pieces/look';
-import { CORRECTION_STATUS_OPTIONS, EMPTY_CORRECTION, readCorrection } from './correctionRules';
+import {
+  CORRECTION_STATUS_OPTIONS,
+  EMPTY_CORRECTION,
+  endsNextMorning,
+  readCorrection,
+} from './correctionRules';
 import { DAY_STATUS_STYLES } from './month';
 
 export function CorrectionForm({
@@ -32,6 +37,8 @@ export function CorrectionForm({
   const [send, sending] = useSingleRun(async () => {
     const asked = readCorrection(form);
     if ('problem' in asked) return showAlert(...asked.problem);
+    const nextMorning = `You came at ${asked.firstIn}. Did you leave at ${asked.lastOut} on the next morning?`;
+    if (endsNextMorning(asked) && !(await confirm('Check the times', nextMorning, 'Next Morning'))) return;
     try {
       await requestAttendanceCorrection(companyId, workerId, {
         ...asked,

@@ -21,6 +21,10 @@ export const EMPTY_CORRECTION = {
 
 const problem = (title: string, message: string) => ({ problem: [title, message] as const });
 
+/** A check-out before the check-in is the next morning's, or a slip. */
+export const endsNextMorning = ({ firstIn, lastOut }: { firstIn: string | null; lastOut: string | null }) =>
+  !!firstIn && !!lastOut && lastOut < firstIn;
+
 /** What the form asks for, or the first thing that is wrong with it. */
 export function readCorrection(form: typeof EMPTY_CORRECTION) {
   const firstIn = form.checkIn.trim() || null;
@@ -29,8 +33,7 @@ export function readCorrection(form: typeof EMPTY_CORRECTION) {
   const reason = form.reason.trim();
   if ([firstIn, lastOut].some((time) => time && !HHMM_PATTERN.test(time)))
     return problem('Check the times', 'Enter times as HH:MM on a 24-hour clock, e.g. 09:00.');
-  if (firstIn && lastOut && lastOut <= firstIn)
-    return problem('Check the times', 'Check-out must be after check-in.');
+  if (firstIn && lastOut === firstIn) return problem('Check the times', 'Check-out must be after check-in.');
   if (breakMinutes === null || breakMinutes < 0 || !Number.isInteger(breakMinutes))
     return problem('Check the break', 'Break minutes must be 0 or more.');
   if (!reason) return problem('Reason required', 'Tell your supervisor why the day needs correcting.');

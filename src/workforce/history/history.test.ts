@@ -33,9 +33,9 @@ const ask = (change: Partial<AttendanceCorrectionInput> = {}) =>
 test("a month's punches end and begin at the company's midnight, however many they are", async () => {
   const times = [
     '2025-02-28 23:59',
-    '2025-03-01 00:30',
+    '2025-03-01 01:30',
     '2025-03-31 23:59:59.500',
-    '2025-04-01 00:00',
+    '2025-04-01 01:00',
     ...Array(1000).fill('2025-03-15 12:00'),
   ];
   await insert(
@@ -88,19 +88,29 @@ test('a day has one pending request, also after a lost answer; withdrawn, it can
   await expect(ask({ workDate: tenantToday() })).rejects.toThrow('Only a past day');
 });
 
-test('an approved check-out of a night falls on the next morning, and later punches leave the day alone', async () => {
-  await insert('wos_roster_assignments', [{ ...at.hers, work_date: '2025-03-10', shift_id: at.night }]);
-  await insert('wos_attendance_events', [
-    { ...at.hers, event_type: 'in', event_time: inDubai('2025-03-10 22:00') },
-  ]);
-  const id = (await ask()) as string;
-  await sql("update wos_attendance_correction_requests set status = 'approved' where id = $1", [id]);
-  await insert('wos_attendance_events', [
-    { ...at.hers, event_type: 'out', event_time: inDubai('2025-03-10 23:00') },
-  ]);
-  expect((await tenth()).row).toMatchObject({ status: 'present', total_hours: 8, is_regularized: true });
-  await expect(cancelCorrectionRequest(at.company, id, at.worker)).rejects.toThrow('no longer pending');
-});
+test.each([
+  ['22:00', { lastOut: '07:00' }, 8],
+  ['09:00', { lastOut: '00:20' }, 14.33],
+  ['22:30', { firstIn: '22:00', lastOut: '06:00' }, 7],
+])(
+  'begun at %s and corrected by %j, a day has %f hours, whatever is punched later',
+  async (came, times, hours) => {
+    const punch = (event_type: string, time: string) =>
+      insert('wos_attendance_events', [
+        { ...at.hers, event_type, event_time: inDubai(`2025-03-10 ${time}`) },
+      ]);
+    await punch('in', came);
+    const id = (await ask(times)) as string;
+    await sql("update wos_attendance_correction_requests set status = 'approved' where id = $1", [id]);
+    await punch('out', '23:00');
+    expect((await tenth()).row).toMatchObject({
+      status: 'present',
+      total_hours: hours,
+      is_regularized: true,
+    });
+    await expect(cancelCorrectionRequest(at.company, id, at.worker)).rejects.toThrow('no longer pending');
+  },
+);
 
 test.each([
   [{ checkIn: '9:00' }, 'Enter times as'],

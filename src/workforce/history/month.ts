@@ -1,10 +1,7 @@
 import { messageOf } from '@/app/backend/failures';
-import { getTenantTimezone, localDate, shiftIsoDate, tenantDate } from '@/app/company/tenantClock';
-import { getAttendanceDaily, getAttendanceEvents, instantsOfDays } from '../attendance/attendance';
+import { localDate } from '@/app/company/tenantClock';
+import { getAttendanceDaily, getAttendanceEvents } from '../attendance/attendance';
 import { getMyCorrectionRequests } from '../attendance/corrections';
-import { businessDayStart } from '../punch/shiftRules';
-import type { RosterAssignmentRecord } from '../records';
-import { getRosterAssignments } from '../schedule/rosters';
 
 export const DAY_STATUS_STYLES = {
   present: { label: 'Present', background: '#DCFCE7', color: '#16A34A' },
@@ -27,45 +24,25 @@ export function daysOfMonth(month: Date): string[] {
 export type Month = Awaited<ReturnType<typeof loadAttendance>>;
 export type Day = ReturnType<typeof dayIn>;
 
-/** A punch before its date's business day has begun belongs to the night before. */
-function businessDayOf(time: string, roster: RosterAssignmentRecord[]): string {
-  const shiftOn = (day: string) =>
-    roster.find(({ work_date, is_off }) => work_date === day && !is_off)?.shift ?? null;
-  const instant = new Date(time);
-  const date = tenantDate(instant, getTenantTimezone());
-  const before = shiftIsoDate(date, -1);
-  return instant < businessDayStart(date, shiftOn(before), shiftOn(date)) ? before : date;
-}
-
 /** `requests` is null when they alone couldn't be read. */
 export async function loadAttendance(companyId: string, workerId: string, month: Date) {
   const dates = daysOfMonth(month);
   const range = { startDate: dates[0] ?? '', endDate: dates.at(-1) ?? '' };
-  // The month's last night ends in the next month, and its first morning may belong to the month before.
-  const dayAfter = shiftIsoDate(range.endDate, 1);
-  const [rows, events, roster, requests] = await Promise.all([
+  const [rows, punches, requests] = await Promise.all([
     getAttendanceDaily(companyId, { workerId, ...range }),
-    getAttendanceEvents(companyId, { workerId, ...instantsOfDays(range.startDate, dayAfter) }),
-    getRosterAssignments(companyId, {
-      workerId,
-      startDate: shiftIsoDate(range.startDate, -1),
-      endDate: dayAfter,
-    }),
+    getAttendanceEvents(companyId, { workerId, ...range }),
     getMyCorrectionRequests(companyId, workerId, range).catch((error) => {
       console.warn('Correction requests unavailable:', messageOf(error));
       return null;
     }),
   ]);
-  const punches = events
-    .map((event) => ({ ...event, date: businessDayOf(event.event_time, roster) }))
-    .filter(({ date }) => dates.includes(date));
   return { rows, punches, requests };
 }
 
 /** What the month holds of one day. */
 export function dayIn(month: Month, date: string) {
   const row = month.rows.find(({ work_date }) => work_date === date);
-  const punches = month.punches.filter((punch) => punch.date === date);
+  const punches = month.punches.filter(({ work_date }) => work_date === date);
   const requests = month.requests?.filter(({ work_date }) => work_date === date) ?? [];
   const status = row?.status ?? (punches.length ? 'pending_review' : null);
   return {

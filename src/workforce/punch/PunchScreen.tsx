@@ -61,7 +61,7 @@ export function PunchScreen() {
                   error={workDay.error}
                   stale={!!workDay.data}
                   what="Today's punches"
-                  onRetry={punchDay.retry}
+                  onRetry={workDay.retry}
                 />
               )}
               <TodaysPunches punches={punches} />

@@ -1,12 +1,13 @@
 import { supabase } from '@/app/backend/client';
 import { isMissingColumn, isMissingProcedure, messageOf } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
-import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
+import { tenantToday } from '@/app/company/tenantClock';
+import { getAttendanceEvents } from '../attendance/attendance';
 import type { AttendanceEventRecord, Site, WorkerRecord } from '../records';
-import { findRow, listRows, rowsOf } from '../tables';
+import { findRow, rowsOf } from '../tables';
 import { findMyWorkerProfile, SITE } from '../workers/myWorker';
 import type { ResolvedFence } from './fence';
-import { businessDayStart, type PunchEntry, type PunchType, type Shift } from './shiftRules';
+import type { PunchEntry, PunchType, Shift } from './shiftRules';
 
 export type PunchWorker = Pick<
   WorkerRecord,
@@ -77,21 +78,14 @@ export const entryOf = ({ id, event_type, event_time }: AttendanceEventRecord): 
 
 export type WorkDay = Awaited<ReturnType<typeof fetchWorkDay>>;
 
-/** The shift of a business day and its punches, the latest first. */
-export async function fetchWorkDay(companyId: string, workerId: string, day: string) {
-  const [before, shift, events] = await Promise.all([
-    fetchTodayShift(companyId, workerId, shiftIsoDate(day, -1)),
+/** The business day that is running, its shift, and its punches, the latest first. */
+export async function fetchWorkDay(companyId: string, workerId: string) {
+  const day = await fetchBusinessDay(companyId, workerId);
+  const [shift, events] = await Promise.all([
     fetchTodayShift(companyId, workerId, day),
-    listRows<AttendanceEventRecord>('wos_attendance_events', companyId, {
-      columns: 'id, event_type, event_time',
-      equal: { worker_id: workerId },
-      from: { event_time: businessDayStart(day, null, null).toISOString() },
-      order: 'event_time',
-      descending: true,
-    }),
+    getAttendanceEvents(companyId, { workerId, startDate: day, endDate: day }),
   ]);
-  const start = businessDayStart(day, before, shift).getTime();
-  return { day, shift, punches: events.map(entryOf).filter(({ time }) => Date.parse(time) >= start) };
+  return { day, shift, punches: events.map(entryOf) };
 }
 
 export async function resolveFence(

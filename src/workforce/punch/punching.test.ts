@@ -114,33 +114,93 @@ test('the worker is found by e-mail when no login is linked, and on a backend wi
   expect((await profile()).id).toBe(at.worker);
 });
 
-test('a night belongs to the day on which it began, for the backend and for the screen', async () => {
-  await insert(
-    'wos_roster_assignments',
-    ['2025-03-10', '2025-03-11'].map((work_date) => ({ ...at.hers, work_date, shift_id: at.night })),
+test('after a lost request the day of the work under way is unknown, not empty', async () => {
+  const event_time = new Date(Date.now() - 10 * 3_600_000).toISOString();
+  await insert('wos_attendance_events', [{ ...at.hers, event_type: 'in', event_time }]);
+  const read = () => fetchWorkDay(at.company, at.worker);
+  const network = cutNetwork('before it is sent', (request) => request.endsWith('business_day'));
+  await expect(read().finally(network.restore)).rejects.toHaveProperty(
+    'message',
+    expect.stringMatching('Network request failed'),
   );
-  const punches = [
-    ['in', '10 22:20'],
-    ['break_start', '10 23:45'],
-    ['break_end', '11 00:15'],
-    ['out', '11 10:59'],
-    ['in', '11 11:00'],
-  ];
-  for (const [event_type, time] of punches)
-    await insert('wos_attendance_events', [
-      { ...at.hers, event_type, event_time: inDubai(`2025-03-${time}`) },
-    ]);
+  expect((await read()).punches).toMatchObject([{ type: 'IN' }]);
+});
 
-  expect(
-    await sql(
-      'select status, total_hours, overtime_hours from wos_attendance_daily where worker_id = $1 order by work_date',
+describe('a day of work', () => {
+  const MIDNIGHT = { name: 'Early', code: 'M', start_time: '00:00', end_time: '08:00' };
+
+  /** Rosters one shift for all of these days of March 2025, and makes punches such as "in 10 22:20". */
+  async function work(days: number[], shift: string | null, punches: string[]) {
+    await insert(
+      'wos_roster_assignments',
+      days.map((day) => ({ ...at.hers, work_date: `2025-03-${day}`, shift_id: shift, is_off: !shift })),
+    );
+    for (const punch of punches) {
+      const [event_type, day, time] = punch.split(' ');
+      await insert('wos_attendance_events', [
+        { ...at.hers, event_type, event_time: inDubai(`2025-03-${day} ${time}`) },
+      ]);
+    }
+    return sql<{ day: number; status: string; hours: number }>(
+      `select extract(day from work_date)::int as day, status, total_hours as hours
+       from wos_attendance_daily where worker_id = $1 order by work_date`,
       [at.worker],
-    ),
-  ).toEqual([
-    { status: 'late', total_hours: 12.15, overtime_hours: 4.15 },
-    { status: 'present', total_hours: 0, overtime_hours: 0 },
-  ]);
-  const next = await fetchWorkDay(at.company, at.worker, '2025-03-11');
-  expect(next.shift?.name).toBe('Night');
-  expect(next.punches.map(({ type }) => type)).toEqual(['IN']);
+    );
+  }
+
+  test.each([
+    [
+      'a rostered night, and the next one from four hours after its end',
+      [10, 11],
+      () => at.night,
+      ['in 10 22:20', 'break_start 10 23:45', 'break_end 11 00:15', 'out 11 10:59', 'in 11 11:00'],
+      [
+        { day: 10, status: 'late', hours: 12.15 },
+        { day: 11, status: 'present', hours: 0 },
+      ],
+    ],
+    [
+      'a long day',
+      [],
+      () => null,
+      ['in 10 09:00', 'out 11 00:20', 'in 11 09:00', 'out 11 18:00'],
+      [
+        { day: 10, status: 'present', hours: 15.33 },
+        { day: 11, status: 'present', hours: 9 },
+      ],
+    ],
+    [
+      'a night on a day off',
+      [10, 11],
+      () => null,
+      ['in 10 22:00', 'break_start 11 01:00', 'break_end 11 02:00', 'out 11 06:00'],
+      [{ day: 10, status: 'present', hours: 7 }],
+    ],
+    [
+      'a shift from midnight, begun before it',
+      [10, 11],
+      async () => {
+        const id = newId();
+        await insert('wos_shifts', [{ id, company_id: at.company, ...MIDNIGHT }]);
+        return id;
+      },
+      ['in 09 23:55', 'out 10 08:00', 'in 10 23:50', 'out 11 08:05'],
+      [
+        { day: 10, status: 'present', hours: 8.08 },
+        { day: 11, status: 'present', hours: 8.25 },
+      ],
+    ],
+    [
+      'a forgotten "out"',
+      [],
+      () => null,
+      ['in 10 09:00', 'in 11 08:55', 'out 11 18:25'],
+      [
+        { day: 10, status: 'present', hours: 0 },
+        { day: 11, status: 'present', hours: 9.5 },
+      ],
+    ],
+  ])('%s', async (_, days, shift, punches, expected) => {
+    expect(await work(days, await shift(), punches)).toEqual(expected);
+  });
 });

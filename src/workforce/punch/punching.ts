@@ -50,7 +50,7 @@ async function uploadSelfie({ selfie, worker, type }: Punch): Promise<string | u
 export async function recordPunch(punch: Punch): Promise<AttendanceEventRecord> {
   const { id, companyId, worker, type, fix, status } = punch;
   const event_time = nowIso();
-  const row: AttendanceEventRecord = {
+  const row: Omit<AttendanceEventRecord, 'work_date'> = {
     id,
     company_id: companyId,
     worker_id: worker.id,

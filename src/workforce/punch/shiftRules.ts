@@ -1,4 +1,4 @@
-import { getTenantTimezone, shiftIsoDate, tenantWallTimeToInstant } from '@/app/company/tenantClock';
+import { getTenantTimezone, tenantWallTimeToInstant } from '@/app/company/tenantClock';
 import type { FeatherName } from '@/ui/iconName';
 import { counted } from '@/ui/words';
 import type { ShiftRecord, ShiftTimes } from '../records';
@@ -20,7 +20,6 @@ export interface ShiftStatusBadge {
 }
 
 const MINUTE = 60_000;
-const HOUR = 60 * MINUTE;
 const USUAL_GRACE = 15;
 const RED = 'rgba(239,68,68,0.8)';
 const GREEN = 'rgba(16,185,129,0.8)';
@@ -29,18 +28,6 @@ const AMBER = 'rgba(245,158,11,0.8)';
 
 const at = (date: string, time: string) =>
   tenantWallTimeToInstant(date, time.slice(0, 5), getTenantTimezone()).getTime();
-
-/**
- * From when punches belong to this day: midnight, unless the shift before reaches into it. That one keeps the four hours after
- * its end, or half the time until this day's shift.
- */
-export function businessDayStart(day: string, before: ShiftTimes | null, shift: ShiftTimes | null): Date {
-  const midnight = at(day, '00:00');
-  if (!before) return new Date(midnight);
-  const ended = at(before.end_time <= before.start_time ? day : shiftIsoDate(day, -1), before.end_time);
-  const halfway = shift ? (ended + at(day, shift.start_time)) / 2 : Infinity;
-  return new Date(Math.max(midnight, Math.min(ended + 4 * HOUR, halfway)));
-}
 
 /** How the worker stands to the shift of a business day; its punches come newest first. */
 export function shiftBadge(day: string, shift: Shift, punches: PunchEntry[], now: number): ShiftStatusBadge {

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
+import { tenantToday } from '@/app/company/tenantClock';
 import { useAuth } from '@/app/signin/useAuth';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
@@ -47,8 +48,8 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
   }
 
   const [submitPunch, locked] = useSingleRun(async (type: PunchType) => {
-    const { day, workDay } = punchDay;
-    const id = await idForPress({ userId: user?.id ?? '', type, day }, workDay.data?.punches ?? []);
+    const { day = tenantToday(), punches = [] } = punchDay.workDay.data ?? {};
+    const id = await idForPress({ userId: user?.id ?? '', type, day }, punches);
     const photo = await selfie.take(id);
     if (!photo) return;
     setSubmitting(true);

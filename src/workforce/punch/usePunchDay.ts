@@ -1,15 +1,8 @@
 import { useEffect, useRef } from 'react';
-import { tenantToday } from '@/app/company/tenantClock';
 import { useAuth } from '@/app/signin/useAuth';
 import { useRead } from '@/ui/read/useRead';
 import { resolutionOf } from '../workers/myWorker';
-import {
-  fetchBusinessDay,
-  fetchWorkDay,
-  fetchWorkerProfile,
-  type PunchWorker,
-  resolveFence,
-} from './punchReads';
+import { fetchWorkDay, fetchWorkerProfile, type PunchWorker, resolveFence } from './punchReads';
 import { useTick } from './useTick';
 
 const QUARTER_HOUR = 900_000;
@@ -26,35 +19,26 @@ export function usePunchDay() {
   const worker = profile.data?.worker ?? null;
   const workerId = worker?.id ?? '';
 
-  const businessDay = useRead({
-    question: ['workforce', 'business day', companyId, workerId],
-    read: () => fetchBusinessDay(companyId, workerId),
+  const workDay = useRead({
+    question: ['workforce', 'attendance', 'work day', companyId, workerId],
+    read: () => fetchWorkDay(companyId, workerId),
     enabled: !!worker,
     onAppReturn: true,
-    logAs: 'wos_attendance_business_day failed:',
+    logAs: 'Error loading punches:',
   });
   const quarter = useTick(QUARTER_HOUR);
   const asked = useRef(quarter);
-  const askAgain = businessDay.retry;
+  const askAgain = workDay.retry;
   useEffect(() => {
     if (asked.current !== quarter) askAgain();
     asked.current = quarter;
   }, [quarter, askAgain]);
 
-  // A gap in the network at night keeps the day that was known; the calendar serves only where none was.
-  const day = businessDay.data ?? tenantToday();
-  const enabled = !!worker && (businessDay.status === 'ready' || businessDay.failed);
-  const workDay = useRead({
-    question: ['workforce', 'attendance', 'work day', companyId, workerId, day],
-    read: () => fetchWorkDay(companyId, workerId, day),
-    enabled,
-    onAppReturn: true,
-    logAs: 'Error loading punches:',
-  });
+  const day = workDay.data?.day ?? '';
   const fence = useRead({
     question: ['workforce', 'fence', companyId, worker, day],
     read: () => resolveFence(companyId, worker as PunchWorker, day),
-    enabled,
+    enabled: !!worker && !!day,
     logAs: 'resolve_worker_geofence failed:',
   });
 
@@ -65,12 +49,8 @@ export function usePunchDay() {
     profile,
     worker,
     workerError: companyId && user ? failure : 'User not found',
-    day,
     workDay,
     fence: fence.data ?? null,
-    retry() {
-      for (const read of [businessDay, workDay, fence]) read.retry();
-    },
   };
 }
 

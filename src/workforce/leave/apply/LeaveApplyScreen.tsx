@@ -14,7 +14,7 @@ import { NoWorker } from '../../workers/NoWorker';
 import { useMyWorker } from '../../workers/useMyWorker';
 import { getLatestRequests, getLeaveBalances, getLeaveTypes } from '../leave';
 import { LeaveForm } from './LeaveForm';
-import { balanceSummaries } from './leaveRules';
+import { balanceFigure, balanceSummaries } from './leaveRules';
 import { RequestCard } from './RequestCard';
 import { SubmittedCard } from './SubmittedCard';
 import { useLeaveForm } from './useLeaveForm';
@@ -75,13 +75,16 @@ export function LeaveApplyScreen() {
                   showsHorizontalScrollIndicator={false}
                   contentContainerStyle={[look.row, styles.balances]}
                 >
-                  {summaries?.map((summary) => (
-                    <View key={summary.leave_type_id} style={styles.balance}>
-                      <Text style={[look.small, look.white]}>{typeOf(summary)?.name ?? 'Leave'}</Text>
-                      <Text style={[look.figure, look.white]}>{balances.data ? summary.remaining : '–'}</Text>
-                      <Text style={[look.hint, look.white]}>remaining</Text>
-                    </View>
-                  ))}
+                  {summaries?.map((summary) => {
+                    const { days, word } = balanceFigure(summary);
+                    return (
+                      <View key={summary.leave_type_id} style={styles.balance}>
+                        <Text style={[look.small, look.white]}>{typeOf(summary)?.name ?? 'Leave'}</Text>
+                        <Text style={[look.figure, look.white]}>{balances.data ? days : '–'}</Text>
+                        <Text style={[look.hint, look.white]}>{word}</Text>
+                      </View>
+                    );
+                  })}
                 </ScrollView>
               </Band>
             )}

@@ -1,4 +1,5 @@
-import { balanceWarning, workingDays } from './leaveRules';
+import type { LeaveBalanceRecord } from '../../records';
+import { balanceFigure, balanceSummaries, balanceWarning, workingDays } from './leaveRules';
 
 test.each([
   ['2025-03-08', '2025-03-09', 0],
@@ -8,6 +9,15 @@ test.each([
   ['2025-01-01', '2025-12-31', 261],
 ])('%s to %s are %i working days', (start, end, days) => {
   expect(workingDays(start, end)).toBe(days);
+});
+
+test.each([
+  ['a leave that nothing is granted for', 0, 3, 3, 'taken'],
+  ['the same, untouched', 0, 0, 0, 'remaining'],
+  ['a leave that is used up', 5, 6, 0, 'remaining'],
+])('the figure of %s', (_, opening_balance, used, days, word) => {
+  const row = { leave_type_id: 'u', opening_balance, used, current_balance: opening_balance - used };
+  expect(balanceSummaries([], [row as LeaveBalanceRecord]).map(balanceFigure)).toEqual([{ days, word }]);
 });
 
 test.each([

@@ -35,9 +35,13 @@ export function balanceSummaries(
       leave_type_id,
       entitled: (opening_balance ?? 0) + (accrued ?? 0),
       used: used ?? 0,
-      remaining: current_balance ?? 0,
+      remaining: Math.max(current_balance ?? 0, 0),
     }));
 }
+
+/** Of a leave that nothing is granted for, what was taken says more than what is left. */
+export const balanceFigure = ({ entitled, used, remaining }: LeaveBalanceSummary) =>
+  entitled <= 0 && used > 0 ? { days: used, word: 'taken' } : { days: remaining, word: 'remaining' };
 
 /** Advice only: the worker may always send. */
 export function balanceWarning(
