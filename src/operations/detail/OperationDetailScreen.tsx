@@ -53,7 +53,7 @@ function OperationDetail({ item }: { item: WorkItem }) {
             {isApproval ? <ApprovalFacts item={item} approval={approval} /> : <WorkFacts item={item} />}
             <Reasons item={item} />
             <Authority item={item} />
-            <DeclaredWork item={item} resolved={resolvedByEvidence} />
+            <DeclaredWork item={item} resolved={resolvedByEvidence && state.phase !== 'failed'} />
             {state.phase === 'failed' && (
               <MessageCard
                 tone="failure"
