@@ -43,9 +43,16 @@ test('a new customer gets a session and buys, and her page agrees with the invoi
   await press(sara, /^Create New Customer/);
   await typeInto(sara.getByLabel('Customer Name *'), 'Zahra Quill');
   await typeInto(sara.getByLabel('Phone Number'), '+971 50 777 1234');
+  // Nobody came in the future, whatever a browser lets her type.
+  await typeInto(sara.getByLabel('Visit Date:'), '12312031');
   await press(sara, 'Create Customer');
   await told(sara, 'Zahra Quill has been added successfully');
   await told(sara, 'Sales session started for Zahra Quill');
+  const [zahra] = await sql(
+    `select last_visit_date = sales_date(company_id, now()) as came_today, is_revisit from customers c
+     join sales_sessions s using (company_id) where s.customer_id = c.id and name = 'Zahra Quill'`,
+  );
+  expect(zahra).toEqual({ came_today: true, is_revisit: false });
 
   const [{ sessionId, customerId } = { sessionId: '', customerId: '' }] = await sql<{
     sessionId: string;

@@ -24,6 +24,8 @@ create table sales_sessions (
   customer_id uuid references customers,
   salesman_id uuid not null references users,
   salesman_worker_id uuid references wos_workers,
+  -- Colleagues who take part, each with a cart: users.
+  joined_by uuid[] not null default '{}',
   assigned_by uuid references users,
   opportunity_id uuid references sales_opportunities on delete set null,
   location_type text not null default 'showroom',
@@ -41,6 +43,8 @@ create table sales_sessions (
   visit_number integer not null default 1,
   days_since_last_visit integer,
   revisit_reason text,
+  -- The session that this one goes on from, with another salesperson.
+  transferred_from uuid unique references sales_sessions,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   unique (company_id, session_number)
@@ -53,15 +57,6 @@ create index on sales_sessions (company_id, customer_id, started_at desc);
 
 alter table customer_visits add constraint customer_visits_session_id_fkey
   foreign key (session_id) references sales_sessions on delete set null;
-
--- Colleagues who joined a visit that somebody else had opened.
-create table sales_session_members (
-  session_id uuid not null references sales_sessions on delete cascade,
-  user_id uuid not null references users on delete cascade,
-  joined_at timestamptz not null default now(),
-  primary key (session_id, user_id)
-);
-create index on sales_session_members (user_id);
 
 create table custom_products (
   id uuid primary key default gen_random_uuid(),
@@ -204,8 +199,12 @@ declare
   lowest numeric;
   allowed record;
 begin
-  if tg_op = 'INSERT' and exists (select from sales_sessions where id = new.session_id and status <> 'active') then
-    raise exception 'This session has ended. Choose the customer again.';
+  if tg_op = 'INSERT' then
+    if exists (select from sales_sessions where id = new.session_id and status <> 'active') then
+      raise exception 'This session has ended. Choose the customer again.';
+    end if;
+    -- The desk may have linked a walk-in to a customer without the phone's knowing.
+    new.customer_id := coalesce((select customer_id from sales_sessions where id = new.session_id), new.customer_id);
   end if;
   if new.discount_amount is null
      or (tg_op = 'UPDATE' and new.discount_amount = old.discount_amount and new.discount_percent <> old.discount_percent) then
@@ -233,7 +232,7 @@ begin
   return new;
 end $$;
 
-create trigger price_sales_line before insert or update of quantity, unit_price, discount_percent, discount_amount
+create trigger price_sales_line before insert or update of user_id, quantity, unit_price, discount_percent, discount_amount
 on sales_bucket for each row execute function price_sales_line();
 
 -- A discount that a manager has approved for this line needs no second approval, unless it was raised since.

@@ -5,6 +5,9 @@ language sql stable as $$
   select (p_instant at time zone coalesce((select nullif(timezone, '') from companies where id = p_company_id), 'UTC'))::date
 $$;
 
+create function next_session_number(p_company_id uuid) returns text
+language sql as $$ select 'SS-' || to_char(next_number(p_company_id, 'sales_session'), 'FM999999900000') $$;
+
 create function sales_refusal(p_error text) returns jsonb
 language sql immutable as $$ select jsonb_build_object('success', false, 'error', p_error) $$;
 
@@ -13,6 +16,23 @@ language sql immutable as $$
   select jsonb_build_object(
     'success', true, 'joined', p_joined, 'session_id', p_session.id, 'session_number', p_session.session_number,
     'opportunity_id', p_session.opportunity_id, 'customer_id', p_session.customer_id)
+$$;
+
+-- How a visit stands to the customer's earlier ones. One that was merely logged for the same day is this very visit.
+create function revisit_facts(
+  p_company_id uuid, p_customer_id uuid, p_started_at timestamptz,
+  out is_revisit boolean, out visit_number integer, out days_since_last_visit integer
+)
+language sql stable as $$
+  with visit as (select sales_date(p_company_id, p_started_at) as today),
+  earlier (day) as (
+    select visit_date from customer_visits, visit where customer_id = p_customer_id and visit_date < today
+    union
+    select sales_date(company_id, started_at) from sales_sessions
+    where company_id = p_company_id and customer_id = p_customer_id and started_at < p_started_at
+  )
+  select count(day) > 0, count(day) filter (where day < today)::int + 1, today - max(day)
+  from visit left join earlier on true group by today
 $$;
 
 -- Two salespeople can share a visit, each with a cart. When one of them has ended it, the other's cart goes on in the customer's
@@ -33,9 +53,7 @@ create function create_sales_session(
 ) returns jsonb
 language plpgsql as $$
 declare
-  today date := sales_date(p_company_id, now());
   visit sales_sessions;
-  earlier_days date[];
 begin
   if not exists (select from users where id = p_salesman_id and company_id = p_company_id) then
     return sales_refusal('That salesperson was not found.');
@@ -50,31 +68,26 @@ begin
   if p_customer_id is not null then
     select * into visit from sales_sessions
     where company_id = p_company_id and customer_id = p_customer_id and status = 'active'
-      and sales_date(p_company_id, started_at) = today
+      and sales_date(p_company_id, started_at) = sales_date(p_company_id, now())
     order by salesman_id = p_salesman_id desc, started_at desc, id
     limit 1;
     if found and not p_force_new then
       if visit.salesman_id <> p_salesman_id then
-        insert into sales_session_members (session_id, user_id) values (visit.id, p_salesman_id) on conflict do nothing;
+        update sales_sessions set joined_by = array_append(joined_by, p_salesman_id)
+        where id = visit.id and p_salesman_id <> all (joined_by);
       end if;
       perform take_up_sales_lines(visit, p_salesman_id);
       return sales_session_answer(visit, true);
     elsif found and trim(coalesce(p_revisit_reason, '')) = '' then
       return sales_refusal('A second visit on the same day needs a reason.');
     end if;
-
-    select array_agg(distinct day) into earlier_days from (
-      select visit_date from customer_visits where company_id = p_company_id and customer_id = p_customer_id
-      union all
-      select sales_date(p_company_id, started_at) from sales_sessions where company_id = p_company_id and customer_id = p_customer_id
-    ) known (day);
   end if;
 
   insert into sales_sessions (
     company_id, session_number, customer_id, salesman_id, salesman_worker_id, assigned_by, opportunity_id, location_type,
     is_revisit, visit_number, days_since_last_visit, revisit_reason)
-  values (
-    p_company_id, 'SS-' || to_char(next_number(p_company_id, 'sales_session'), 'FM999999900000'), p_customer_id, p_salesman_id,
+  select
+    p_company_id, next_session_number(p_company_id), p_customer_id, p_salesman_id,
     coalesce(p_salesman_worker_id,
       (select id from wos_workers where user_id = p_salesman_id and company_id = p_company_id order by id limit 1)),
     p_assigned_by,
@@ -82,10 +95,8 @@ begin
       (select id from sales_opportunities
        where company_id = p_company_id and customer_id = p_customer_id and status = 'open' order by updated_at desc, id limit 1)),
     coalesce(nullif(p_location_type, ''), 'showroom'),
-    earlier_days is not null,
-    (select count(*) from unnest(earlier_days) day where day < today) + 1,
-    today - (select max(day) from unnest(earlier_days) day),
-    nullif(trim(p_revisit_reason), ''))
+    facts.is_revisit, facts.visit_number, facts.days_since_last_visit, nullif(trim(p_revisit_reason), '')
+  from revisit_facts(p_company_id, p_customer_id, now()) facts
   returning * into visit;
   perform take_up_sales_lines(visit, p_salesman_id);
   return sales_session_answer(visit, false);
@@ -117,8 +128,7 @@ create function sales_sessions_of(p_user_id uuid, p_company_id uuid) returns set
 language sql stable as $$
   select s.* from sales_sessions s
   where s.company_id = p_company_id and s.status = 'active'
-    and (s.salesman_id = p_user_id
-      or exists (select from sales_session_members m where m.session_id = s.id and m.user_id = p_user_id))
+    and (s.salesman_id = p_user_id or p_user_id = any (s.joined_by))
 $$;
 
 create function get_active_session(p_user_id uuid, p_company_id uuid) returns jsonb

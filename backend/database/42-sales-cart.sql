@@ -44,7 +44,7 @@ begin
       company_id, user_id, session_id, customer_id, opportunity_id, product_id, product_name, quantity, unit_price, cost_price,
       discount_amount)
     values (
-      p_company_id, p_user_id, p_session_id, coalesce(visit.customer_id, p_customer_id),
+      p_company_id, p_user_id, p_session_id, p_customer_id,
       coalesce(visit.opportunity_id, p_opportunity_id), product.id, product.name, p_quantity, price,
       coalesce(product.cost_price, 0), discount)
     returning * into line;

@@ -67,8 +67,6 @@ create function link_session_to_customer(p_session_id uuid, p_customer_id uuid) 
 language plpgsql as $$
 declare
   visit sales_sessions;
-  visit_day date;
-  earlier_days date[];
 begin
   select * into visit from sales_sessions where id = p_session_id for update;
   if not found then
@@ -81,19 +79,10 @@ begin
     return sales_refusal('This session has been linked to another customer meanwhile.');
   end if;
 
-  visit_day := sales_date(visit.company_id, visit.started_at);
-  select array_agg(distinct day) into earlier_days from (
-    select visit_date from customer_visits where customer_id = p_customer_id and visit_date < visit_day
-    union all
-    select sales_date(company_id, started_at) from sales_sessions
-    where company_id = visit.company_id and customer_id = p_customer_id and started_at < visit.started_at
-  ) known (day);
-
   update sales_sessions set
     customer_id = p_customer_id,
-    is_revisit = earlier_days is not null,
-    visit_number = (select count(*) from unnest(earlier_days) day where day < visit_day) + 1,
-    days_since_last_visit = visit_day - (select max(day) from unnest(earlier_days) day),
+    (is_revisit, visit_number, days_since_last_visit) =
+      (select facts.* from revisit_facts(visit.company_id, p_customer_id, visit.started_at) facts),
     updated_at = now()
   where id = visit.id;
   update sales_bucket set customer_id = p_customer_id
@@ -101,7 +90,52 @@ begin
   update product_enquiry_logs set customer_id = p_customer_id
   where company_id = visit.company_id and session_id = visit.id and customer_id is null;
   insert into customer_visits (company_id, customer_id, visit_date, logged_by, session_id)
-  select visit.company_id, p_customer_id, visit_day, visit.assigned_by, visit.id
-  where not exists (select from customer_visits where customer_id = p_customer_id and visit_date = visit_day);
+  select visit.company_id, p_customer_id, day, visit.assigned_by, visit.id
+  from sales_date(visit.company_id, visit.started_at) day
+  where not exists (select from customer_visits where customer_id = p_customer_id and visit_date = day);
   return jsonb_build_object('success', true);
+end $$;
+
+-- Another salesperson takes over a running session: it ends, and its customer, its carts and whoever had joined it go on in a
+-- new one. Sent again after a lost answer, it answers that same one.
+create function transfer_sales_session(
+  p_company_id uuid, p_session_id uuid, p_salesman_id uuid, p_salesman_worker_id uuid
+) returns jsonb
+language plpgsql as $$
+declare
+  visit sales_sessions;
+  successor sales_sessions;
+begin
+  -- Nobody joins it meanwhile.
+  perform pg_advisory_xact_lock(hashtextextended('sales_sessions ' || p_company_id, 0));
+  select * into visit from sales_sessions where id = p_session_id and company_id = p_company_id for update;
+  if not found then
+    return sales_refusal('That session was not found.');
+  elsif not exists (select from users where id = p_salesman_id and company_id = p_company_id) then
+    return sales_refusal('That salesperson was not found.');
+  end if;
+  select * into successor from sales_sessions where transferred_from = visit.id;
+  if successor.salesman_id = p_salesman_id then
+    return sales_session_answer(successor, false);
+  elsif visit.status <> 'active' then
+    return sales_refusal('This session has changed meanwhile: it is ' || visit.status || ' now.');
+  end if;
+
+  update sales_sessions set
+    status = 'transferred', ended_at = now(), notes = concat_ws(E'\n', nullif(notes, ''), 'Transferred to another salesman'),
+    updated_at = now()
+  where id = visit.id;
+  insert into sales_sessions (
+    company_id, session_number, customer_id, salesman_id, salesman_worker_id, joined_by, assigned_by, opportunity_id,
+    location_type, is_revisit, visit_number, days_since_last_visit, revisit_reason, transferred_from)
+  values (
+    visit.company_id, next_session_number(visit.company_id), visit.customer_id, p_salesman_id, p_salesman_worker_id,
+    array_remove(visit.joined_by, p_salesman_id), visit.assigned_by, visit.opportunity_id, visit.location_type, visit.is_revisit, visit.visit_number, visit.days_since_last_visit, visit.revisit_reason, visit.id)
+  returning * into successor;
+
+  update sales_bucket set
+    session_id = successor.id, user_id = case when user_id = visit.salesman_id then p_salesman_id else user_id end
+  where session_id = visit.id and status = 'active';
+  perform take_up_sales_lines(successor, p_salesman_id);
+  return sales_session_answer(successor, false);
 end $$;

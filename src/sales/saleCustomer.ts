@@ -1,3 +1,4 @@
+import { getBucketV2 } from './cart/cart';
 import type { CurrentSession } from './sessions/sessionState';
 
 /** Whom a cart is for. Session, customer and opportunity always travel together, so that no two customers get mixed. */
@@ -15,3 +16,11 @@ export const customerOfSession = ({
   customerName,
   opportunityId,
 }: CurrentSession): SaleCustomer => ({ sessionId, customerId, customerName, opportunityId });
+
+/** The same sale for the customer to whom the front desk may have linked its walk-in meanwhile. Throws when that can't be read. */
+export async function withLinkedCustomer(sale: SaleCustomer): Promise<SaleCustomer> {
+  if (sale.customerId || !sale.sessionId) return sale;
+  const { success, customer, error } = await getBucketV2(sale.sessionId);
+  if (!success) throw error;
+  return customer.id ? { ...sale, customerId: customer.id, customerName: customer.name ?? null } : sale;
+}

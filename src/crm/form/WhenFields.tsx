@@ -27,12 +27,16 @@ export function WhenFields({ value, onChange, min, max }: WhenFieldsProps) {
     const moment = new Date(`${pickedDay}T${pickedTime.slice(0, 5)}:00`);
     if (!Number.isNaN(moment.getTime())) onChange(moment);
   };
-  // A browser lets a day beyond the bounds be typed.
-  const pickDay = (picked: string) =>
-    picked >= (min ?? picked) && picked <= (max ?? picked) && pick(picked, time);
   return (
     <View style={styles.row}>
-      <TapField label="Date" value={day} text={prettyDate(value)} min={min} max={max} onChange={pickDay} />
+      <TapField
+        label="Date"
+        value={day}
+        text={prettyDate(value)}
+        min={min}
+        max={max}
+        onChange={(picked) => pick(picked, time)}
+      />
       <TapField
         label="Time"
         mode="time"

@@ -4,8 +4,9 @@ import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { openTestShowroom } from '@/sales/testRows';
+import { loadSession, maySee } from '../detail/sessionDetail';
 import { getCustomerVisitProfile } from '../revisit/visitProfile';
-import { loadSessions } from '../sessions/sessionLists';
+import { loadOwnerIds, loadSessions } from '../sessions/sessionLists';
 import { loadVisits, logVisit } from '../visits/visitLog';
 import { assignToSalesman } from './assignment';
 import { loadSalesmen } from './team';
@@ -65,6 +66,20 @@ test('an open session of any date makes a salesman busy; without an answer nobod
   network = cutNetwork('before it is sent', (request) => /sales_sessions/.test(request));
   await expect(loadSalesmen(at.company, null)).rejects.toBeDefined();
   await expect(getCustomerVisitProfile(at.company, at.ana)).rejects.toBeDefined();
+});
+
+test('a colleague who is sent to a running visit sees it, and is busy with it', async () => {
+  await assign(at.ana, at.saraWorker);
+  const { sessionId } = (await assign(at.ana)) as { sessionId: string };
+  const omar = await loadOwnerIds(at.company, at.omar);
+  const session = await loadSession(at.company, sessionId);
+  expect(session && maySee(session, omar, () => 'own')).toBe(true);
+  const question = { companyId: at.company, servedBy: omar };
+  expect(await loadSessions(question, { offset: 0, limit: 30 })).toMatchObject([{ salesman_name: 'Sara' }]);
+  expect(await loadSalesmen(at.company, null)).toMatchObject([
+    { active_sessions: 1, is_available: false },
+    { active_sessions: 1, today_sessions: 1, is_available: false },
+  ]);
 });
 
 test('a visit that is sent again with another day is one visit, on that day', async () => {

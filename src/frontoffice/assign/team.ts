@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { deviceToday } from '@/app/company/tenantClock';
+import type { SalesSessionRecord } from '@/sales/sessions/sessionRecords';
 import { occursIn } from '@/ui/words';
 import { workingStaff } from '@/workforce/workers/workers';
 import { midnight } from '../calendar/midnight';
@@ -28,7 +29,7 @@ interface WorkerRow extends WorkerNames {
   designation: { name: string } | null;
 }
 
-type Served = { id: string; salesman_worker_id: string | null };
+type Served = Pick<SalesSessionRecord, 'id' | 'salesman_worker_id' | 'joined_by'>;
 
 const WORKER = `id, user_id, ${WORKER_NAMES}, department:wos_departments!wos_workers_department_id_fkey(name), designation:wos_designations(name)`;
 
@@ -39,11 +40,11 @@ export async function loadSalesmen(
 ): Promise<SalesmanAvailability[]> {
   const department = departmentId ? { department_id: departmentId } : {};
   const sessions = () =>
-    supabase.from('sales_sessions').select('id, salesman_worker_id').eq('company_id', companyId);
+    supabase.from('sales_sessions').select('id, salesman_worker_id, joined_by').eq('company_id', companyId);
   const [workers, open, today] = await Promise.all([
     readAll<WorkerRow>(() => workingStaff(companyId, WORKER).match(department).order('first_name')),
-    readAll<Served>(() => sessions().eq('status', 'active')).then(countByWorker),
-    readAll<Served>(() => sessions().gte('started_at', midnight(deviceToday()))).then(countByWorker),
+    readAll<Served>(() => sessions().eq('status', 'active')).then(counted),
+    readAll<Served>(() => sessions().gte('started_at', midnight(deviceToday()))).then(counted),
   ]);
   return workers
     .map((worker) => ({
@@ -55,17 +56,20 @@ export async function loadSalesmen(
       employee_code: worker.employee_code,
       designation_name: worker.designation?.name ?? null,
       department_name: worker.department?.name ?? null,
-      active_sessions: open.get(worker.id) ?? 0,
-      today_sessions: today.get(worker.id) ?? 0,
-      is_available: !open.has(worker.id),
+      active_sessions: open(worker),
+      today_sessions: today(worker),
+      is_available: !open(worker),
     }))
     .sort((one, other) => one.active_sessions - other.active_sessions);
 }
 
-function countByWorker(sessions: Served[]) {
+/** Tells in how many of the sessions a worker serves, be it as one who has joined. */
+function counted(sessions: Served[]) {
   const counts = new Map<string | null, number>();
-  for (const { salesman_worker_id: worker } of sessions) counts.set(worker, (counts.get(worker) ?? 0) + 1);
-  return counts;
+  for (const { salesman_worker_id, joined_by } of sessions) {
+    for (const id of [salesman_worker_id, ...joined_by]) counts.set(id, (counts.get(id) ?? 0) + 1);
+  }
+  return ({ id, user_id }: WorkerRow) => (counts.get(id) ?? 0) + ((user_id && counts.get(user_id)) || 0);
 }
 
 export const matchesMember = (

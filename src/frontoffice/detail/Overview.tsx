@@ -6,7 +6,6 @@ import { Tallies } from '@/ui/cards/Tally';
 import { Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { common } from '../parts';
-import { isTransferUnfinished } from '../sessions/transfer';
 import { durationText, getStatusConfig, minutesOf, timeAndDate } from '../sessions/wording';
 import { workerName } from '../workerName';
 import type { SessionDetail } from './sessionDetail';
@@ -57,7 +56,7 @@ export function Overview({ session, marks, onLink, onTransfer }: OverviewProps) 
       <Panel style={common.card} caption="Assigned Salesman">
         <Text style={common.name}>{salesman ? workerName(salesman) : 'Unassigned'}</Text>
         {salesman?.employee_code ? <Text style={common.detail}>Code: {salesman.employee_code}</Text> : null}
-        {(status === 'active' || isTransferUnfinished(session)) && (
+        {status === 'active' && (
           <Button title="Transfer Session" variant="secondary" icon="swap-horizontal" onPress={onTransfer} />
         )}
       </Panel>

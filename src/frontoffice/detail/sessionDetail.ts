@@ -19,6 +19,7 @@ const STORED = [
   'notes',
   'salesman_id',
   'salesman_worker_id',
+  'joined_by',
   'assigned_by',
 ] as const;
 
@@ -45,7 +46,7 @@ export async function loadSession(companyId: string, sessionId: string): Promise
   return data as SessionDetail | null;
 }
 
-/** Who sees only their own sessions sees those they serve and, at a desk that lists its own, those they handed out. */
+/** Who sees only their own sessions sees those in which they serve and, at a desk that lists its own, those they handed out. */
 export const maySee = (session: SessionDetail, ids: OwnerIds, dataScope: (screen: string) => string) =>
   dataScope('sessions') !== 'own' ||
   isOwnedByUser('sessions', session, ids) ||

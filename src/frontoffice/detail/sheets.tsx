@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { cleanSearchText } from '@/app/backend/searchText';
+import { Refusal } from '@/app/waiting/refusal';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSearch } from '@/ui/read/useSearch';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { dotted } from '@/ui/words';
 import { Matches } from '../Matches';
-import { linkCustomer, SessionChanged } from '../sessions/sessionChanges';
+import { linkCustomer } from '../sessions/sessionChanges';
 import { transferSession } from '../sessions/transfer';
 import { useSessionsChanged } from '../sessions/useSessionsChanged';
 import { useCustomerSearch } from '../useCustomerSearch';
@@ -68,16 +69,18 @@ export function TransferSheet({ companyId, session, ...sheet }: SheetProps) {
     search: (clean) => findTransferCandidates(companyId, clean, session.salesman_worker_id),
   });
   const [transfer, transferring] = useSingleRun(async (candidate: TransferCandidate) => {
+    let isOver = true;
     try {
       await transferSession(companyId, session.id, candidate);
       showAlert('Success', 'Session transferred successfully');
     } catch (error) {
       showAlert('Error', messageOf(error, 'Failed to transfer session'));
-      if (!(error instanceof SessionChanged)) return;
+      isOver = error instanceof Refusal;
     }
+    void sessionsChanged();
+    if (!isOver) return;
     setText('');
     sheet.onHide();
-    void sessionsChanged();
   });
 
   return (

@@ -2,9 +2,13 @@
 
 import { cutNetwork, hurryRetries } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
+import { setUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { Refusal } from '@/app/waiting/refusal';
 import { addToBucketV2 } from '@/sales/cart/addToCart';
-import { endSalesSession } from '@/sales/sessions/sessions';
+import { getBucketV2 } from '@/sales/cart/cart';
+import { getMyActiveSessions } from '@/sales/sessions/activeSessions';
+import { createSalesSession, endSalesSession } from '@/sales/sessions/sessions';
 import { openTestShowroom } from '@/sales/testRows';
 import { loadSession, maySee } from '../detail/sessionDetail';
 import { narrowed, type QueueFilter } from '../queue/queueFilter';
@@ -34,64 +38,75 @@ beforeEach(async () => {
 afterEach(() => network?.restore());
 
 const sessions = () =>
-  sql(
-    'select status, notes, salesman_worker_id, customer_id, ended_at from sales_sessions where company_id = $1 order by created_at',
-    [at.company],
-  );
+  sql('select * from sales_sessions where company_id = $1 order by created_at', [at.company]);
 const toOmar = () => transferSession(at.company, sessionId, { id: at.omarWorker, user_id: at.omar });
 const handedOn = () => [
   { status: 'transferred', notes: 'Likes oak\nTransferred to another salesman' },
   { status: 'active', salesman_worker_id: at.omarWorker },
 ];
-const CREATION = 'POST rpc/create_sales_session';
 
 describe('a transfer', () => {
-  test('keeps the notes, and takes along a customer who was linked since the screen was read', async () => {
+  test('takes along the carts, who else takes part, the desk and how often the customer came', async () => {
     await linkCustomer(sessionId, at.ana);
+    await sql(
+      'update sales_sessions set assigned_by = $1, visit_number = 3, is_revisit = true where id = $2',
+      [at.sara, sessionId],
+    );
+    await addToBucketV2({ productId: at.sofa, quantity: 2, sessionId });
+    const kim = newId();
+    await insert('users', [{ id: kim, company_id: at.company, email: 'kim@test.example', name: 'Kim' }]);
+    setUserContext(kim);
+    const joined = await createSalesSession({ customerId: at.ana });
+    expect(joined).toMatchObject({ joined: true, session_id: sessionId });
+    await addToBucketV2({ productId: at.lamp, quantity: 1, sessionId });
+
     await toOmar();
-    expect(await sessions()).toMatchObject(handedOn().map((row) => ({ ...row, customer_id: at.ana })));
+    expect(await sessions()).toMatchObject([
+      { customer_id: at.ana },
+      { customer_id: at.ana, assigned_by: at.sara, is_revisit: true, visit_number: 3 },
+    ]);
+    const cartOf = async (user: string) => {
+      setUserContext(user);
+      const [current] = await getMyActiveSessions();
+      return (await getBucketV2(current?.id)).items.map(({ product_id, quantity }) => [product_id, quantity]);
+    };
+    expect(await cartOf(at.omar)).toEqual([[at.sofa, 2]]);
+    expect(await cartOf(kim)).toEqual([[at.lamp, 1]]);
+    expect(await cartOf(at.sara)).toEqual([]);
   });
 
-  test.each([CREATION, 'PATCH sales_sessions'])(
-    'goes through once when the answer to %s is lost',
-    async (lost) => {
-      network = cutNetwork('before its answer arrives', (request) => request === lost);
+  test("takes a walk-in's cart along, and asks the new salesman's limits about its discounts", async () => {
+    await sql('update users set role_id = null where id = $1', [at.sara]);
+    const line = { productId: at.sofa, quantity: 1, discountAmount: 200, sessionId };
+    expect(await addToBucketV2(line)).toMatchObject({ requiresApproval: false });
+    await toOmar();
+    expect(
+      await sql('select user_id, requires_approval from sales_bucket where company_id = $1', [at.company]),
+    ).toEqual([{ user_id: at.omar, requires_approval: true }]);
+  });
+
+  test.each(['before it is sent', 'before its answer arrives'] as const)(
+    'is one, sent again after the network went %s, whoever else walks in meanwhile',
+    async (when) => {
+      network = cutNetwork(when, () => true);
+      await expect(toOmar()).rejects.not.toBeInstanceOf(Refusal);
+      network.restore();
+      await createSalesSession({ salesmanUserId: at.omar });
       await toOmar();
-      expect(await sessions()).toMatchObject(handedOn());
+      await toOmar();
+      expect(
+        await sql('select id from sales_sessions where transferred_from = $1', [sessionId]),
+      ).toHaveLength(1);
     },
   );
 
-  test('whose successor is refused, or never asked for, leaves the session as it was', async () => {
+  test('is refused, and changes nothing, where there is nobody to take over or nothing left to hand on', async () => {
     const before = await sessions();
-    await expect(
-      transferSession(at.company, sessionId, { id: at.omarWorker, user_id: newId() }),
-    ).rejects.toThrow('not found');
+    const toNobody = transferSession(at.company, sessionId, { id: at.omarWorker, user_id: newId() });
+    await expect(toNobody).rejects.toThrow('not found');
     expect(await sessions()).toEqual(before);
-    network = cutNetwork('before it is sent', (request) => request === CREATION);
-    await expect(toOmar()).rejects.toBeDefined();
-    expect(await sessions()).toEqual(before);
-  });
-
-  test.each([
-    ['before it is sent', CREATION],
-    ['before its answer arrives', CREATION],
-    ['before its answer arrives', 'PATCH sales_sessions'],
-  ] as const)('is finished by the next tap when the network went %s, from %s on', async (when, first) => {
-    let down = false;
-    network = cutNetwork(when, (request) => {
-      down ||= request === first;
-      return down;
-    });
-    await expect(toOmar()).rejects.toBeDefined();
-    expect((await sessions())[0]).toMatchObject({ status: 'transferred' });
-    network.restore();
-    await toOmar();
-    expect(await sessions()).toMatchObject(handedOn());
-  });
-
-  test('from a stale screen changes nothing', async () => {
     await endSalesSession({ sessionId, outcome: 'quoted' });
-    await expect(toOmar()).rejects.toBeInstanceOf(SessionChanged);
+    await expect(toOmar()).rejects.toThrow('it is completed now');
     expect(await sessions()).toMatchObject([{ status: 'completed', notes: 'Likes oak' }]);
   });
 });

@@ -53,8 +53,7 @@ export function LogVisitSheet({ companyId, state }: { companyId: string; state: 
           label="Visit Date"
           value={form.day ?? deviceToday()}
           max={deviceToday()}
-          // A browser lets a later day be typed.
-          onChange={(day) => edit({ day: day < deviceToday() ? day : null })}
+          onChange={(day) => edit({ day: day === deviceToday() ? null : day })}
         />
         <TextField
           multiline

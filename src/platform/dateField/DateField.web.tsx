@@ -9,6 +9,9 @@ const LAST_DAY = '9999-12-31';
 /** On the way to 2027 the browser reports the years 0002, 0020 and 0202, and nothing at all for a leading zero. */
 const isWhole = (typed: string) => /^([1-9]\d{3}-|\d\d:)/.test(typed);
 
+/** The browser lets days be typed that its own picker would not offer. */
+const isWithin = ({ validity }: HTMLInputElement) => !validity.rangeOverflow && !validity.rangeUnderflow;
+
 export function DateField({
   label,
   value,
@@ -24,7 +27,10 @@ export function DateField({
 }: DateFieldProps) {
   // The input keeps its own text: handed the value after every key, it would lose what is half typed.
   const input = useRef<HTMLInputElement>(null);
-  useEffect(() => show(input.current, value), [value]);
+  const before = useRef(value);
+  useEffect(() => {
+    if (input.current !== document.activeElement) show(input.current, value);
+  }, [value]);
   return (
     <FieldFrame label={hideLabel ? undefined : label} locked={disabled} {...frame}>
       <input
@@ -34,8 +40,14 @@ export function DateField({
         min={min}
         max={max ?? (mode === 'date' ? LAST_DAY : undefined)}
         disabled={disabled}
+        onFocus={() => {
+          before.current = value;
+        }}
         onChange={({ target }) => {
-          if (isWhole(target.value)) onChange(target.value);
+          if (!isWhole(target.value)) return;
+          // What was reported of a day while it was half typed does not stay.
+          const chosen = isWithin(target) ? target.value : before.current;
+          if (chosen) onChange(chosen);
         }}
         onBlur={({ target }) => show(target, value)}
         style={{

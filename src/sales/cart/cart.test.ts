@@ -3,6 +3,7 @@
 import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { withLinkedCustomer } from '../saleCustomer';
 import { createSalesSession, endSalesSession } from '../sessions/sessions';
 import { openTestShowroom } from '../testRows';
 import { addToBucketV2 } from './addToCart';
@@ -166,6 +167,19 @@ test('each customer has a cart, and one can be emptied without the other', async
   expect(await counts()).toEqual([1, 1, 0]);
   expect(await clearBucket()).toMatchObject({ success: true });
   expect(await counts()).toEqual([0, 0, 0]);
+});
+
+test('a walk-in whom the desk has linked to a customer is quoted, and fills the cart, as that customer', async () => {
+  const { session_id: sessionId = '' } = await createSalesSession();
+  const walkIn = { sessionId, customerId: null, customerName: null, opportunityId: null };
+  expect(await withLinkedCustomer(walkIn)).toEqual(walkIn);
+  await sql('select link_session_to_customer($1, $2)', [sessionId, at.ben]);
+  const linked = { ...walkIn, customerId: at.ben, customerName: 'Ben Haddad' };
+  expect(await withLinkedCustomer(walkIn)).toEqual(linked);
+  await addSofa({ sessionId, customerId: null });
+  expect(await sql('select customer_id from sales_bucket where session_id = $1', [sessionId])).toEqual([
+    { customer_id: at.ben },
+  ]);
 });
 
 test('the cart of a colleague who shares the visit outlives its end', async () => {

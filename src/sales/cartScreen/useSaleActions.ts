@@ -2,10 +2,10 @@ import { useRef } from 'react';
 import { useAccess } from '@/app/access/access';
 import { sameAccount } from '@/app/backend/accountNumber';
 import { useAppNavigation } from '@/app/navigation/navigation';
-import { customerOfSession } from '@/sales/saleCustomer';
+import { customerOfSession, type SaleCustomer, withLinkedCustomer } from '@/sales/saleCustomer';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { clearBucket, clearSessionCart } from '../cart/cart';
+import { clearSessionCart } from '../cart/cart';
 import { type SessionContextValue, useSession } from '../sessions/SessionContext';
 import type { Cart } from './cartStore';
 
@@ -17,12 +17,12 @@ export function useSaleActions(cart: Cart) {
   const latest = useRef({ session, cart });
   latest.current = { session, cart };
 
-  function openCheckout() {
+  function openCheckout(sale: SaleCustomer) {
     // A salesperson who has gone over to another customer meanwhile must not check out the first one's cart.
     if (latest.current.cart !== cart || !navigation.isFocused()) return;
     const { items, totals } = cart.get();
     navigation.navigate('Checkout', {
-      ...customerOfSession(latest.current.session),
+      ...sale,
       bucketItems: items,
       totals: { subtotal: totals.subtotal, discount: totals.totalDiscount, total: totals.totalAmount },
     });
@@ -42,13 +42,18 @@ export function useSaleActions(cart: Cart) {
       showAlert('Invalid Discount', `Enter the discount on ${unreadable.productName} as an amount.`);
       return;
     }
-    if (!(await cart.settle())) {
+    const served = customerOfSession(session);
+    const [isSettled, sale] = await Promise.all([
+      cart.settle(),
+      withLinkedCustomer(served).catch(() => served),
+    ]);
+    if (!isSettled) {
       showAlert('Cart not saved', 'The last changes did not arrive. Check the cart and try again.');
       return;
     }
     if (!cart.get().items.length) return;
     if (!cart.get().totals.requiresApproval) {
-      openCheckout();
+      openCheckout(sale);
       return;
     }
     showAlert(
@@ -56,12 +61,12 @@ export function useSaleActions(cart: Cart) {
       'Some discounts exceed your limit. The quote will still be created, but it will be flagged and sent for manager approval.',
       [
         { text: 'Cancel', style: 'cancel' },
-        { text: 'Continue', onPress: openCheckout },
+        { text: 'Continue', onPress: () => openCheckout(sale) },
       ],
     );
   });
 
-  const [endSession] = useSingleRun(async ({ sessionId, activeSessions }: SessionContextValue) => {
+  const [endSession] = useSingleRun(async ({ sessionId }: SessionContextValue) => {
     const same = sameAccount();
     const answer = await session.endSession({
       ...(sessionId && { sessionId }),
@@ -74,9 +79,7 @@ export function useSaleActions(cart: Cart) {
       showAlert('Error', answer.error || 'Failed to end session');
       return;
     }
-    // Other customers of this salesperson keep their carts.
-    if (activeSessions.some(({ id }) => id !== sessionId)) await clearSessionCart(sessionId);
-    else await clearBucket();
+    await clearSessionCart(sessionId);
     void latest.current.cart.load();
     await session.refreshSession();
   });

@@ -2,7 +2,7 @@ import { stopAtTimeout, tryTwice } from '@/app/backend/requests';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import { createQuote } from '@/quotes/service/quotes';
 import type { BucketItem } from '../cart/bucketItems';
-import { clearBucket, clearLines, getBucketV2 } from '../cart/cart';
+import { clearLines, getBucketV2 } from '../cart/cart';
 
 const QUOTE_LIMIT_MS = 30_000;
 
@@ -16,15 +16,9 @@ export async function areStillInCart(items: readonly BucketItem[], sessionId?: s
   return !cart.success || items.every(({ id }) => cart.items.some((line) => line.id === id));
 }
 
-/** Takes the quoted lines out of the cart, at the second try if need be. Other customers of the salesperson keep theirs. */
-export async function emptyQuotedCart(
-  items: readonly BucketItem[],
-  hasOtherSessions: boolean,
-): Promise<boolean> {
-  return tryTwice(async () =>
-    hasOtherSessions ? clearLines(items.map(({ id }) => id)) : (await clearBucket()).success,
-  );
-}
+/** Takes the quoted lines out of the cart, at the second try if need be. Every other session keeps its own. */
+export const emptyQuotedCart = (items: readonly BucketItem[]) =>
+  tryTwice(() => clearLines(items.map(({ id }) => id)));
 
 /** Whether the session's cart has lines beside the quoted ones; null without an answer. */
 export async function holdsOtherLines(

@@ -8,7 +8,7 @@ import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { approvalLines } from '@/approvals/discounts/discountRequest';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import { askForApproval, tellOfApproval } from '@/quotes/service/quoteApproval';
-import type { SaleCustomer } from '@/sales/saleCustomer';
+import { type SaleCustomer, withLinkedCustomer } from '@/sales/saleCustomer';
 import { explain } from '@/sales/salesContext';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -26,7 +26,7 @@ interface Sale {
 }
 
 /** Turns a checked-out cart into a quote, with all that follows: approval, empty cart, ended session, the list of quotes. */
-export function useCreateQuote({ sale, items, totalDiscount, terms }: Sale) {
+export function useCreateQuote({ sale: shown, items, totalDiscount, terms }: Sale) {
   const navigation = useAppNavigation();
   const session = useSession();
   const { sessionId: cartSession } = useRouteParams('Checkout');
@@ -35,6 +35,7 @@ export function useCreateQuote({ sale, items, totalDiscount, terms }: Sale) {
 
   async function write(companyId: string): Promise<QuoteRecord | null> {
     try {
+      const sale = await withLinkedCustomer(shown);
       const userId = getCurrentUserId();
       const id = await quoteIdOfCart(terms.items ?? [], companyId, userId ?? '');
       if (!id) return null;
@@ -59,11 +60,8 @@ export function useCreateQuote({ sale, items, totalDiscount, terms }: Sale) {
   }
 
   async function closeSale({ quote_number }: QuoteRecord) {
-    const { sessionId } = sale;
-    // Asked before the session ends, which takes it out of the list.
-    const others =
-      sessionId !== (cartSession ?? null) || session.activeSessions.some((entry) => entry.id !== sessionId);
-    if (!(await emptyQuotedCart(items, others))) {
+    const { sessionId } = shown;
+    if (!(await emptyQuotedCart(items))) {
       showAlert(
         'Cart not emptied',
         `Quote ${quote_number} exists, but its items are still in the cart. Please remove them by hand.`,
@@ -97,7 +95,7 @@ export function useCreateQuote({ sale, items, totalDiscount, terms }: Sale) {
       quote.discount_approval_status === 'pending_approval' &&
       (await askForApproval(quote, quote.created_by, {
         ...approvalLines(flagged),
-        ...(sale.sessionId && { sessionId: sale.sessionId }),
+        ...(shown.sessionId && { sessionId: shown.sessionId }),
       }));
     // The next employee on this phone has a cart and a session of their own.
     if (!same()) return;

@@ -7,6 +7,8 @@ export interface SalesSessionRecord {
   customer_id: string | null;
   salesman_id: string;
   salesman_worker_id: string | null;
+  /** The users who take part in it, each with a cart of their own. */
+  joined_by: string[];
   /** Who started the session for another salesperson. */
   assigned_by: string | null;
   opportunity_id: string | null;

@@ -38,6 +38,23 @@ test('a session opens for oneself, shows up as active and ends', async () => {
   expect(await getActiveSession()).toEqual({ has_active_session: false });
 });
 
+test('who was registered a minute ago is new, and who comes again today or later is not', async () => {
+  const visit = async () => {
+    const { session_id: sessionId = '' } = await createSalesSession({ customerId: at.ana });
+    await endSalesSession({ sessionId });
+    const [latest] = await getMySessions();
+    return [latest?.is_revisit, latest?.visit_number, latest?.days_since_last_visit];
+  };
+  await sql(
+    'insert into customer_visits (company_id, customer_id, visit_date) select $1, $2, sales_date($1, now())',
+    [at.company, at.ana],
+  );
+  expect(await visit()).toEqual([false, 1, null]);
+  expect(await visit()).toEqual([true, 1, 0]);
+  await sql("update sales_sessions set started_at = started_at - interval '2 days'");
+  expect(await visit()).toEqual([true, 2, 2]);
+});
+
 test("a customer's open session is joined, and a second visit needs a reason", async () => {
   const first = await createSalesSession({ customerId: at.ana });
   setUserContext(at.omar);
