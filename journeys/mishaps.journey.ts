@@ -121,7 +121,7 @@ test('a checkout that lost its network: no second quote after a restart, and the
   };
   const restore = await loseNetworkWith(omar, 'POST quotes');
   await checkOut();
-  await sees(omar, 'Failed to create quote');
+  await sees(omar, 'it is not known whether the quote was created');
   restore();
   await restartApp(omar);
 
@@ -146,7 +146,7 @@ test('a cart that is checked out again asks before it replaces its quote, or fol
     const restore = await loseNetworkWith(omar, request);
     await press(omar, 'Create Quote');
     if (agree) await press(omar, agree);
-    await told(omar, 'Failed to create quote');
+    await told(omar, 'it is not known whether the quote was created');
     restore();
   };
   await openCart(omar, 'Max');

@@ -92,7 +92,7 @@ test('a refused discount is lowered, and the customer gets a quotation that adds
   ]);
 });
 
-test('an edit asks before it replaces what another phone has saved meanwhile', async () => {
+test('an edit leaves what another phone has saved meanwhile, and asks before it takes its place', async () => {
   const quoteId = await writeQuote('QT-J-BOTH');
   const phones = await Promise.all(['khalid', 'layla'].map((employee) => openApp(employee)));
   const [khalid, layla] = phones as [Page, Page];
@@ -106,11 +106,20 @@ test('an edit asks before it replaces what another phone has saved meanwhile', a
   await press(layla, /^Save/);
   await layla.getByText('Convert to Order').waitFor();
 
+  const stored = () => sql('select notes, original_price from quotes where id = $1', [quoteId]);
   await typeInto(khalid.getByLabel('Notes'), 'With assembly');
   await press(khalid, /^Save/);
+  await khalid.getByText('Convert to Order').waitFor();
+  expect(await stored()).toEqual([{ notes: 'With assembly', original_price: 4500 }]);
+
+  await Promise.all(phones.map((phone) => press(phone, 'Edit')));
+  await typeInto(layla.getByLabel('Qty'), '4');
+  await press(layla, /^Save/);
+  await layla.getByText('Convert to Order').waitFor();
+  await typeInto(khalid.getByLabel('Qty'), '1');
+  await press(khalid, /^Save/);
   await khalid.getByText('This quote was changed after you opened it.').waitFor();
-  const [quote] = await sql('select notes, original_price from quotes where id = $1', [quoteId]);
-  expect(quote).toEqual({ notes: null, original_price: 4500 });
+  expect(await stored()).toMatchObject([{ original_price: 6000 }]);
 });
 
 test('two phones convert one quote: one order is made, the other phone is led to it', async () => {

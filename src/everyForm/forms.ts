@@ -6,6 +6,8 @@ import { CUSTOMER_RECEIPT } from '@/finance/record/categories';
 import { emptyForm, type RecordPaymentForm } from '@/finance/record/form';
 import { fetchAccounts } from '@/finance/record/references';
 import { recordEntry } from '@/finance/record/submission';
+import type { QuoteCreateInput } from '@/quotes/quoteRecords';
+import { createQuote } from '@/quotes/service/quotes';
 
 export const OASIS = demoId('company:oasis');
 
@@ -41,6 +43,20 @@ export const FORMS: Record<string, FormCase> = {
       const entry = { ...emptyForm(account?.id), category: CUSTOMER_RECEIPT, ...typed };
       return recordEntry({ id, companyId: OASIS, account, category: CUSTOMER_RECEIPT, form: entry });
     },
+  }),
+
+  // Quotes
+  quote: form<Omit<QuoteCreateInput, 'id' | 'company_id'>>({
+    table: 'quotes',
+    typed: {
+      customer_id: demoId('customer:1'),
+      items: [{ name: 'Oak table', quantity: 2, unit_price: 1500 }],
+      valid_until: '2027-01-31',
+    },
+    correction: { notes: 'With assembly' },
+    next: { items: [{ name: 'Sofa', quantity: 1, unit_price: 4000 }] },
+    colleague: "discount_approval_status = 'approved', updated_at = now()",
+    save: (id, typed) => createQuote({ company_id: OASIS, id, ...typed }),
   }),
 
   // CRM

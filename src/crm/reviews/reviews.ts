@@ -1,7 +1,7 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { withTimeout } from '@/app/backend/requests';
-import { changeTime, isChangedAt, nowIso } from '@/app/backend/writing/changeTime';
+import { confirmOwnChange, isOwnChange, nowIso, ownChangeTime } from '@/app/backend/writing/changeTime';
 import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import { sumBy } from '@/ui/amounts/sums';
 import { insertCrmRow } from '../insertCrmRow';
@@ -142,9 +142,6 @@ export async function recordReview({
   await withTimeout(saving, LIMIT, 'recordReview');
 }
 
-/** When this phone wrote a reply of which it has not heard. */
-const unheard = new Map<string, string>();
-
 /** Never writes over a reply that is there, but for this phone's own that has landed unheard. */
 async function answerRequest(
   request: { company_id: string; id: string },
@@ -160,12 +157,14 @@ async function answerRequest(
     change(stored) {
       const isSame =
         stored.review_rating === review.review_rating && stored.review_text === review.review_text;
-      if (stored.review_given && !isSame && !isChangedAt(stored, unheard.get(request.id)))
+      if (stored.review_given && !isSame && !isOwnChange(stored))
         throw new Error('A reply has already been recorded for this request.');
-      const updated_at = changeTime();
-      unheard.set(request.id, updated_at);
-      return { ...review, review_given_at: stored.review_given_at ?? review.review_given_at, updated_at };
+      return {
+        ...review,
+        review_given_at: stored.review_given_at ?? review.review_given_at,
+        updated_at: ownChangeTime(stored.id),
+      };
     },
   });
-  unheard.delete(request.id);
+  confirmOwnChange(request.id);
 }

@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
-import { confirm, showAlert } from '@/ui/asking/alerts';
+import { confirm } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { QuoteRecord } from '../quoteRecords';
 import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
@@ -55,10 +55,10 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
   };
 
   /** An explained refusal goes to the sheet, anything else into an alert. */
-  const report = (error: unknown, fallback: string) => {
+  const report = (error: unknown, what: string) => {
     const explained = error instanceof QuoteConversionRefused || error instanceof QuoteChangeRefused;
     if (explained) setExplanation(error.explanation);
-    else showAlert('Error', messageOf(error, fallback));
+    else tellFailure(error, 'Error', what);
     return explained;
   };
 
@@ -90,8 +90,7 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
       if (orderId) void readAgain(['me']);
       if (orderId && navigation.isFocused()) navigation.navigate('OrderDetail', { orderId });
     } catch (error) {
-      // Without an answer the order may exist all the same.
-      if (!report(error, 'Failed to convert quote')) await reload();
+      if (!report(error, 'the quotation was converted')) await reload();
     } finally {
       setConverting(false);
     }
@@ -104,7 +103,7 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
       setCancelOpen(false);
       await reload();
     } catch (error) {
-      if (report(error, 'Failed to cancel')) setCancelOpen(false);
+      if (report(error, 'the quotation was cancelled')) setCancelOpen(false);
     }
   });
 

@@ -97,10 +97,9 @@ export function columnsToStore(draft: QuoteDraft) {
   };
 }
 
-/** All that an edit writes. An expired quote whose validity reaches `today` counts as sent again. */
+/** What the form says of a stored quote. An expired one whose validity reaches `today` counts as sent again. */
 export const editToStore = (draft: QuoteDraft, stored: QuoteRecord, today: string): QuoteUpdateInput => ({
   ...columnsToStore(draft),
-  ...headerOptions(draft, stored),
   ...(stored.status === 'expired' && draft.validUntil >= today && { status: 'sent' }),
 });
 

@@ -1,19 +1,30 @@
-import { useRef, useState } from 'react';
-import { messageOf } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
+import { useMemo, useRef, useState } from 'react';
+import { failedTo, messageOf } from '@/app/backend/failures';
+import { editsOf } from '@/app/backend/writing/edits';
 import { tenantToday } from '@/app/company/tenantClock';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { confirm, showAlert } from '@/ui/asking/alerts';
+import { tellFailure } from '@/ui/saving/tellFailure';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
+import type { QuoteRecord, QuoteUpdateInput } from '../quoteRecords';
 import type { BlockedExplanation } from '../rules/blockedExplanations';
 import { linesToApprove } from '../rules/discountVerdicts';
-import { QuoteCancelled, QuoteChangeRefused, QuoteOutdated } from '../rules/quoteRefusals';
+import { QuoteChangeRefused, QuoteOutdated } from '../rules/quoteRefusals';
 import { askForApproval, tellOfApproval } from '../service/quoteApproval';
-import { findOpenQuotesForCustomer, type OpenQuote } from '../service/quoteReads';
+import { fetchQuoteById, findOpenQuotesForCustomer, type OpenQuote } from '../service/quoteReads';
 import { createQuote, updateQuote } from '../service/quotes';
 import { checkDiscounts, type DiscountCheck } from './discountCheck';
-import { columnsToStore, editToStore, linesOf, missingIn, type QuoteDraft } from './quoteDraft';
+import {
+  columnsToStore,
+  draftOf,
+  editToStore,
+  headerOptions,
+  linesOf,
+  missingIn,
+  type QuoteDraft,
+} from './quoteDraft';
 import type { QuoteForm } from './useQuoteForm';
 
 const confirmReplacing = () =>
@@ -23,37 +34,69 @@ const confirmReplacing = () =>
     'Save anyway',
   );
 
+/** What the form held when it was opened. A validity that it only proposes is an edit. */
+const opened = (quote: QuoteRecord): QuoteUpdateInput => ({
+  ...columnsToStore(draftOf(quote, tenantToday())),
+  valid_until: quote.valid_until,
+  discount_approval_status: quote.discount_approval_status,
+});
+
 /** Checks and saves what stands in the form, once for each press, and asks for the approval of discounts over their limit. */
 export function useSaveQuote(form: QuoteForm) {
-  const { user, companyId } = useAuth();
+  const { user, companyId = '' } = useAuth();
   const leave = useLeaveScreen();
   const stored = form.loaded?.quote ?? null;
-  // Saved again after a lost answer, it is still the same quote.
-  const ownId = useRef(newId());
+  const editsSince = useMemo(() => editsOf(stored ? opened(stored) : {}), [stored]);
+  const creation = useNewRecord({ listedIn: 'the quotes', leave });
   const acknowledged = useRef(false);
   const [openQuotes, setOpenQuotes] = useState<OpenQuote[]>([]);
   const [explanation, setExplanation] = useState<BlockedExplanation | null>(null);
 
-  /** Answers null when the user would rather not save after all. */
-  async function write(company: string, draft: QuoteDraft, { items, status }: DiscountCheck) {
-    const judged = { items, discount_approval_status: status };
-    if (stored) {
-      const edit = { ...editToStore(draft, stored, tenantToday()), ...judged };
-      try {
-        return await updateQuote(stored.id, edit, stored);
-      } catch (error) {
-        if (!(error instanceof QuoteOutdated)) throw error;
-        return (await confirmReplacing()) ? updateQuote(stored.id, edit) : null;
-      }
-    }
-    return createQuote({
-      ...columnsToStore(draft),
-      id: ownId.current,
-      company_id: company,
-      quote_date: tenantToday(),
-      created_by: user?.id ?? null,
-      ...judged,
+  /** Asks for the discounts that need it, where nobody has decided about them meanwhile. */
+  const askFor = async (quote: QuoteRecord, { items, violations }: DiscountCheck, anew = false) => {
+    if (!violations.length || quote.discount_approval_status !== 'pending_approval') return null;
+    const lines = linesToApprove(
+      items,
+      violations.map(({ index }) => index),
+    );
+    return askForApproval(quote, user?.id, { items: lines, bucketItemIds: [] }, { anew });
+  };
+
+  const create = (draft: QuoteDraft, check: DiscountCheck) =>
+    creation.record({
+      what: `the quote for ${draft.customer.name || 'a walk-in customer'}`,
+      async write(id) {
+        const quote = await createQuote({
+          ...columnsToStore(draft),
+          id,
+          company_id: companyId,
+          quote_date: tenantToday(),
+          created_by: user?.id ?? null,
+          items: check.items,
+          discount_approval_status: check.status,
+        });
+        return { quote, asked: await askFor(quote, check) };
+      },
+      saved({ quote, asked }) {
+        if (asked) tellOfApproval('Created', quote, asked);
+        leave();
+      },
+      refusal: (error) => ['Error', `Failed to save quote: ${messageOf(error, 'Unknown error')}`],
     });
+
+  /** Writes what was edited, and with edited lines how they were judged. Null when the user would rather not. */
+  async function edit(quote: QuoteRecord, draft: QuoteDraft, { items, status, violations }: DiscountCheck) {
+    const judged = { discount_approval_status: status };
+    let edits = editsSince({ ...editToStore(draft, quote, tenantToday()), ...judged });
+    if (edits.items) edits = { ...edits, ...headerOptions(draft, quote), ...judged, items };
+    // Somebody may have decided about its discounts meanwhile.
+    if (!Object.keys(edits).length) return violations.length ? fetchQuoteById(quote.id, companyId) : quote;
+    try {
+      return await updateQuote(quote.id, edits, quote);
+    } catch (error) {
+      if (!(error instanceof QuoteOutdated)) throw error;
+      return (await confirmReplacing()) ? updateQuote(quote.id, edits) : null;
+    }
   }
 
   const [save, saving] = useSingleRun(async () => {
@@ -66,30 +109,22 @@ export function useSaveQuote(form: QuoteForm) {
     if (missing) return showAlert(...missing);
     if (!stored && draft.customer.id && !acknowledged.current) {
       const open = await findOpenQuotesForCustomer(companyId, draft.customer.id);
-      const found = open.filter(({ id }) => id !== ownId.current);
+      const found = open.filter(({ id }) => id !== creation.id.current);
       setOpenQuotes(found);
       if (found.length) return;
     }
+    const check = checkDiscounts(linesOf(draft), form.products, form.loaded);
+    if (!stored) return create(draft, check);
     try {
-      const check = checkDiscounts(linesOf(draft), form.products, form.loaded);
-      const quote = await write(companyId, draft, check);
+      const quote = await edit(stored, draft, check);
       if (!quote) return;
-      if (check.violations.length) {
-        const items = linesToApprove(
-          check.items,
-          check.violations.map(({ index }) => index),
-        );
-        const anew = !!stored && draft.touched;
-        const asked = await askForApproval(quote, user?.id, { items, bucketItemIds: [] }, { anew });
-        tellOfApproval(stored ? 'Updated' : 'Created', quote, asked);
-      }
+      const asked = await askFor(quote, check, draft.touched);
+      if (asked) tellOfApproval('Updated', quote, asked);
       leave();
     } catch (error) {
       console.error('Failed to save quote:', error);
-      // Saved once more, it is a quote of its own.
-      if (error instanceof QuoteCancelled) ownId.current = newId();
       if (error instanceof QuoteChangeRefused) setExplanation(error.explanation);
-      else showAlert('Error', `Failed to save quote: ${messageOf(error, 'Unknown error')}`);
+      else tellFailure(failedTo('save quote', error), 'Error', 'the quote was saved');
     }
   });
 

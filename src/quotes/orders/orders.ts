@@ -128,6 +128,8 @@ export async function updateOrderStatus(
   if (order) return order;
   const now = await fetchSalesOrderById(shown.id, shown.company_id);
   if (!now) throw new Error('Failed to fetch updated order');
+  // This phone's own earlier try, or a colleague's: it stands as wanted.
+  if (now.status === status) return now;
   throw new Error(`This order has moved to "${orderStatusLook(now.status).label}" in the meantime.`);
 }
 

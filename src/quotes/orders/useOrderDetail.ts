@@ -1,9 +1,8 @@
 import { isOwedInvoice } from '@/accounting/invoices/invoiceStatus';
 import { readOrderInvoices } from '@/accounting/invoices/orderInvoices';
-import { messageOf } from '@/app/backend/failures';
-import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { SalesOrderRecord } from './orderRecords';
 import type { OrderStatus } from './orderStates';
@@ -40,7 +39,7 @@ export function useMoveOrder() {
     try {
       await updateOrderStatus(shown, status);
     } catch (error) {
-      showAlert('Could not update', messageOf(error, 'Please try again.'));
+      tellFailure(error, 'Could not update', 'the order was moved');
     }
     void readAgain(['orders']);
     await readAgain(['order', shown.company_id, shown.id, 'detail']);

@@ -31,11 +31,3 @@ export class QuoteConversionRefused extends Error {
     this.explanation = explanation;
   }
 }
-
-/** A quote that was sent again had been written the first time, and has been cancelled since. */
-export class QuoteCancelled extends Error {
-  constructor(quoteNumber: string) {
-    super(`It was saved as ${quoteNumber} and has been cancelled since. Try again to make a new one.`);
-    this.name = 'QuoteCancelled';
-  }
-}

@@ -1,4 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
+import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { generateSplitInvoices } from '@/accounting/invoices/splitInvoices';
 import { setCompanyContext, supabase } from '@/app/backend/client';
@@ -208,6 +209,15 @@ test.each([
   await updateQuoteStatus(id, status);
   expect((await refusalOf(id)).explanation.title).toBe(title);
   expect(await fetchOrderForQuote(id, COMPANY)).toBeNull();
+});
+
+test('an order whose answer got lost is found', async () => {
+  const { id } = await write();
+  const network = cutNetwork('before its answer arrives', (request) =>
+    request.startsWith('POST rpc/convert'),
+  );
+  const orderId = await convertQuoteToOrder(id, COMPANY, OMAR).finally(network.restore);
+  expect(await fetchOrderForQuote(id, COMPANY)).toMatchObject({ id: orderId });
 });
 
 test('a refusal without a known reason says so; a missing answer is no refusal', async () => {

@@ -4,7 +4,7 @@ import { isChangedAt } from '@/app/backend/writing/changeTime';
 import type { QuoteRecord } from '../quoteRecords';
 import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
 import { QuoteConversionRefused, QuoteOutdated } from '../rules/quoteRefusals';
-import { fetchQuoteById, quoteFacts } from './quoteReads';
+import { fetchQuoteById, orderOf, quoteFacts } from './quoteReads';
 
 interface RefusalDetails {
   order_id?: string | null;
@@ -51,9 +51,8 @@ function explainRefusal(code: string, details: RefusalDetails, quote: QuoteRecor
 }
 
 /**
- * Turns the quote into a sales order and answers the order's id. Throws `QuoteConversionRefused` when the backend says no,
- * and a plain error when no answer came: the order may then exist all the same, so read the quote again. With `known`, the
- * quote as the user saw it, it throws `QuoteOutdated` in place of converting what somebody has saved since.
+ * Turns the quote into a sales order and answers the order's id, which is looked for when the answer gets lost. Throws
+ * `QuoteConversionRefused` when the backend says no, and a plain error when nobody knows. With `known`, the quote as the user saw it, it throws `QuoteOutdated` in place of converting what somebody has saved since.
  */
 export async function convertQuoteToOrder(
   quoteId: string,
@@ -81,7 +80,11 @@ export async function convertQuoteToOrder(
   const { data, error } = known && isMissingProcedure(guarded.error) ? await convert() : guarded;
   if (!error) return data;
   if (error.message === 'QUOTE_CHANGED') throw new QuoteOutdated();
-  if (isOutcomeUnknown(error)) throw new Error('Failed to convert quote', { cause: error });
+  if (isOutcomeUnknown(error)) {
+    const { data: made } = await orderOf(quoteId, companyId).retry(true);
+    if (made) return made.id;
+    throw new Error('Failed to convert quote', { cause: error });
+  }
   throw new QuoteConversionRefused(
     error.message,
     explainRefusal(error.message, readDetails(error.details), quote),

@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend/client';
+import { isDuplicate } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { askSuppliersByIds } from '@/inventory/suppliers/supplierLookups';
 import type { QuoteLine } from '../quoteRecords';
@@ -54,21 +55,16 @@ const itemRow = (
 });
 
 /** Copies the lines of a new quote into `quote_items`. The quote stands without them, so a refusal is only a warning. */
-export async function copyQuoteItems(
-  companyId: string,
-  quoteId: string,
-  lines: readonly QuoteLine[],
-  signal: AbortSignal,
-) {
+export async function copyQuoteItems(companyId: string, quoteId: string, lines: readonly QuoteLine[]) {
   if (!lines.length) return;
   const supplierNames = await readSupplierNames(lines);
-  // Of two phones that write one quote, only one gets its copy in.
+  // However often the quote is sent, its first copy stays.
   const rows = lines.map((line, index) => ({
     id: derivedId(quoteId, `line ${index}`),
     ...itemRow(companyId, quoteId, line, supplierNames),
   }));
-  const { error } = await supabase.from('quote_items').insert(rows).abortSignal(signal);
-  if (!error) return;
+  const { error } = await supabase.from('quote_items').insert(rows);
+  if (!error || isDuplicate(error)) return;
   console.warn('📋 [API] Warning: Failed to save quote_items:', error.message);
   console.warn('📋 [API] Items were saved in JSONB column instead');
 }

@@ -27,17 +27,19 @@ export interface QuoteOrder {
   order_number: string;
 }
 
-/** The order made from the quote, null also when it can't be read. */
-export async function fetchOrderForQuote(quoteId: string, companyId: string): Promise<QuoteOrder | null> {
-  const { data } = await supabase
+/** The one order that a quote can have. */
+export const orderOf = (quoteId: string, companyId: string) =>
+  supabase
     .from('sales_orders')
     .select('id, order_number')
     .eq('quote_id', quoteId)
     .eq('company_id', companyId)
     .limit(1)
     .maybeSingle<QuoteOrder>();
-  return data;
-}
+
+/** The order made from the quote, null also when it can't be read. */
+export const fetchOrderForQuote = async (quoteId: string, companyId: string): Promise<QuoteOrder | null> =>
+  (await orderOf(quoteId, companyId)).data;
 
 export interface OpenQuote {
   id: string;

@@ -1,5 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
+import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import type { QuoteCreateInput } from '../quoteRecords';
@@ -20,12 +21,13 @@ import { convertQuoteToOrder } from './quoteConversion';
 import { fetchQuoteStats, fetchQuoteStatusCounts, fetchQuotes } from './quoteLists';
 import { searchProductsForQuote, searchSuppliersForQuote } from './quotePickers';
 import { fetchQuoteById, findOpenQuotesForCustomer } from './quoteReads';
-import { cancelQuote, createQuote, updateQuote, updateQuoteStatus } from './quotes';
+import { cancelQuote, createQuote, replaceDraft, updateQuote, updateQuoteStatus } from './quotes';
 
 const write = (input: Partial<QuoteCreateInput> = {}) =>
   createQuote({ company_id: COMPANY, items: [sofaLine], created_by: SARA, ...input });
 
 beforeAll(insertShowroom);
+beforeAll(hurryRetries);
 afterEach(() => sql('truncate quotes cascade'));
 
 describe('a new quote', () => {
@@ -52,20 +54,23 @@ describe('a new quote', () => {
     ]);
   });
 
-  test('sent again after a lost answer stays one quote, with what was sent last', async () => {
-    const id = newId();
-    const first = await write({ id, items: [sofaLine], discount_approval_status: 'pending_approval' });
-    const second = await write({ id, items: [tableLine] });
-    expect(second).toMatchObject({
-      quote_number: first.quote_number,
+  test('takes what a cart holds now only while it is a draft', async () => {
+    const { id, quote_number } = await write({ discount_approval_status: 'pending_approval' });
+    const cart = { company_id: COMPANY, items: [tableLine] };
+    expect(await replaceDraft(id, cart)).toMatchObject({
+      quote_number,
       grand_total: 500,
       discount_approval_status: null,
     });
-    expect(await sql('select name from quote_items')).toEqual([{ name: tableLine.name }]);
+    await updateQuoteStatus(id, 'sent');
+    await expect(replaceDraft(id, cart)).rejects.toThrow('no longer a draft');
   });
 
   test('sent again onto one that was cancelled meanwhile is no success', async () => {
-    const { id } = await write({ id: newId() });
+    const id = newId();
+    const restore = loseFrom('POST quotes');
+    await expect(write({ id })).rejects.toThrow('Network request failed');
+    restore();
     await cancelQuote(id, COMPANY, SARA, 'Too dear');
     await expect(write({ id })).rejects.toThrow('has been cancelled since');
   });
@@ -131,8 +136,20 @@ describe('an edit', () => {
     await updateQuote(opened.id, { items: [tableLine] }, opened);
     const late = { items: [sofaLine], notes: 'late' };
     await expect(updateQuote(opened.id, late, opened)).rejects.toBeInstanceOf(QuoteOutdated);
-    expect(await fetchQuoteById(opened.id, COMPANY)).toMatchObject({ items: [tableLine], notes: null });
+    expect(await updateQuote(opened.id, { notes: 'late' }, opened)).toMatchObject({
+      items: [tableLine],
+      grand_total: 500,
+      notes: 'late',
+    });
     expect(await updateQuote(opened.id, late)).toMatchObject(late);
+  });
+
+  test('that has landed unheard does not stand in the way of the next try', async () => {
+    const opened = await write();
+    const restore = loseFrom('PATCH quotes');
+    await expect(updateQuote(opened.id, { notes: 'Blue legs' }, opened)).rejects.toThrow('Network');
+    restore();
+    expect(await updateQuote(opened.id, { notes: 'Oak legs' }, opened)).toMatchObject({ notes: 'Oak legs' });
   });
 
   test('caught up by a status change between its read and its write is refused too', async () => {
@@ -143,7 +160,7 @@ describe('an edit', () => {
     await sql(
       'create trigger cancel_first before update on quotes for each row execute function cancel_first()',
     );
-    await expect(updateQuote(id, { notes: 'late' })).rejects.toThrow('It was just changed by somebody else');
+    await expect(updateQuote(id, { notes: 'late' })).rejects.toThrow('Others are changing this');
     await sql('drop function cancel_first cascade');
   });
 });
@@ -158,6 +175,8 @@ test('a quote is cancelled once, with its reason trimmed', async () => {
     cancellation_reason: 'Moved abroad',
   });
   await expect(cancelQuote(id, COMPANY, OMAR, 'Again')).rejects.toBeInstanceOf(QuoteChangeRefused);
+  // Her own, of which she has not heard.
+  await cancelQuote(id, COMPANY, SARA, 'Moved abroad');
 });
 
 test('a quote is read with its customer and creator, and only by its company', async () => {

@@ -1,11 +1,22 @@
 import { supabase } from '@/app/backend/client';
-import { failedTo, isDuplicate, isOutcomeUnknown } from '@/app/backend/failures';
-import { isChangedAt, nowIso } from '@/app/backend/writing/changeTime';
+import { given } from '@/app/backend/columns';
+import { failedTo, isOutcomeUnknown } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
+import {
+  changeTime,
+  confirmOwnChange,
+  isOwnChange,
+  nowIso,
+  ownChangeTime,
+} from '@/app/backend/writing/changeTime';
+import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
+import { differing, isSame } from '@/app/backend/writing/edits';
+import { AlreadyRecorded, insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { tenantToday } from '@/app/company/tenantClock';
 import type { QuoteCreateInput, QuoteRecord, QuoteUpdateInput } from '../quoteRecords';
 import { deriveQuoteHeaderTotals, linesOfQuote } from '../rules/lineArithmetic';
-import { QuoteCancelled, QuoteChangeRefused, QuoteOutdated } from '../rules/quoteRefusals';
-import { type QuoteAction, statusesAllowing } from '../rules/quoteStates';
+import { QuoteChangeRefused, QuoteOutdated } from '../rules/quoteRefusals';
+import { statusesAllowing } from '../rules/quoteStates';
 import { copyQuoteItems } from './quoteItems';
 import { explainStoredQuote, fetchQuoteById } from './quoteReads';
 
@@ -43,64 +54,45 @@ function newQuoteRow(input: QuoteCreateInput) {
 }
 
 /**
- * Writes a draft quote with its lines; the backend numbers it. With an id of its own a quote survives a lost answer: the draft
- * that was written takes over what is sent now. Once the signal is given, nothing more is written.
+ * Writes a draft quote with its lines; the backend numbers it. Under an id of its own it is always safe to ask for again: see
+ * `insertFromForm`.
  */
-export async function createQuote(
-  input: QuoteCreateInput,
-  signal = new AbortController().signal,
-): Promise<QuoteRecord> {
-  const row = newQuoteRow(input);
-  const approval = input.discount_approval_status || null;
-  const first = await supabase
-    .from('quotes')
-    .insert({
-      ...row,
-      ...(input.id && { id: input.id }),
-      ...(approval && { discount_approval_status: approval }),
-    })
-    .select()
-    .abortSignal(signal)
-    .single<QuoteRecord>();
-
-  const perhapsWritten = isDuplicate(first.error) || (first.error && isOutcomeUnknown(first.error));
-  const writtenId = perhapsWritten ? input.id : undefined;
-  const { data: quote, error } = writtenId
-    ? await writeAgain(writtenId, { ...row, discount_approval_status: approval }, signal)
-    : first;
-  if (!quote) {
-    const failure = error ?? first.error;
-    console.error('Failed to create quote:', failure?.code, failure?.details, failure?.hint);
-    throw failedTo('create quote', failure);
-  }
-  if (quote.status === 'cancelled') throw new QuoteCancelled(quote.quote_number);
-  if (writtenId) await supabase.from('quote_items').delete().eq('quote_id', quote.id).abortSignal(signal);
-  await copyQuoteItems(quote.company_id, quote.id, quote.items, signal);
+export async function createQuote(input: QuoteCreateInput): Promise<QuoteRecord> {
+  const row = {
+    ...newQuoteRow(input),
+    id: input.id ?? newId(),
+    ...(input.discount_approval_status && { discount_approval_status: input.discount_approval_status }),
+  };
+  const quote = await insertFromForm<QuoteRecord>('quotes', row, {
+    subject: ['customer_id', 'customer_name', 'items'],
+  }).catch((error) => {
+    console.error('Failed to create quote:', error?.code, error?.details, error?.hint);
+    throw failedTo('create quote', error);
+  });
+  if (quote.status === 'cancelled')
+    throw new AlreadyRecorded(`It was saved as ${quote.quote_number} and has been cancelled since.`);
+  await copyQuoteItems(quote.company_id, quote.id, quote.items);
   return quote;
 }
 
-/** Brings the draft up to what is sent now. A quote that has moved on since stays as it is. */
-async function writeAgain(
-  id: string,
-  row: { company_id: string } & Record<string, unknown>,
-  signal: AbortSignal,
-) {
-  const written = await supabase
-    .from('quotes')
-    .update({ ...row, updated_at: nowIso() })
-    .eq('id', id)
-    .eq('company_id', row.company_id)
-    .eq('status', 'draft')
-    .select()
-    .abortSignal(signal)
-    .maybeSingle<QuoteRecord>();
-  if (written.data || written.error) return written;
-  return supabase
-    .from('quotes')
-    .select()
-    .eq('id', id)
-    .eq('company_id', row.company_id)
-    .maybeSingle<QuoteRecord>();
+/** Puts what a cart holds now in place of all that it was quoted with. Its user has agreed to that. */
+export async function replaceDraft(id: string, input: QuoteCreateInput): Promise<QuoteRecord> {
+  const { after } = await conditionalUpdate<QuoteRecord>({
+    table: 'quotes',
+    match: { id, company_id: input.company_id },
+    guard: ['status', 'updated_at'],
+    change(stored) {
+      if (stored.status !== 'draft') throw new Error(`${stored.quote_number} is no longer a draft`);
+      return {
+        ...newQuoteRow(input),
+        discount_approval_status: input.discount_approval_status || null,
+        updated_at: changeTime(),
+      };
+    },
+  }).catch((error) => {
+    throw failedTo('create quote', error);
+  });
+  return after;
 }
 
 const EDITABLE = [
@@ -115,58 +107,77 @@ const EDITABLE = [
   'delivery_mobile',
 ] as const;
 
+const MONEY = ['items', 'discount_amount', 'tax_percentage', 'freight_charges'] as const;
+
 function changedColumns(stored: QuoteRecord, changes: QuoteUpdateInput) {
+  const moved =
+    changes.delivery_address !== undefined && changes.delivery_address !== stored.delivery_address;
+  return {
+    ...given(changes, EDITABLE),
+    ...(MONEY.some((column) => changes[column] !== undefined) && changedMoney(stored, changes)),
+    // The point on the map belongs to the old address.
+    ...(moved && { delivery_latitude: null, delivery_longitude: null }),
+    updated_at: ownChangeTime(stored.id),
+  } as Partial<QuoteRecord>;
+}
+
+function changedMoney(stored: QuoteRecord, changes: QuoteUpdateInput) {
   const items = changes.items ?? linesOfQuote(stored);
   const totals = deriveQuoteHeaderTotals(items, {
     discount_amount: changes.discount_amount,
     tax_percentage: changes.tax_percentage ?? stored.tax_percentage,
     freight_charges: changes.freight_charges ?? stored.freight_charges,
   });
-  const given = EDITABLE.filter((column) => changes[column] !== undefined);
-  const moved =
-    changes.delivery_address !== undefined && changes.delivery_address !== stored.delivery_address;
-  return {
-    items,
-    ...totals,
-    final_price: totals.grand_total,
-    ...Object.fromEntries(given.map((column) => [column, changes[column]])),
-    // The point on the map belongs to the old address.
-    ...(moved && { delivery_latitude: null, delivery_longitude: null }),
-    updated_at: nowIso(),
-  };
+  return { items, ...totals, final_price: totals.grand_total };
+}
+
+/** Whether somebody else has changed what is to be changed. */
+function isOutdated(known: QuoteRecord, stored: QuoteRecord, changes: QuoteUpdateInput) {
+  const columns = Object.keys(changes) as (keyof QuoteUpdateInput)[];
+  return [...columns, ...(changes.items ? MONEY : [])].some(
+    (column) => !isSame(stored[column], known[column]) && !isSame(stored[column], changes[column]),
+  );
 }
 
 /**
- * Rewrites a quote's lines, totals and the columns given. Refused once the quote has left the states that can be edited,
- * also when that happens between the read and the write. With `known`, the quote as the user saw it, it throws `QuoteOutdated`
- * in place of writing over what somebody else has saved since.
+ * Writes the columns given, and with the lines the totals. Refused once the quote has left the states that can be edited. With
+ * `known`, the quote as the user saw it, it throws `QuoteOutdated` in place of writing over what somebody else has made of one of
+ * these columns since.
  */
 export async function updateQuote(
   quoteId: string,
   changes: QuoteUpdateInput,
-  known?: Pick<QuoteRecord, 'updated_at'>,
+  known?: QuoteRecord,
 ): Promise<QuoteRecord> {
-  const read = await supabase.from('quotes').select().eq('id', quoteId).single<QuoteRecord>();
-  if (read.error) throw failedTo('fetch quote', read.error);
-  const stored = read.data;
-  const blocked = await explainStoredQuote('edit', stored);
-  if (blocked) throw new QuoteChangeRefused(blocked);
-  if (known && !isChangedAt(stored, known.updated_at)) throw new QuoteOutdated();
-
-  const { data, error } = await supabase
-    .from('quotes')
-    .update(changedColumns(stored, changes))
-    .eq('id', quoteId)
-    .eq('company_id', stored.company_id)
-    .eq('status', stored.status)
-    .eq('updated_at', stored.updated_at)
-    .select()
-    .maybeSingle<QuoteRecord>();
-  if (error) throw failedTo('update quote', error);
-  return data ?? refuseChange('edit', quoteId, stored.company_id, 'update quote');
+  let doing = 'fetch quote';
+  let isOwn = false;
+  try {
+    const { after } = await conditionalUpdate<QuoteRecord>(
+      {
+        table: 'quotes',
+        match: { id: quoteId },
+        guard: ['status', 'updated_at'],
+        change(stored) {
+          isOwn = isOwnChange(stored);
+          return changedColumns(stored, changes);
+        },
+      },
+      async (stored) => {
+        doing = 'update quote';
+        const blocked = await explainStoredQuote('edit', stored);
+        if (blocked) throw new QuoteChangeRefused(blocked);
+        if (known && !isOwn && isOutdated(known, stored, changes)) throw new QuoteOutdated();
+      },
+    );
+    confirmOwnChange(quoteId);
+    return after;
+  } catch (error) {
+    if (error instanceof QuoteChangeRefused || error instanceof QuoteOutdated) throw error;
+    throw failedTo(doing, error);
+  }
 }
 
-/** Keeps the quote as history, with the reason. */
+/** Keeps the quote as history, with the reason. One that stands cancelled so already was this phone's, landed unheard. */
 export async function cancelQuote(
   quoteId: string,
   companyId: string,
@@ -176,35 +187,24 @@ export async function cancelQuote(
   const cancellation_reason = reason.trim();
   if (!cancellation_reason) throw new Error('A cancellation reason is required');
   const now = nowIso();
+  const wanted = { status: 'cancelled', cancelled_by: cancelledBy ?? null, cancellation_reason };
   const { data, error } = await supabase
     .from('quotes')
-    .update({
-      status: 'cancelled',
-      cancelled_at: now,
-      cancelled_by: cancelledBy ?? null,
-      cancellation_reason,
-      updated_at: now,
-    })
+    .update({ ...wanted, cancelled_at: now, updated_at: now })
     .eq('id', quoteId)
     .eq('company_id', companyId)
     .in('status', statusesAllowing('cancel'))
     .select('id')
     .maybeSingle();
-  if (error) throw failedTo('cancel quotation', error);
-  if (!data) await refuseChange('cancel', quoteId, companyId, 'cancel quotation');
-}
+  if (data) return;
+  if (error && !isOutcomeUnknown(error)) throw failedTo('cancel quotation', error);
 
-/** A write that met no row: the quote has moved on since it was read, and what it is now says why. */
-async function refuseChange(
-  action: QuoteAction,
-  quoteId: string,
-  companyId: string,
-  doing: string,
-): Promise<never> {
   const quote = await fetchQuoteById(quoteId, companyId);
-  const blocked = quote && (await explainStoredQuote(action, quote));
+  if (quote && !differing(quote, wanted).length) return;
+  const blocked = quote && (await explainStoredQuote('cancel', quote));
   if (blocked) throw new QuoteChangeRefused(blocked);
-  throw failedTo(doing, quote ? 'It was just changed by somebody else. Open it again.' : 'Quote not found');
+  const moved = quote ? 'It was just changed by somebody else. Open it again.' : 'Quote not found';
+  throw failedTo('cancel quotation', error ?? moved);
 }
 
 export async function updateQuoteStatus(quoteId: string, status: string): Promise<QuoteRecord> {

@@ -1,9 +1,12 @@
+import { causeOf } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { withTimeout } from '@/app/backend/requests';
-import type { QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
+import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
+import type { QuoteCreateInput, QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
 import { sameTerms } from '@/quotes/rules/discountVerdicts';
 import { linesOfQuote } from '@/quotes/rules/lineArithmetic';
 import { fetchQuoteById, fetchQuoteOfCartLine } from '@/quotes/service/quoteReads';
+import { createQuote, replaceDraft } from '@/quotes/service/quotes';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 
 const holds = (quote: QuoteRecord, lines: readonly QuoteLine[]) =>
@@ -13,22 +16,26 @@ const holds = (quote: QuoteRecord, lines: readonly QuoteLine[]) =>
     return other && sameTerms(line, other) && line.quantity === other.quantity;
   });
 
+const inTime = <T>(request: Promise<T>, ms?: number) => withTimeout(request, ms, 'Quote');
+const WRITE_LIMIT_MS = 30_000;
+
 /**
- * The id of the quote that a cart becomes. It follows from the cart's oldest line, so every phone finds the same one, also after
- * a restart. Where the cart has a quote that can't simply be sent again, the user decides; null when nothing is to be written.
+ * Saves a cart as a quote, once. Its id follows from the cart's oldest line, so every phone finds the same one, also after a
+ * restart. Where the cart has a quote that can't simply be sent again, the user decides; null when nothing is to be written.
  */
-export async function quoteIdOfCart(
-  lines: readonly QuoteLine[],
-  companyId: string,
-  userId: string,
-): Promise<string | null> {
-  const oldest = lines[0]?.cart_line_id;
+export async function quoteCart(quote: QuoteCreateInput): Promise<QuoteRecord | null> {
+  const { company_id, created_by, items = [] } = quote;
+  const oldest = items[0]?.cart_line_id;
   if (!oldest) return null;
+  const create = (id: string) => inTime(createQuote({ ...quote, id }), WRITE_LIMIT_MS);
   const firstId = derivedId(oldest, 'quote');
   // Somebody may have taken that line out of the quote since.
-  const looks = [fetchQuoteOfCartLine(oldest, companyId, userId), fetchQuoteById(firstId, companyId)];
-  const earlier = (await withTimeout(Promise.all(looks), undefined, 'Quote')).find(Boolean);
-  if (!earlier) return firstId;
+  const looks = [
+    fetchQuoteOfCartLine(oldest, company_id, created_by ?? ''),
+    fetchQuoteById(firstId, company_id),
+  ];
+  const earlier = (await inTime(Promise.all(looks))).find(Boolean);
+  if (!earlier) return create(firstId);
 
   const quoted = `This cart was already saved as ${earlier.quote_number}`;
   if (earlier.status === 'cancelled') {
@@ -37,16 +44,25 @@ export async function quoteIdOfCart(
       `${quoted}, which has been cancelled since.`,
       'Create a new quote',
     );
-    return again ? derivedId(earlier.id, 'quote') : null;
+    return again ? create(derivedId(earlier.id, 'quote')) : null;
   }
-  if (holds(earlier, lines)) return earlier.id;
+  if (holds(earlier, items)) {
+    return create(earlier.id).catch((error) => {
+      if (!causeOf(error, AlreadyRecorded)) throw error;
+      showAlert(
+        'Already quoted',
+        `${quoted}. What else you entered now is not in it: open the quote to change it.`,
+      );
+      return earlier;
+    });
+  }
   if (earlier.status === 'draft') {
     const replace = await confirm(
       'Already quoted',
       `${quoted}, with other items or prices.`,
       'Replace its items',
     );
-    return replace ? earlier.id : null;
+    return replace ? inTime(replaceDraft(earlier.id, quote), WRITE_LIMIT_MS) : null;
   }
   showAlert(
     'Already quoted',

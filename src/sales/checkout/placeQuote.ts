@@ -1,14 +1,6 @@
-import { stopAtTimeout, tryTwice } from '@/app/backend/requests';
-import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
-import { createQuote } from '@/quotes/service/quotes';
+import { tryTwice } from '@/app/backend/requests';
 import type { BucketItem } from '../cart/bucketItems';
 import { clearLines, getBucketV2 } from '../cart/cart';
-
-const QUOTE_LIMIT_MS = 30_000;
-
-/** Writes the quote. What has not arrived by the limit is stopped, so that it can't get in the way of the next try. */
-export const writeQuote = (quote: QuoteCreateInput): Promise<QuoteRecord> =>
-  stopAtTimeout((signal) => createQuote(quote, signal), QUOTE_LIMIT_MS, 'Quote');
 
 /** Another phone of the employee may have quoted the cart meanwhile. Without an answer the lines count as there. */
 export async function areStillInCart(items: readonly BucketItem[], sessionId?: string | null) {

@@ -9,13 +9,13 @@ import { approvalLines } from '@/approvals/discounts/discountRequest';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import { askForApproval, tellOfApproval } from '@/quotes/service/quoteApproval';
 import { type SaleCustomer, withLinkedCustomer } from '@/sales/saleCustomer';
-import { explain } from '@/sales/salesContext';
 import { showAlert } from '@/ui/asking/alerts';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { BucketItem } from '../cart/bucketItems';
 import { useSession } from '../sessions/SessionContext';
-import { quoteIdOfCart } from './cartQuote';
-import { areStillInCart, emptyQuotedCart, holdsOtherLines, writeQuote } from './placeQuote';
+import { quoteCart } from './cartQuote';
+import { areStillInCart, emptyQuotedCart, holdsOtherLines } from './placeQuote';
 
 interface Sale {
   sale: SaleCustomer;
@@ -36,25 +36,20 @@ export function useCreateQuote({ sale: shown, items, totalDiscount, terms }: Sal
   async function write(companyId: string): Promise<QuoteRecord | null> {
     try {
       const sale = await withLinkedCustomer(shown);
-      const userId = getCurrentUserId();
-      const id = await quoteIdOfCart(terms.items ?? [], companyId, userId ?? '');
-      if (!id) return null;
-      return await writeQuote({
+      return await quoteCart({
         ...terms,
-        id,
         company_id: companyId,
         customer_id: sale.customerId,
         customer_name: sale.customerName,
         opportunity_id: sale.opportunityId,
         quote_date: tenantToday(),
         discount_amount: totalDiscount,
-        created_by: userId,
+        created_by: getCurrentUserId(),
         discount_approval_status: flagged.length > 0 ? 'pending_approval' : null,
       });
     } catch (error) {
       console.error('🧾 [CREATE QUOTE] Failed:', error);
-      const reason = explain(error, 'Unknown error').replace(/^Failed to (?:create|fetch) quote: /, '');
-      showAlert('Error', `Failed to create quote: ${reason}`);
+      tellFailure(error, 'Error', 'the quote was created');
       return null;
     }
   }

@@ -21,3 +21,21 @@ function microseconds(time?: string | null): number | null {
   const [, beyondClock = ''] = /\.\d{3}(\d+)/.exec(time) ?? [];
   return Date.parse(time) * 1000 + Number(beyondClock.padEnd(3, '0'));
 }
+
+/** When this phone last changed a row without hearing of it yet. */
+const unheard = new Map<string, string>();
+
+/**
+ * The time for a change that its user may send again: until it is confirmed, `isOwnChange` knows the row as left by this phone, and
+ * not by a colleague.
+ */
+export function ownChangeTime(rowId: string): string {
+  const time = changeTime();
+  unheard.set(rowId, time);
+  return time;
+}
+
+export const isOwnChange = (row: { id: string; updated_at?: string | null }) =>
+  isChangedAt(row, unheard.get(row.id));
+
+export const confirmOwnChange = (rowId: string) => void unheard.delete(rowId);
