@@ -39,6 +39,9 @@ describe.each(Object.entries(FORMS))(
       expect(await count()).toBe(before + 1);
     });
 
+    // Some can't be there twice.
+    afterEach(() => sql(`delete from ${table} where id = $1`, [id]));
+
     const expectUntouched = async (run: () => Promise<unknown>) => {
       const row = await stored(id);
       const outcome = await run().catch((failure) => failure);
