@@ -52,8 +52,7 @@ async function main() {
   if (values.grow) await grow(db, Number(values.grow));
 
   const { port, host } = values;
-  const extra = [folderName(folder)];
-  const gateway = await startGateway({ db, port: Number(port), host, extra, log: say, show: say });
+  const gateway = await startGateway({ db, port: Number(port), host, extra: [folderName(folder)], log: say });
   stopping.push(() => gateway.close());
   folder.markRunning(gateway.url);
   say(`Backend ready at ${gateway.url}`);

@@ -1,7 +1,6 @@
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import type {
   ProductCategoryRecord,
   ProductFinishRecord,
@@ -11,7 +10,7 @@ import type {
   ProductSizeRecord,
   ProductStyleRecord,
 } from './lookupRecords';
-import { findLookupRow, insertLookupRow, isListed, type LookupTable, type Named } from './lookupTables';
+import { findLookupRow, type LookupTable, writeLookupRow } from './lookupTables';
 
 export async function fetchProductLookupOptions(): Promise<ProductLookupOptions> {
   const { data, error } = await supabase.rpc('get_product_lookup_options', {
@@ -51,24 +50,23 @@ export async function hasProductLookupData(): Promise<boolean> {
 /** The `id` is made on the phone, so that a second try after a lost answer writes no second row. */
 type Input<Row, Optional extends keyof Row> = { id?: string; name: string } & Partial<Pick<Row, Optional>>;
 
-const create = async <Row extends Named>(
-  table: LookupTable,
-  { id = newId(), name }: Input<Row, never>,
-  columns: object,
-) => insertLookupRow<Row>({ table, companyId: requireCompanyId() }, { id, name, ...columns });
+async function create<Row>(table: LookupTable, { id = newId(), name }: Input<Row, never>, columns: object) {
+  const { data, error } = await writeLookupRow<Row>(
+    { table, companyId: requireCompanyId() },
+    { id, name, ...columns },
+  );
+  if (error) throw error;
+  return data;
+}
 
-/** An entry that bears the name already comes back as it is; one that an earlier try has written takes what was edited since. */
-async function findOrCreate<Row extends Named>(
+async function findOrCreate<Row extends { id: string; name: string }>(
   table: LookupTable,
   input: Input<Row, never> & { parent_id?: string | null },
   columns: object,
 ): Promise<Row> {
   const name = input.name.trim();
-  const place = { table, companyId: requireCompanyId() };
-  const found = await findLookupRow<Row>(place, name, input.parent_id);
-  if (!found || found.id === input.id) return create<Row>(table, { ...input, name }, columns);
-  if (input.id && (await isListed(place, input.id))) throw new AlreadyRecorded();
-  return found;
+  const found = await findLookupRow<Row>({ table, companyId: requireCompanyId() }, name, input.parent_id);
+  return found ?? create<Row>(table, { ...input, name }, columns);
 }
 
 export const createProductCategory = (

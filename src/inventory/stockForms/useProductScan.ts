@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { isPassing, messageOf } from '@/app/backend/failures';
 import { askForCamera } from '@/platform/camera/cameraPermission';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -24,7 +25,7 @@ export function useProductScan(onFound: (product: ListedProduct) => void) {
       showAlert('Product Found', `Found: ${product.name}`);
     } catch (error) {
       console.error('Error looking up barcode:', error);
-      showAlert('Error', 'Failed to look up barcode');
+      showAlert('Error', isPassing(error) ? 'Failed to look up barcode' : messageOf(error));
     }
   });
 

@@ -32,8 +32,7 @@ export function useTransferForm(productId?: string, fromWarehouseId?: string) {
     )
       return;
     await book({
-      what: `the transfer of ${units} × ${product.name}`,
-      write: (id) =>
+      send: (id) =>
         createStockTransfer({
           id,
           product_id: product.id,
@@ -43,7 +42,8 @@ export function useTransferForm(productId?: string, fromWarehouseId?: string) {
           notes: notes || undefined,
         }),
       success: 'Stock transferred successfully',
-      refusal: () => 'Failed to transfer stock',
+      failure: () => 'Failed to transfer stock',
+      logAs: 'Transfer failed:',
     });
   }
 

@@ -1,5 +1,4 @@
 import { useSheet } from '@/ui/asking/useSheet';
-import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { RelationList, type RelationTabProps, useRelation } from '../relations/RelationList';
 import { ContactCard } from './ContactCard';
 import { ContactSheet } from './ContactSheet';
@@ -8,7 +7,6 @@ import { fetchSupplierContacts, type SupplierContactRecord } from './contacts';
 export function SupplierContactsTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
   const contacts = useRelation('contacts', supplierId, fetchSupplierContacts);
   const [sheet, open] = useSheet<SupplierContactRecord | null>();
-  const entry = useNewRecord({ listedIn: "the supplier's contacts", leave: () => sheet?.close() });
   return (
     <>
       <RelationList
@@ -23,7 +21,7 @@ export function SupplierContactsTab({ supplierId, isViewMode, paddingBottom }: R
         }}
         card={(contact) => <ContactCard contact={contact} isViewMode={isViewMode} onEdit={open} />}
       />
-      {sheet && <ContactSheet key={sheet.id} supplierId={supplierId} sheet={sheet} entry={entry} />}
+      {sheet && <ContactSheet key={sheet.id} supplierId={supplierId} sheet={sheet} />}
     </>
   );
 }

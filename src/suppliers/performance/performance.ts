@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
+import { insertOnce } from '@/app/backend/writing/insertOnce';
 import { getAuthContext } from '../relations/relationRows';
 
 interface MetricInput {
@@ -32,7 +32,5 @@ export const fetchSupplierPerformance = (supplierId: string, metricType?: string
 export async function recordPerformanceMetric(metric: MetricInput, id = newId()) {
   const { userId, companyId } = getAuthContext();
   const row = { ...metric, id, company_id: companyId, recorded_by: userId };
-  return insertFromForm<SupplierPerformanceRecord>('supplier_performance', row, {
-    subject: ['metric_type', 'metric_value', 'period_end'],
-  });
+  return insertOnce<SupplierPerformanceRecord>('supplier_performance', row);
 }

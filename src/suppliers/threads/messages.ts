@@ -2,8 +2,7 @@ import { usersOf } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { derivedId, newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
-import { insertAllOnce } from '@/app/backend/writing/insertOnce';
+import { insertAllOnce, insertOnce } from '@/app/backend/writing/insertOnce';
 import { getAuthContext } from '../relations/relationRows';
 
 interface Attachment {
@@ -65,9 +64,7 @@ export async function sendMessage(
     visibility: visibility || 'external',
     is_read: true,
   };
-  const message = await insertFromForm<SupplierMessageRecord>('supplier_messages', row, {
-    subject: ['thread_id', 'content'],
-  });
+  const message = await insertOnce<SupplierMessageRecord>('supplier_messages', row);
   const files = attachments.map((file, index) => ({
     ...file,
     id: derivedId(id, `attachment ${index}`),

@@ -87,6 +87,4 @@ export function useNewRecord({ listedIn, leave }: Form) {
   };
 }
 
-export type NewRecord = ReturnType<typeof useNewRecord>;
-
 const unknown = (what: string) => `The connection was lost, so it is not known whether ${what} was recorded.`;
