@@ -1,5 +1,8 @@
 const preset = require('jest-expo/android/jest-preset');
 
+// Where days are mistaken for instants it shows in New York, which lies west of Greenwich and changes its clocks.
+process.env.TZ ??= 'America/New_York';
+
 const [packages, ...rest] = preset.transformIgnorePatterns;
 const common = {
   moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1', '^@backend/(.*)$': '<rootDir>/backend/$1' },

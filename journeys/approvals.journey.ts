@@ -140,7 +140,6 @@ test('a decision that finds no network leaves the request and the comment for th
   await khalid.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
   await khalid.getByText('This may be out of date.').waitFor();
   expect(await khalid.getByText('Corner sofa (20% off)').isVisible()).toBe(true);
-  await khalid.screenshot({ path: '/tmp/read1-a.png', scale: 'css' });
   gap.restore();
   await decide(khalid, 'Reject');
   await khalid.getByText('The request is rejected.').waitFor();
@@ -157,7 +156,6 @@ test('an inbox that could not be loaded keeps its warning and its approvals whil
   const approval = khalid.getByRole('button', { name: title, exact: true }).first();
   await Promise.all([warning.waitFor(), approval.waitFor()]);
   gap.restore();
-  await khalid.screenshot({ path: '/tmp/read1-b.png', scale: 'css' });
 
   const held = new Promise<Route>((hold) => void khalid.route('**/approval_steps?*', hold, { times: 1 }));
   await khalid.getByRole('button', { name: 'Retry' }).click();

@@ -155,23 +155,23 @@ test('a transfer in the middle of which the app ends is given back at its next s
   expect(await shelves(productId)).toEqual([0, 5]);
 });
 
-test('a warehouse that was made unseen takes its corrected name', async () => {
+test('a warehouse that was made unseen is not made twice, also from a sheet that is opened anew', async () => {
   const tariq = await openApp('tariq');
   await openRoute(tariq, 'StockAdjustment');
-  const create = async (name: string, outcome: string) => {
-    await typeInto(tariq.getByLabel('Warehouse Name *'), name);
+  const create = async (outcome: string) => {
+    await typeInto(tariq.getByLabel('Warehouse Name *'), 'Yard North');
     await press(tariq, 'Create Warehouse');
-    await tariq.getByRole('alertdialog').getByText(outcome, { exact: true }).waitFor();
-    await press(tariq, 'OK');
+    await told(tariq, outcome);
   };
   await press(tariq, /^Warehouse: /);
   await press(tariq, 'Create New Warehouse');
   const gap = await cutNetwork(tariq, 'before its answer arrives', (request) =>
     request.endsWith(' warehouses'),
   );
-  await create('Yard Nort', 'Error');
+  await create('Not Confirmed');
   gap.restore();
-  await create('Yard North', 'Success');
+  await press(tariq, 'Close', /^Warehouse: /, 'Create New Warehouse');
+  await create('Success');
   await button(tariq, 'Warehouse: Yard North').waitFor();
   expect(await sql("select name from warehouses where name like 'Yard%'")).toEqual([{ name: 'Yard North' }]);
 });

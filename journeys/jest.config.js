@@ -3,7 +3,7 @@ module.exports = {
   rootDir: '..',
   displayName: 'journeys',
   testMatch: ['<rootDir>/journeys/**/*.journey.ts'],
-  testEnvironment: '<rootDir>/backend/testing/environment.ts',
+  testEnvironment: '<rootDir>/journeys/support/environment.ts',
   testEnvironmentOptions: { demo: true },
   globalSetup: '<rootDir>/backend/testing/globalSetup.ts',
   globalTeardown: '<rootDir>/backend/testing/globalTeardown.ts',

@@ -14,8 +14,9 @@ const company_id = demoId('company:oasis');
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 
 test('a purchaser creates a supplier with a contact, an address, a product, a document and a tag', async () => {
-  const [product] = await sql<{ id: string; sku: string }>('select id, sku from products where id = $1', [
-    demoId('product:1'),
+  const product_id = demoId('product:1');
+  const [product] = await sql<{ name: string; sku: string }>('select name, sku from products where id = $1', [
+    product_id,
   ]);
   const farah = await openApp('farah');
   await openRoute(farah, 'Suppliers');
@@ -56,6 +57,13 @@ test('a purchaser creates a supplier with a contact, an address, a product, a do
   await farah.getByRole('checkbox').click();
   await press(farah, 'Save');
   await sees(farah, 'AED 1,250.50');
+  await press(farah, `Edit ${product?.name}`);
+  // A colleague prefers another supplier meanwhile.
+  const other = { company_id, product_id, supplier_id: demoId('supplier:13'), is_preferred: true };
+  await insert('supplier_products', [other]);
+  await enter(farah, 'MOQ', '5');
+  await press(farah, 'Save');
+  await button(farah, 'Set as Preferred Supplier').waitFor();
 
   await openTab(farah, 'Docs');
   const buffer = Buffer.from('%PDF-1.4 the licence of Acacia Works');
@@ -78,7 +86,7 @@ test('a purchaser creates a supplier with a contact, an address, a product, a do
     (request) => request === 'POST supplier_tag_assignments',
   );
   await press(farah, 'Create & Assign');
-  await told(farah, 'Network request failed');
+  await told(farah, 'Not Confirmed');
   await network.restore();
   await press(farah, 'Create & Assign');
   await farah.getByText('Create New Tag').waitFor({ state: 'detached' });
@@ -86,15 +94,23 @@ test('a purchaser creates a supplier with a contact, an address, a product, a do
   expect(
     await sql(
       `select s.latitude is not null as located, f.type, convert_from(f.content, 'utf8') as content,
-         (select array_agg(supplier_id = s.id) from supplier_products where product_id = $1 and is_preferred) as preferred,
+         (select array_agg(supplier_id) from supplier_products where product_id = $1 and is_preferred) as preferred,
+         (select moq from supplier_products where product_id = $1 and supplier_id = s.id) as least,
          (select array_agg(a.supplier_id = s.id) from supplier_tags t left join supplier_tag_assignments a on a.tag_id = t.id
           where t.name = 'Solid Wood') as tagged
        from suppliers s join supplier_documents d on d.supplier_id = s.id join objects.files f on d.file_url like '%/' || f.key
        where s.name = 'Acacia Works'`,
-      [product?.id],
+      [product_id],
     ),
   ).toEqual([
-    { located: true, type: 'application/pdf', content: buffer.toString(), preferred: [true], tagged: [true] },
+    {
+      located: true,
+      type: 'application/pdf',
+      content: buffer.toString(),
+      preferred: [other.supplier_id],
+      least: 5,
+      tagged: [true],
+    },
   ]);
 
   await openRoute(farah, 'CreatePO');

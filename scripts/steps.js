@@ -9,8 +9,10 @@ const expoEnvironment = {
   CI: '1',
 };
 
-/** Answers whether the command succeeded. */
-function step(name, args, env = {}, cwd = root) {
+const lastWords = (output) => output.slice(-12_000);
+
+/** Answers whether the command succeeded. Of one that failed, `explain` picks what is shown. */
+function step(name, args, env = {}, cwd = root, explain = lastWords) {
   const started = Date.now();
   return new Promise((resolve) => {
     const output = [];
@@ -20,7 +22,7 @@ function step(name, args, env = {}, cwd = root) {
     child.on('close', (code) => {
       const seconds = ((Date.now() - started) / 1000).toFixed(0).padStart(4);
       console.log(`${code === 0 ? '✓' : '✗'} ${seconds} s  ${name}`);
-      if (code !== 0) console.log(Buffer.concat(output).toString().slice(-12_000));
+      if (code !== 0) console.log(explain(Buffer.concat(output).toString()));
       resolve(code === 0);
     });
   });

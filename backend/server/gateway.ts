@@ -26,11 +26,12 @@ export interface GatewayOptions {
   /** Services for this gateway only. */
   extra?: Service[];
   log(line: string): void;
+  show?(message: string): void;
 }
 
 /** One port for everything that the app calls. */
 export async function startGateway(options: GatewayOptions): Promise<Gateway> {
-  const { db, port, host = '127.0.0.1', extra = [], log } = options;
+  const { db, port, host = '127.0.0.1', extra = [], log, show = () => {} } = options;
   const mounted = [tables(db), buckets, serverlessFunctions, ...services, ...extra];
   const server = createServer(async (message, response) => {
     try {
@@ -39,7 +40,7 @@ export async function startGateway(options: GatewayOptions): Promise<Gateway> {
       const request = await readRequest(message);
       const { pathname, origin } = new URL(request.url);
       const service = mounted.find(({ prefix }) => pathname === prefix || pathname.startsWith(`${prefix}/`));
-      const answer = (await service?.handle(request, { db, url: origin, log })) ?? notFound(pathname);
+      const answer = (await service?.handle(request, { db, url: origin, log, show })) ?? notFound(pathname);
       await sendResponse(answer, response);
     } catch (error) {
       // The client has gone away.

@@ -52,7 +52,8 @@ async function main() {
   if (values.grow) await grow(db, Number(values.grow));
 
   const { port, host } = values;
-  const gateway = await startGateway({ db, port: Number(port), host, extra: [folderName(folder)], log: say });
+  const extra = [folderName(folder)];
+  const gateway = await startGateway({ db, port: Number(port), host, extra, log: say, show: say });
   stopping.push(() => gateway.close());
   folder.markRunning(gateway.url);
   say(`Backend ready at ${gateway.url}`);

@@ -9,6 +9,7 @@
  * Every call is another phone with a storage of its own. VORKA_APP_URL uses a running app in place of the web build.
  */
 import type { Server } from 'node:http';
+import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
 import type { Settings } from '@/app/settings';
 import { startBrowser } from './browser';
@@ -22,6 +23,24 @@ export const PASSWORD = 'Showroom1!';
 // Promises, since several phones can be opened at once.
 let browser: Promise<Browser> | undefined;
 let site: Promise<{ url: string; server?: Server }> | undefined;
+
+const FAILURES = join(__dirname, '..', '..', '.local', 'failures');
+
+declare global {
+  /** Called by the test environment when a journey fails. Answers the pictures' files. */
+  var picturePhones: ((journey: string) => Promise<string[]>) | undefined;
+}
+
+globalThis.picturePhones = async (journey) => {
+  const phones = (await browser)?.contexts().flatMap((phone) => phone.pages()) ?? [];
+  const name = journey.replace(/\W+/g, '-').slice(0, 80);
+  const pictures = phones.map(async (page, index) => {
+    const path = join(FAILURES, `${name}-${index + 1}.png`);
+    const taken = await page.screenshot({ path, timeout: 5_000 }).catch(() => undefined);
+    return taken ? [path] : [];
+  });
+  return (await Promise.all(pictures)).flat();
+};
 
 interface Options {
   /** Where the app's services are; in a journey, the test's own backend. */

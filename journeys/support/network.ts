@@ -8,7 +8,11 @@
  *
  * The app itself still loads, as an installed one does, so `restartApp` works in a gap. Pushes are not cut once the page
  * listens to them.
+ *
+ * With VORKA_HELD_ANSWERS=1 in the environment a quarter of the backend's answers come half a second late, at random. It shows
+ * where a journey, or the app, counts on an answer that it has not waited for.
  */
+import { setTimeout as pause } from 'node:timers/promises';
 import type { Cut } from '@backend/testing/network';
 import type { BrowserContext, Page, Request, Route, WebSocketRoute } from 'playwright-core';
 
@@ -25,6 +29,11 @@ export async function connectPhone(phone: BrowserContext, backendUrl: string) {
   const isBackend = (url: URL) => backendUrl.endsWith(`//${url.host}`);
   const connection: Connection = { isBackend, sockets: new Set(), down: false };
   connections.set(phone, connection);
+  if (process.env.VORKA_HELD_ANSWERS)
+    await phone.route(isBackend, async (route) => {
+      if (Math.random() < 0.25) await pause(500);
+      await route.continue();
+    });
   await phone.routeWebSocket(isBackend, async (socket) => {
     if (connection.down) return socket.close();
     connection.sockets.add(socket).add(socket.connectToServer());

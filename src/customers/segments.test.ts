@@ -1,12 +1,13 @@
+import { deviceToday, shiftIsoDate } from '@/app/company/tenantClock';
 import { buyingTags, calcSegment, listSegment } from './segments';
 
-const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString();
+const daysAgo = (days: number) => shiftIsoDate(deviceToday(), -days);
 
 test.each([
   [{ total_orders: 0, is_blacklisted: true }, 'blacklisted', 'new', ''],
   [{ total_orders: 3, status: 'churned' }, 'regular', 'blacklisted', ''],
   [{ total_orders: 0, total_spent: 60_000 }, 'new', 'new', 'high-value'],
-  [{ total_orders: 9, total_spent: 50_000, last_order_date: daysAgo(90.9) }, 'regular', 'regular', ''],
+  [{ total_orders: 9, total_spent: 50_000, last_order_date: daysAgo(90) }, 'regular', 'regular', ''],
   [
     { total_orders: 10, last_order_date: daysAgo(91), is_vip: true },
     'inactive',

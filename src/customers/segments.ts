@@ -1,4 +1,4 @@
-import { DAY_MS, utcDaysAgo } from '@/app/company/tenantClock';
+import { daysBetween, deviceToday, utcDaysAgo } from '@/app/company/tenantClock';
 import type { Look } from '@/ui/cards/LookBadge';
 import type { CustomerRecord, CustomerSegment } from './records';
 
@@ -17,7 +17,7 @@ const FREQUENT_ORDERS = 10;
 type Buying = Partial<Pick<CustomerRecord, 'total_orders' | 'total_spent' | 'last_order_date'>>;
 
 export const daysSinceOrder = ({ last_order_date }: Buying) =>
-  last_order_date ? Math.floor((Date.now() - Date.parse(last_order_date)) / DAY_MS) : null;
+  last_order_date ? daysBetween(last_order_date, deviceToday()) : null;
 
 const isHighValue = ({ total_spent = 0 }: Buying) => total_spent > HIGH_VALUE;
 const isDormant = (customer: Buying) => (daysSinceOrder(customer) ?? 0) > DORMANT_DAYS;

@@ -8,12 +8,8 @@ import { sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { causeOf, isInDoubt } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
-import { signedInParts } from '@/app/startup/signedInParts';
 import { FORMS, OASIS } from './forms';
-
-jest.mock('@/platform/files/readFile', () => ({ readFile: async () => new Uint8Array([1]) }));
 
 /** What every form that creates something must stand: its save lands, and nobody hears of it. */
 
@@ -40,10 +36,11 @@ describe.each(Object.entries(FORMS))(
       const error = await save(id, typed).catch((failure) => failure);
       restore();
       expect(isInDoubt(error)).toBe(true);
-      // As the app does once it is back online.
-      await finishOwedWork(signedInParts.finishers);
       expect(await count()).toBe(before + 1);
     });
+
+    // Some can't be there twice.
+    afterEach(() => sql(`delete from ${table} where id = $1`, [id]));
 
     const expectUntouched = async (run: () => Promise<unknown>) => {
       const row = await stored(id);

@@ -6,21 +6,27 @@ import { CUSTOMER_RECEIPT } from '@/finance/record/categories';
 import { emptyForm, type RecordPaymentForm } from '@/finance/record/form';
 import { fetchAccounts } from '@/finance/record/references';
 import { recordEntry } from '@/finance/record/submission';
-import { createVendorBillFromDocument } from '@/payables/billing/billFromDocument';
-import { createVendorBillFromGRN } from '@/payables/billing/billFromReceipt';
-import { addDocument, addReceipt } from '@/payables/testRows';
-import { addPurchaseOrderItem } from '@/purchasing/orders/orderLines';
-import { createPurchaseOrder } from '@/purchasing/orders/orders';
-import { createPOFromManufacturingItems } from '@/purchasing/queue/createOrder';
-import { getPendingManufacturingItems } from '@/purchasing/queue/queue';
-import type { ManufacturingQueueItem } from '@/purchasing/queue/queueItems';
-import { uploadGRNDocument } from '@/purchasing/receipts/evidence';
-import { createGoodsReceipt } from '@/purchasing/receipts/receipts';
-import { createSupplierGroup } from '@/purchasing/suppliers/suppliers';
+import { createProduct } from '@/inventory/catalogue/products';
+import { createProductMaterial, createProductStyle } from '@/inventory/lookups/lookups';
+import type { ProductInput, WarehouseInput } from '@/inventory/records';
+import { createStockAdjustment, type StockAdjustmentInput } from '@/inventory/stock/adjustment';
+import type { SupplierInput } from '@/inventory/suppliers/supplierRecords';
+import { createSupplier } from '@/inventory/suppliers/suppliers';
+import { createWarehouse } from '@/inventory/warehouses/warehouses';
 import type { QuoteCreateInput } from '@/quotes/quoteRecords';
 import { createQuote } from '@/quotes/service/quotes';
+import { createSupplierAddress } from '@/suppliers/addresses/addresses';
+import { createSupplierContact } from '@/suppliers/contacts/contacts';
+import { uploadSupplierDocument } from '@/suppliers/documents/documents';
+import { recordPerformanceMetric } from '@/suppliers/performance/performance';
+import { linkProductToSupplier } from '@/suppliers/products/productLinks';
+import { createSupplierTag } from '@/suppliers/tags/tags';
+import { createSupplierThread } from '@/suppliers/threads/threads';
 
 export const OASIS = demoId('company:oasis');
+
+const supplier_id = demoId('supplier:17');
+const SHELF = { product_id: demoId('product:13'), warehouse_id: demoId('warehouse:2') };
 
 /** A form that creates something, and what happens to it. */
 export interface FormCase<Typed extends object = object> {
@@ -39,23 +45,6 @@ export interface FormCase<Typed extends object = object> {
 }
 
 const form = <Typed extends object>(one: FormCase<Typed>) => one as unknown as FormCase;
-
-const ORDER = demoId('purchase order:1');
-
-/** What a record is made from: the same for every try under its id. */
-function sourceOf<Source>(find: () => Promise<Source>) {
-  const found = new Map<string, Promise<Source>>();
-  return (id: string) => {
-    const source = found.get(id) ?? find();
-    found.set(id, source);
-    return source;
-  };
-}
-const queuedItem = sourceOf(async () => (await getPendingManufacturingItems())[0] as ManufacturingQueueItem);
-const receiptToBill = sourceOf(() => addReceipt(2100));
-const readDocument = sourceOf(() =>
-  addDocument({ status: 'validated', extracted_data: { subtotal: 100, tax_amount: 5 } }),
-);
 
 /** Every form that creates something. A new one joins with a row here. */
 export const FORMS: Record<string, FormCase> = {
@@ -85,77 +74,6 @@ export const FORMS: Record<string, FormCase> = {
     next: { items: [{ name: 'Sofa', quantity: 1, unit_price: 4000 }] },
     colleague: "discount_approval_status = 'approved', updated_at = now()",
     save: (id, typed) => createQuote({ company_id: OASIS, id, ...typed }),
-  }),
-
-  // Buying
-  'supplier group': form<{ name: string; description: string }>({
-    table: 'supplier_groups',
-    typed: { name: 'Weavers', description: '' },
-    correction: { description: 'Rugs and throws' },
-    next: { name: 'Glaziers' },
-    colleague: 'is_active = false',
-    save: (id, typed) => createSupplierGroup({ ...typed, id }),
-  }),
-  'purchase order': form<{ supplier_id: string; notes: string }>({
-    table: 'purchase_orders',
-    typed: { supplier_id: demoId('supplier:1'), notes: '' },
-    correction: { notes: 'Call first' },
-    next: { supplier_id: demoId('supplier:2') },
-    colleague: "status = 'sent'",
-    save: (id, typed) => createPurchaseOrder({ ...typed, id }),
-  }),
-  'purchase order line': form<{ description: string; quantity: number }>({
-    table: 'purchase_order_items',
-    typed: { description: 'Oak stool', quantity: 2 },
-    correction: { quantity: 3 },
-    next: { description: 'Oak bench' },
-    colleague: 'quantity = 4',
-    save: (id, typed) => addPurchaseOrderItem(ORDER, { ...typed, id }),
-  }),
-  'order from the queue': form<{ supplier_id: string }>({
-    table: 'purchase_orders',
-    typed: { supplier_id: demoId('supplier:1') },
-    next: { supplier_id: demoId('supplier:2') },
-    colleague: "status = 'sent'",
-    save: async (id, typed) => createPOFromManufacturingItems([await queuedItem(id)], typed, id),
-    write: 'POST purchase_order_items',
-  }),
-  'goods receipt': form<{ purchase_order_id: string; warehouse_id: string }>({
-    table: 'goods_receipts',
-    typed: { purchase_order_id: ORDER, warehouse_id: demoId('warehouse:1') },
-    correction: { warehouse_id: demoId('warehouse:2') },
-    next: { purchase_order_id: demoId('purchase order:2') },
-    colleague: "status = 'partial'",
-    save: (id, typed) => createGoodsReceipt(OASIS, null, { ...typed, id }),
-  }),
-  'photo of goods': form<{ pickedAt: number }>({
-    table: 'grn_documents',
-    typed: { pickedAt: 1 },
-    next: { pickedAt: 2 },
-    colleague: "description = 'Wet box'",
-    save: (id, typed) =>
-      uploadGRNDocument(OASIS, null, {
-        ...{ id, ...typed, goods_receipt_id: demoId('goods receipt:1') },
-        ...{ document_type: 'photo', fileUri: 'a.jpg' },
-      }),
-  }),
-  'bill from a receipt': form<{ notes: string }>({
-    table: 'vendor_bills',
-    typed: { notes: '' },
-    next: { notes: 'Second delivery' },
-    colleague: "status = 'paid'",
-    save: async (id, typed) =>
-      createVendorBillFromGRN(OASIS, { ...typed, goods_receipt_id: await receiptToBill(id) }, id),
-    write: 'PATCH goods_receipts',
-  }),
-  'bill from a document': form<{ supplier_id: string }>({
-    table: 'vendor_bills',
-    typed: { supplier_id: demoId('supplier:1') },
-    next: { supplier_id: demoId('supplier:2') },
-    colleague: "status = 'unpaid', approval_status = 'approved'",
-    save: async (id, typed) =>
-      createVendorBillFromDocument(OASIS, { ...typed, document_id: await readDocument(id) }, id),
-    write: 'PATCH document_uploads',
   }),
 
   // CRM
@@ -217,5 +135,116 @@ export const FORMS: Record<string, FormCase> = {
     next: { customerId: demoId('customer:2') },
     colleague: "outcome = 'Thanked', updated_at = now()",
     save: (id, typed) => recordReview({ companyId: OASIS, id, ...typed }),
+  }),
+
+  // Stock and products
+  product: form<ProductInput>({
+    table: 'products',
+    typed: { name: 'Souk Stool', barcode: '4006381333931', selling_price: 320 },
+    correction: { selling_price: 360 },
+    next: { name: 'Souk Bench', barcode: '4006381333948' },
+    colleague: "status = 'inactive'",
+    save: (id, typed) => createProduct({ ...typed, id }),
+  }),
+  warehouse: form<WarehouseInput>({
+    table: 'warehouses',
+    typed: { name: 'Yard' },
+    next: { name: 'Annex' },
+    colleague: "code = 'YRD'",
+    save: (id, typed) => createWarehouse({ ...typed, id }),
+  }),
+  'stock adjustment': form<Pick<StockAdjustmentInput, 'adjustment_quantity' | 'reason'>>({
+    table: 'inventory_movements',
+    typed: { adjustment_quantity: 3, reason: 'Found in Count' },
+    next: { reason: 'Returned by Customer' },
+    colleague: 'unit_cost = 1',
+    save: (id, typed) => createStockAdjustment({ ...SHELF, adjustment_type: 'found', ...typed, id }),
+  }),
+  material: form<{ name: string; cost_modifier: number }>({
+    table: 'product_materials',
+    typed: { name: 'Mango wood', cost_modifier: 1.2 },
+    correction: { cost_modifier: 1.3 },
+    next: { name: 'Camel bone' },
+    colleague: 'is_active = false',
+    save: (id, typed) => createProductMaterial({ ...typed, id }),
+  }),
+  style: form<{ name: string; description: string }>({
+    table: 'product_styles',
+    typed: { name: 'Nordic', description: '' },
+    correction: { description: 'Light wood' },
+    next: { name: 'Majlis' },
+    colleague: 'is_active = false',
+    save: (id, typed) => createProductStyle({ ...typed, id }),
+  }),
+
+  // Suppliers
+  supplier: form<SupplierInput>({
+    table: 'suppliers',
+    typed: { name: 'Nizwa Crafts', code: 'VND-NIZWAC-901', latitude: 23, longitude: 57 },
+    correction: { city: 'Nizwa' },
+    next: { name: 'Sur Boats', code: 'VND-SURBOA-902' },
+    colleague: "status = 'blacklisted'",
+    save: (id, typed) => createSupplier(typed, id),
+  }),
+  'supplier contact': form<{ name: string; phone: string; is_primary: boolean }>({
+    table: 'supplier_contacts',
+    typed: { name: 'Rania', phone: '0501234567', is_primary: true },
+    correction: { phone: '0507654321' },
+    next: { name: 'Omar' },
+    colleague: 'is_primary = false',
+    save: (id, typed) => createSupplierContact({ ...typed, supplier_id }, id),
+  }),
+  'supplier address': form<{ address_line1: string; city: string }>({
+    table: 'supplier_addresses',
+    typed: { address_line1: 'Shed 9', city: 'Ajman' },
+    correction: { city: 'Sharjah' },
+    next: { address_line1: 'Unit 4' },
+    colleague: 'is_active = false',
+    save: (id, typed) => createSupplierAddress({ ...typed, supplier_id, address_type: 'billing' }, id),
+  }),
+  'supplied product': form<{ product_id: string; cost_price: number }>({
+    table: 'supplier_products',
+    typed: { product_id: demoId('product:2'), cost_price: 90 },
+    correction: { cost_price: 95 },
+    next: { product_id: demoId('product:3') },
+    colleague: 'is_preferred = true',
+    save: (id, typed) => linkProductToSupplier({ ...typed, supplier_id }, id),
+  }),
+  'supplier document': form<{ file_url: string; name: string }>({
+    table: 'supplier_documents',
+    typed: { file_url: 'licence.pdf', name: 'Licence' },
+    correction: { name: 'Trade licence' },
+    next: { file_url: 'contract.pdf' },
+    colleague: 'is_verified = true',
+    save: (id, typed) =>
+      uploadSupplierDocument({ ...typed, supplier_id, document_type: 'other', file_name: 'a.pdf' }, id),
+  }),
+  'supplier tag': form<{ name: string; color: string }>({
+    table: 'supplier_tags',
+    typed: { name: 'Solid Wood', color: '#10B981' },
+    correction: { color: '#EF4444' },
+    next: { name: 'Fragile' },
+    colleague: "description = 'Oak, teak'",
+    save: (id, typed) => createSupplierTag(typed, id),
+  }),
+  'supplier thread': form<{ subject: string; priority: string }>({
+    table: 'supplier_threads',
+    typed: { subject: 'Late chairs', priority: 'normal' },
+    correction: { priority: 'high' },
+    next: { subject: 'Broken table' },
+    colleague: "status = 'resolved'",
+    save: (id, typed) => createSupplierThread({ ...typed, supplier_id }, id),
+  }),
+  'supplier figure': form<{ metric_value: number; notes: string }>({
+    table: 'supplier_performance',
+    typed: { metric_value: 80, notes: '' },
+    correction: { notes: 'Two trucks late' },
+    next: { metric_value: 92 },
+    colleague: "metric_type = 'quality'",
+    save: (id, typed) =>
+      recordPerformanceMetric(
+        { ...typed, supplier_id, metric_type: 'on_time', period_end: '2026-03-31' },
+        id,
+      ),
   }),
 };

@@ -4,9 +4,10 @@ import { useLeaveOnFailure } from '@/app/navigation/useLeaveOnFailure';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { Loading } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { loadProductForEdit, newDraft } from './form/draft';
-import { nextForm, type ProductFormData } from './form/formData';
+import { EMPTY_FORM, nextForm, type ProductFormData } from './form/formData';
 import { ProductEditor } from './ProductEditor';
 import { type Lists, useLists } from './useLists';
 
@@ -23,12 +24,20 @@ export function AddProductScreen() {
 
 /** Each gets an editor of its own, so that no photo, scroll position or late answer carries over to the next. */
 function NewProducts({ lists }: { lists: Lists }) {
-  const [draft, setDraft] = useState(() => newDraft());
-  function addAnother(saved: ProductFormData) {
+  const entry = useNewRecord({ listedIn: 'the products', leave: useLeaveScreen() });
+  const [product, setProduct] = useState({ number: 1, start: EMPTY_FORM });
+  function onCreated(saved: ProductFormData) {
     const category = lists.lookups.data?.categories.find(({ id }) => id === saved.category_id);
-    setDraft(newDraft(nextForm(saved, category)));
+    setProduct({ number: product.number + 1, start: nextForm(saved, category) });
   }
-  return <ProductEditor key={draft.id} draft={draft} lists={lists} onAddAnother={addAnother} />;
+  return (
+    <ProductEditor
+      key={product.number}
+      draft={newDraft(entry.id, product.start)}
+      lists={lists}
+      creation={{ entry, onCreated }}
+    />
+  );
 }
 
 function StoredProduct({ productId, lists }: { productId: string; lists: Lists }) {

@@ -15,30 +15,30 @@ import { FigureField } from './cards/FigureField';
 import { PhotoCard } from './cards/PhotoCard';
 import { PricingCard } from './cards/PricingCard';
 import type { Draft } from './form/draft';
-import type { ProductFormData } from './form/formData';
 import { useProductForm } from './form/useProductForm';
 import { HsnPicker } from './pickers/HsnPicker';
 import { LookupPicker } from './pickers/LookupPicker';
 import type { PickerType } from './pickers/pickerRows';
-import { useSave } from './save/useSave';
+import { type Creation, useSave } from './save/useSave';
 import type { Lists } from './useLists';
 
 interface ProductEditorProps {
   draft: Draft;
   lists: Lists;
-  onAddAnother?: (saved: ProductFormData) => void;
+  /** For a new product. */
+  creation?: Creation;
 }
 
 const EDITING = { title: 'Edit Product', subtitle: 'Update product details' };
 const ADDING = { title: 'Add Product', subtitle: 'Enter product information' };
 
-export function ProductEditor({ draft, lists, onAddAnother }: ProductEditorProps) {
+export function ProductEditor({ draft, lists, creation }: ProductEditorProps) {
   const leave = useLeaveScreen();
   const form = useProductForm(draft, lists);
   const [photo, setPhoto] = useState<string | null>(null);
   const [pickerType, setPickerType] = useState<PickerType | null>(null);
   const addNew = useAddNew(form, lists);
-  const [handleSubmit, saving] = useSave({ draft, form, lists, photo, onAddAnother });
+  const [handleSubmit, saving] = useSave({ draft, form, lists, photo, creation });
   const { lookups, suppliers } = lists;
 
   const closePicker = () => setPickerType(null);
@@ -102,15 +102,15 @@ export function ProductEditor({ draft, lists, onAddAnother }: ProductEditorProps
               }}
             />
           )}
-          {addNew.opened && (
+          {addNew.sheet && (
             <AddNewSheet
-              key={addNew.opened.id}
-              start={addNew.opened}
+              key={addNew.sheet.id}
+              start={addNew.sheet.subject}
               product={form.formData}
               categories={lookups.data?.categories ?? []}
               busy={addNew.busy}
               onAdd={(entry) => void addNew.handleAddNewItem(entry)}
-              onClose={addNew.resetAddNewForm}
+              onClose={addNew.sheet.close}
             />
           )}
         </>

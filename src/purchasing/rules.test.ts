@@ -3,12 +3,11 @@ import { firstForm } from './orderForm/orderForm';
 import { type ManufacturingQueueItem, priorityOf } from './queue/queueItems';
 import { blockingMessages, fileSize } from './wizard/requirements';
 
-afterEach(() => jest.restoreAllMocks());
+afterEach(() => jest.useRealTimers());
 
 test('a line is urgent for a week ahead, and normal for thirty days', () => {
-  const now = Date.parse('2026-03-01T04:30Z');
   const dates = ['2026-02-01', '2026-03-08', '2026-03-09', '2026-03-31', '2026-04-01', null];
-  expect(dates.map((date) => priorityOf(date, now))).toEqual([
+  expect(dates.map((date) => priorityOf(date, '2026-03-01'))).toEqual([
     'high',
     'high',
     'medium',
@@ -49,7 +48,7 @@ test.each([
   [['failed', null], '2025-01-01', 'in_review'],
   [['passed', 'not_required'], '2025-01-01', 'completed'],
 ] as const)('lines %j of %s are %s', (statuses, date, state) => {
-  jest.spyOn(Date, 'now').mockReturnValue(Date.parse('2026-03-10'));
+  jest.useFakeTimers({ now: new Date(2026, 2, 10, 9) });
   expect(
     deriveGRNQAState(
       statuses.map((qa_status) => ({ qa_status })),

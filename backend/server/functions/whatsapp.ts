@@ -57,7 +57,7 @@ export const whatsappTemplates: ServerlessFunction = async (request, { db }) => 
   return (await isConnected(db, connectionId)) ? Response.json({ templates: TEMPLATES }) : noConnection();
 };
 
-export const whatsappSend: ServerlessFunction = async (request, { db, log }) => {
+export const whatsappSend: ServerlessFunction = async (request, { db, show }) => {
   if (request.method !== 'POST') return refuse('Use POST', 405);
   const message = (await request.json().catch(() => null)) ?? {};
   const { connection_id, recipient_id, message_id = randomUUID() } = message;
@@ -77,6 +77,6 @@ export const whatsappSend: ServerlessFunction = async (request, { db, log }) => 
      on conflict do nothing returning id`,
     [message_id, connection_id, recipient_id, template.name],
   );
-  if (fresh.length) log(`WhatsApp to ${recipient_id} (${template.name}): ${template.body}`);
+  if (fresh.length) show(`WhatsApp to ${recipient_id} (${template.name}): ${template.body}`);
   return Response.json({ message_id });
 };

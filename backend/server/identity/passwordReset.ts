@@ -32,7 +32,7 @@ export async function forgotPassword(services: Services, { Username }: { Usernam
     `update identity.users set reset_code = $2, reset_expires_at = now() + interval '1 hour' where id = $1`,
     [user.id, hashOf(user, code)],
   );
-  services.log(`Password reset code for ${user.email}: ${code}`);
+  services.show(`Password reset code for ${user.email}: ${code}`);
   const [first = '', domain = ''] = user.email.split('@');
   return {
     CodeDeliveryDetails: {

@@ -1,6 +1,6 @@
 import { oneOf } from '@/app/backend/joinedRow';
 import { numberOf, numberOrZero } from '@/app/backend/looseValues';
-import { DAY_MS } from '@/app/company/tenantClock';
+import { daysBetween, localDate } from '@/app/company/tenantClock';
 import { sumBy } from '@/ui/amounts/sums';
 import { occursIn } from '@/ui/words';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
@@ -70,8 +70,8 @@ export interface InvoiceListItem {
   operating_company_id: string | null;
 }
 
-/** Midnight of the moment's day on this phone. A date alone is read as midnight UTC. */
-const midnight = (moment: string | Date) => new Date(moment).setHours(0, 0, 0, 0);
+const daysLate = (dueDate: string | null | undefined, now: Date) =>
+  dueDate ? daysBetween(dueDate, localDate(now)) : 0;
 
 /** The stored status, but an open invoice whose due day has passed is overdue. */
 export function deriveStatus(
@@ -81,11 +81,11 @@ export function deriveStatus(
 ): InvoiceStatus {
   const status = STATUS_KEYS.find((key) => key === stored) ?? 'unpaid';
   const isOpen = status === 'unpaid' || status === 'partial';
-  return isOpen && dueDate && midnight(dueDate) < midnight(now) ? 'overdue' : status;
+  return isOpen && daysLate(dueDate, now) > 0 ? 'overdue' : status;
 }
 
 export function getAgingBucket(dueDate: string | null | undefined, now: Date): AgingBucket {
-  const days = dueDate ? Math.floor((midnight(now) - midnight(dueDate)) / DAY_MS) : 0;
+  const days = daysLate(dueDate, now);
   if (!(days > 0)) return 'current';
   if (days <= 30) return '0-30';
   if (days <= 60) return '30-60';

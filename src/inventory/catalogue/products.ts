@@ -3,7 +3,7 @@ import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { nowIso } from '@/app/backend/writing/changeTime';
-import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { groupedBy } from '@/ui/list/groupedBy';
 import type { ListedProduct, ProductInput, ProductRecord, ProductWithStock, StockTotals } from '../records';
 import { NOT_FOUND, resolveCode } from '../scanner/scanService';
@@ -109,7 +109,7 @@ export async function createProduct(input: ProductInput): Promise<ProductRecord>
     created_by: getCurrentUserId(),
     updated_by: getCurrentUserId(),
   };
-  const product = await insertAsEdited<ProductRecord>('products', row);
+  const product = await insertFromForm<ProductRecord>('products', row, { subject: ['name', 'barcode'] });
   await enqueueIdentityWork({
     companyId,
     productId: product.id,

@@ -1,12 +1,13 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { literalPattern } from '@/app/backend/searchText';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 
 /** The way in to the lookup tables, for the product editor's lists and the made-to-order builder's. */
 export type LookupTable =
   `product_${'categories' | 'materials' | 'finishes' | 'styles' | 'sizes' | 'price_tiers'}`;
 
-interface Named {
+export interface Named {
   id: string;
   name: string;
 }
@@ -39,10 +40,19 @@ export async function findLookupRow<Row extends Named>(place: Place, name: strin
   return data.find((row) => row.name.toLowerCase() === name.toLowerCase()) as Row | undefined;
 }
 
-/** Writes an active row. With the same id it can be sent again after a lost answer. */
-export const writeLookupRow = <Row>({ table, companyId, columns = '*' }: Place, row: Named) =>
-  supabase
-    .from(table)
-    .upsert({ ...row, company_id: companyId, is_active: true })
-    .select(columns)
-    .single<Row>();
+export async function isListed(place: Place, id: string): Promise<boolean> {
+  const { data } = await rowsAt({ ...place, columns: 'id' })
+    .eq('id', id)
+    .throwOnError();
+  return data.length > 0;
+}
+
+/** Adds what a form holds to a list. */
+export const insertLookupRow = <Row extends Named>({ table, companyId }: Place, row: Named) =>
+  insertFromForm<Row>(
+    table,
+    { ...row, company_id: companyId, is_active: true },
+    {
+      subject: ['name'],
+    },
+  );

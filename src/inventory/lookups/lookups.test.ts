@@ -2,6 +2,8 @@
 import { TAX_CODES } from '@backend/demo/goods/taxCodes';
 import { cutNetwork } from '@backend/testing/network';
 import { insert } from '@backend/testing/rows';
+import { newId } from '@/app/backend/ids';
+import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { openStore } from '../testRows';
 import { getHSNByCode, searchHSNCodes } from './hsnCodes';
 import {
@@ -20,6 +22,8 @@ test('a name is found as it stands or written anew, but not when the look for it
   const cotton = await createProductMaterial({ name: '100% Cotton', cost_modifier: 0 });
   expect(cotton).toMatchObject({ name: '100% Cotton', cost_modifier: 1 });
   expect(await createProductMaterial({ name: ' 100% cotton ' })).toMatchObject({ id: cotton.id });
+  const tried = await createProductMaterial({ id: newId(), name: 'Mango wood' });
+  await expect(createProductMaterial({ ...tried, name: '100% Cotton' })).rejects.toThrow(AlreadyRecorded);
   const network = cutNetwork('before it is sent', (request) => request.startsWith('GET'));
   await expect(createProductMaterial({ name: '100% Cotton' }).finally(network.restore)).rejects.toBeDefined();
   expect(await hasProductLookupData()).toBe(false);
@@ -30,7 +34,7 @@ test('a name is found as it stands or written anew, but not when the look for it
   const { categories, materials, price_tiers } = await fetchProductLookupOptions();
   expect(tiles).toMatchObject({ slug: 'wall-floor-tiles', default_gst_rate: 0 });
   expect(categories.map(({ parent_name }) => parent_name).sort()).toEqual([tiles.name, null]);
-  expect(materials).toHaveLength(2);
+  expect(materials).toHaveLength(3);
   expect(price_tiers).toMatchObject([{ max_price: null }]);
 });
 

@@ -1,6 +1,7 @@
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
+import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import type {
   ProductCategoryRecord,
   ProductFinishRecord,
@@ -10,7 +11,7 @@ import type {
   ProductSizeRecord,
   ProductStyleRecord,
 } from './lookupRecords';
-import { findLookupRow, type LookupTable, writeLookupRow } from './lookupTables';
+import { findLookupRow, insertLookupRow, isListed, type LookupTable, type Named } from './lookupTables';
 
 export async function fetchProductLookupOptions(): Promise<ProductLookupOptions> {
   const { data, error } = await supabase.rpc('get_product_lookup_options', {
@@ -50,23 +51,24 @@ export async function hasProductLookupData(): Promise<boolean> {
 /** The `id` is made on the phone, so that a second try after a lost answer writes no second row. */
 type Input<Row, Optional extends keyof Row> = { id?: string; name: string } & Partial<Pick<Row, Optional>>;
 
-async function create<Row>(table: LookupTable, { id = newId(), name }: Input<Row, never>, columns: object) {
-  const { data, error } = await writeLookupRow<Row>(
-    { table, companyId: requireCompanyId() },
-    { id, name, ...columns },
-  );
-  if (error) throw error;
-  return data;
-}
+const create = async <Row extends Named>(
+  table: LookupTable,
+  { id = newId(), name }: Input<Row, never>,
+  columns: object,
+) => insertLookupRow<Row>({ table, companyId: requireCompanyId() }, { id, name, ...columns });
 
-async function findOrCreate<Row extends { id: string; name: string }>(
+/** An entry that bears the name already comes back as it is; one that an earlier try has written takes what was edited since. */
+async function findOrCreate<Row extends Named>(
   table: LookupTable,
   input: Input<Row, never> & { parent_id?: string | null },
   columns: object,
 ): Promise<Row> {
   const name = input.name.trim();
-  const found = await findLookupRow<Row>({ table, companyId: requireCompanyId() }, name, input.parent_id);
-  return found ?? create<Row>(table, { ...input, name }, columns);
+  const place = { table, companyId: requireCompanyId() };
+  const found = await findLookupRow<Row>(place, name, input.parent_id);
+  if (!found || found.id === input.id) return create<Row>(table, { ...input, name }, columns);
+  if (input.id && (await isListed(place, input.id))) throw new AlreadyRecorded();
+  return found;
 }
 
 export const createProductCategory = (

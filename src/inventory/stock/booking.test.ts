@@ -8,7 +8,7 @@ import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { DAY_MS, tenantToday } from '@/app/company/tenantClock';
 import { openStore, type Store } from '../testRows';
 import { adjustStock, type StockAdjustmentInput } from './adjustment';
-import { AlreadyBooked, settleStock } from './booking';
+import { settleStock } from './booking';
 import { fetchInventoryMovements } from './movements';
 import { createStockTransfer, type StockTransferInput } from './transfer';
 
@@ -153,7 +153,8 @@ test('a refused step gives the earlier ones back; a refused balance stops neithe
 test('a form that was changed after a lost answer is told that its first try stands', async () => {
   const id = newId();
   await adjust(3, { id });
-  await expect(adjust(4, { id })).rejects.toThrow(AlreadyBooked);
+  for (const changed of [adjust(4, { id }), adjust(3, { id, reason: 'Found in Count' })])
+    await expect(changed).rejects.toThrow('3 units, “Other”');
   expect(await store.held()).toEqual([3, 0]);
 });
 

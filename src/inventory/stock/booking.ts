@@ -1,10 +1,11 @@
 import { getCurrentUserId } from '@/app/backend/client';
-import { isPassing } from '@/app/backend/failures';
+import { isInDoubt, isPassing, messageOf, NothingWritten } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { insertAsChange } from '@/app/backend/once/changeOnce';
 import { withdrawChange } from '@/app/backend/once/landedChanges';
 import { finishOwedWork, owe, type Work } from '@/app/backend/once/owedWork';
 import { requireCompanyId } from '@/app/backend/ownCompany';
+import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { fetchPricedProducts } from '../catalogue/pricedProducts';
 import type { InventoryMovementRecord } from '../records';
 import { type JournalOrder, postAdjustmentJournal } from './adjustmentJournal';
@@ -32,15 +33,6 @@ export interface StockAttempt extends Work {
   bookingId: string;
   legs: number;
   journal?: JournalOrder;
-}
-
-/** A try whose answer was lost had been saved, and the form says something else by now. */
-export class AlreadyBooked extends Error {
-  constructor(quantity: number) {
-    super(
-      `Your earlier try (${Math.abs(quantity)} units) was saved after all. This one was not: check the stock, and send it again if it is still needed.`,
-    );
-  }
 }
 
 const legChange = (attemptId: string, leg: number) => derivedId(attemptId, `stock ${leg}`);
@@ -105,7 +97,7 @@ export async function bookStock(booking: Booking): Promise<void> {
     });
     if (!booked) {
       await end(isSettled);
-      throw error;
+      throw isSettled && isInDoubt(error) ? new NothingWritten(messageOf(error), { cause: error }) : error;
     }
   }
   await end(await postJournal(attempt, booked));
@@ -139,8 +131,13 @@ async function isBookedAlready(companyId: string, { id, productId, legs }: Booki
       (movement) =>
         movement.product_id === productId &&
         movement.warehouse_id === leg.warehouse_id &&
-        movement.quantity === leg.quantity,
+        movement.quantity === leg.quantity &&
+        // The reason, which decides the journal.
+        movement.notes === leg.notes,
     );
-  if (!legs.every(isWritten)) throw new AlreadyBooked(written[0].quantity);
-  return true;
+  if (legs.every(isWritten)) return true;
+  const { quantity, notes } = written[0];
+  throw new AlreadyRecorded(
+    `An earlier try was recorded after all: ${Math.abs(quantity)} units, “${notes}”. This one was not.`,
+  );
 }

@@ -51,7 +51,8 @@ function Adjustment({ productId, mode }: { productId?: string; mode: Direction }
     if (!units || units > MOST_UNITS) return showAlert('Error', 'Please enter a valid quantity');
     if (!reason) return showAlert('Error', 'Please select a reason');
     void book({
-      send: (id) =>
+      what: `the ${isAdding ? 'addition' : 'removal'} of ${units} × ${product.name}`,
+      write: (id) =>
         adjustStock({
           id,
           product_id: product.id,
@@ -63,8 +64,7 @@ function Adjustment({ productId, mode }: { productId?: string; mode: Direction }
           unit_cost: product.cost_price ?? 0,
         }),
       success: isAdding ? 'Stock added successfully!' : 'Stock removed successfully!',
-      failure: (error) => messageOf(error, 'Failed to adjust stock'),
-      logAs: 'Failed to adjust stock:',
+      refusal: (error) => messageOf(error, 'Failed to adjust stock'),
     });
   }
 

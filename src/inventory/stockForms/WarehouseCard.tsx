@@ -1,7 +1,5 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { messageOf } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
 import { showAlert } from '@/ui/asking/alerts';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { PickerField } from '@/ui/asking/PickerField';
@@ -9,7 +7,7 @@ import { PickerRow } from '@/ui/asking/PickerRow';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { useSingleRun } from '@/ui/useSingleRun';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { titled } from '@/ui/words';
 import { createWarehouse } from '../warehouses/warehouses';
 import type { StockSubject } from './useStockSubject';
@@ -24,10 +22,8 @@ interface WarehouseCardProps {
 export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardProps) {
   const [sheet, setSheet] = useState<'list' | 'new' | null>(null);
   const [name, setName] = useState('');
-  /** Counts the closings of the sheet. */
+  /** Counts the closings of the sheet: a late answer leaves alone what has been chosen since. */
   const visit = useRef(0);
-  /** The last try, unless it is known to stand: it may have been written unseen. */
-  const tried = useRef<{ id: string; name: string; visit: number } | null>(null);
   const listed = warehouses.data ?? [];
   const close = () => {
     visit.current += 1;
@@ -39,29 +35,32 @@ export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardP
     close();
   };
 
-  const [create, isCreating] = useSingleRun(async () => {
-    if (!name.trim()) return showAlert('Error', 'Please enter a warehouse name');
-    const now = { name: name.trim(), visit: visit.current };
-    const last = tried.current;
-    // A corrected name is the same warehouse; another name in a sheet opened anew is another.
-    const id = last && (last.visit === now.visit || last.name === now.name) ? last.id : newId();
-    tried.current = { id, ...now };
-    try {
-      const is_default = !!warehouses.data?.every((other) => other.id === id);
-      const created = await createWarehouse({ id, name: now.name, warehouse_type: 'storage', is_default });
-      warehouses.change((known) => [
-        ...known.filter((other) => other.id !== id),
-        { ...created, manager: null },
-      ]);
-      warehouses.retry();
-      tried.current = null;
-      if (visit.current === now.visit) choose(id);
-      showAlert('Success', 'Warehouse created successfully!');
-    } catch (error) {
-      console.error('Failed to create warehouse:', error);
-      showAlert('Error', messageOf(error, 'Failed to create warehouse'));
-    }
-  });
+  const { record, saving } = useNewRecord({ listedIn: 'the warehouses', leave: close });
+  async function create() {
+    const wanted = name.trim();
+    if (!wanted) return showAlert('Error', 'Please enter a warehouse name');
+    const now = visit.current;
+    await record({
+      what: `the warehouse “${wanted}”`,
+      write: (id) =>
+        createWarehouse({
+          id,
+          name: wanted,
+          warehouse_type: 'storage',
+          is_default: !!warehouses.data?.every((other) => other.id === id),
+        }),
+      saved(created) {
+        warehouses.change((known) => [
+          ...known.filter((other) => other.id !== created.id),
+          { ...created, manager: null },
+        ]);
+        if (visit.current === now) choose(created.id);
+        showAlert('Success', 'Warehouse created successfully!');
+      },
+    });
+    // Also after a failure: the warehouse may be there.
+    warehouses.retry();
+  }
 
   const chosenName = listed.find((warehouse) => warehouse.id === chosenId)?.name;
   return (
@@ -103,7 +102,7 @@ export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardP
                 value={name}
                 onChangeText={setName}
               />
-              <Button title="Create Warehouse" loading={isCreating} onPress={() => void create()} />
+              <Button title="Create Warehouse" loading={saving} onPress={() => void create()} />
             </>
           )}
           <Button title="Close" variant="ghost" onPress={close} />

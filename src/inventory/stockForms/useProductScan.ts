@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { isPassing, messageOf } from '@/app/backend/failures';
 import { askForCamera } from '@/platform/camera/cameraPermission';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -25,7 +24,7 @@ export function useProductScan(onFound: (product: ListedProduct) => void) {
       showAlert('Product Found', `Found: ${product.name}`);
     } catch (error) {
       console.error('Error looking up barcode:', error);
-      showAlert('Error', isPassing(error) ? 'Failed to look up barcode' : messageOf(error));
+      showAlert('Error', 'Failed to look up barcode');
     }
   });
 

@@ -32,7 +32,8 @@ export function useTransferForm(productId?: string, fromWarehouseId?: string) {
     )
       return;
     await book({
-      send: (id) =>
+      what: `the transfer of ${units} × ${product.name}`,
+      write: (id) =>
         createStockTransfer({
           id,
           product_id: product.id,
@@ -42,8 +43,7 @@ export function useTransferForm(productId?: string, fromWarehouseId?: string) {
           notes: notes || undefined,
         }),
       success: 'Stock transferred successfully',
-      failure: () => 'Failed to transfer stock',
-      logAs: 'Transfer failed:',
+      refusal: () => 'Failed to transfer stock',
     });
   }
 

@@ -1,5 +1,4 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, hurryRetries } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { clearCompanyContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
@@ -92,15 +91,4 @@ test("another company's supplier can be neither read nor changed, and its code i
   ]);
   clearCompanyContext();
   await expect(fetchSuppliers()).rejects.toThrow('No company ID found');
-});
-
-test('a supplier whose answer got lost exists once, as it was last typed', async () => {
-  await signInPurchaser();
-  hurryRetries();
-  const id = newId();
-  const network = cutNetwork('before its answer arrives', () => true);
-  await expect(createSupplier({ name: 'Taek', code: 'VND-2', city: 'Ajman' }, id)).rejects.toThrow();
-  network.restore();
-  await createSupplier({ name: 'Teak', code: 'VND-2' }, id);
-  expect(await fetchSuppliers()).toMatchObject([{ id, name: 'Teak', city: null }]);
 });

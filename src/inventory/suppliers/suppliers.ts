@@ -5,7 +5,7 @@ import { newId } from '@/app/backend/ids';
 import { ownRow, requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { nowIso } from '@/app/backend/writing/changeTime';
-import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import { suppliersOf } from './supplierLookups';
 import type { SupplierInput, SupplierName, SupplierRecord, SupplierWithGroup } from './supplierRecords';
@@ -40,12 +40,11 @@ const withGroupName = (row: Omit<SupplierWithGroup, 'supplier_group_name'>): Sup
 
 /** A new supplier of the signed-in company, with these columns. */
 export const insertSupplier = (id: string, columns: Partial<SupplierRecord>) =>
-  insertAsEdited<SupplierRecord>('suppliers', {
-    ...columns,
-    id,
-    company_id: requireCompanyId(),
-    created_by: getCurrentUserId(),
-  });
+  insertFromForm<SupplierRecord>(
+    'suppliers',
+    { ...columns, id, company_id: requireCompanyId(), created_by: getCurrentUserId() },
+    { subject: ['name'], stamps: ['geocoded_at'] },
+  );
 
 /** A form keeps one `id` for all its tries, so that a lost answer makes no second supplier. */
 export async function createSupplier(input: SupplierInput, id = newId()): Promise<SupplierName> {

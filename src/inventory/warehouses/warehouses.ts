@@ -3,12 +3,11 @@ import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { nowIso } from '@/app/backend/writing/changeTime';
-import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { groupedBy } from '@/ui/list/groupedBy';
 import type { WarehouseInput, WarehouseRecord, WarehouseSummary } from '../records';
 import { holdsStock, readCostedStock } from '../stock/stockLevels';
 import { onHand, valueAtCost } from '../stock/stockTotals';
-import { writeAsDefault } from './defaultWarehouse';
 
 type Managed = WarehouseRecord & Pick<WarehouseSummary, 'manager'>;
 type Costed = Awaited<ReturnType<typeof readCostedStock>>;
@@ -69,26 +68,21 @@ export async function createWarehouse(input: WarehouseInput): Promise<WarehouseR
     is_active: input.is_active ?? true,
     created_by: getCurrentUserId(),
   };
-  const write = () => insertAsEdited<WarehouseRecord>('warehouses', row);
-  return row.is_default ? writeAsDefault(row.company_id, row.id, write) : write();
+  return insertFromForm<WarehouseRecord>('warehouses', row, { subject: ['name'] });
 }
 
 export async function updateWarehouse(
   id: string,
   changes: Partial<WarehouseRecord>,
 ): Promise<WarehouseRecord> {
-  const companyId = requireCompanyId();
-  const write = async () => {
-    const { data } = await supabase
-      .from('warehouses')
-      .update({ ...changes, updated_at: nowIso() })
-      .match({ id, company_id: companyId })
-      .select()
-      .single<WarehouseRecord>()
-      .throwOnError();
-    return data;
-  };
-  return changes.is_default ? writeAsDefault(companyId, id, write) : write();
+  const { data } = await supabase
+    .from('warehouses')
+    .update({ ...changes, updated_at: nowIso() })
+    .match({ id, company_id: requireCompanyId() })
+    .select()
+    .single<WarehouseRecord>()
+    .throwOnError();
+  return data;
 }
 
 /** Deactivates it. Its stock rows and movements stay. */
@@ -99,6 +93,7 @@ export async function deleteWarehouse(id: string): Promise<void> {
   await updateWarehouse(id, { is_active: false });
 }
 
+/** The database takes the flag from the former default. */
 export async function setDefaultWarehouse(id: string): Promise<void> {
   await updateWarehouse(id, { is_default: true });
 }

@@ -1,6 +1,4 @@
 import { supabase } from '@/app/backend/client';
-import { beforeWriting } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { fetchSuppliersNamedLike } from '@/inventory/suppliers/supplierLookups';
 import { extractedAmounts, extractedLineTotal } from '../bills/amounts';
@@ -23,20 +21,19 @@ interface FromDocument {
 export async function createVendorBillFromDocument(
   companyId: string,
   given: FromDocument,
-  id = newId(),
 ): Promise<CreatedBill> {
+  await settleEarlierBills();
   const receiptId = given.overrides?.goods_receipt_id ?? given.goods_receipt_id;
   const readSources = async () => {
-    const document = await readReadyDocument(companyId, given.document_id, id);
-    if (receiptId) await readBillableReceipt(companyId, receiptId, id);
+    const document = await readReadyDocument(companyId, given.document_id);
+    if (receiptId) await readBillableReceipt(companyId, receiptId);
     return document;
   };
-  const document = await settleEarlierBills(id).then(readSources).catch(beforeWriting);
+  const document = await readSources();
   const data = document.extracted_data ?? {};
   const amounts = extractedAmounts(data);
   if (!amounts) throw new Error('Document extraction missing amount. Please review manually.');
-  const supplier_id =
-    given.supplier_id || (await matchSupplier(companyId, data.vendor_name ?? '').catch(beforeWriting));
+  const supplier_id = given.supplier_id || (await matchSupplier(companyId, data.vendor_name ?? ''));
   if (!supplier_id) throw new Error('Could not identify supplier. Please select manually.');
   // A reviewer's corrections stand under the first names.
   const invoiceDate = data.document_date || data.invoice_date;
@@ -46,7 +43,6 @@ export async function createVendorBillFromDocument(
   const payment_terms_days = data.payment_terms_days ?? 30;
 
   return writeBill({
-    id,
     row: {
       ...amounts,
       company_id: companyId,
@@ -77,12 +73,12 @@ export async function createVendorBillFromDocument(
     recheck: readSources,
     async claim(bill) {
       if (receiptId) await linkReceipt(bill);
-      if (document.posted_record_id !== id) await markPosted(bill);
+      await markPosted(bill);
     },
   });
 }
 
-async function readReadyDocument(company_id: string, id: string, billId: string) {
+async function readReadyDocument(company_id: string, id: string) {
   const { data } = await supabase
     .from('document_uploads')
     .select()
@@ -90,8 +86,7 @@ async function readReadyDocument(company_id: string, id: string, billId: string)
     .maybeSingle<DocumentUploadRecord>()
     .throwOnError();
   if (!data) throw new Error('Document not found');
-  if (!READY.includes(data.status) && data.posted_record_id !== billId)
-    throw new Error(`Document not ready. Status: ${data.status}`);
+  if (!READY.includes(data.status)) throw new Error(`Document not ready. Status: ${data.status}`);
   return data;
 }
 

@@ -1,21 +1,17 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
-import { beforeWriting, causeOf, messageOf } from '@/app/backend/failures';
+import { messageOf } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
-import { withdrawChange } from '@/app/backend/once/landedChanges';
 import { finishOwedWork, owe, type Work } from '@/app/backend/once/owedWork';
 import { readRow } from '@/app/backend/writing/conditionalUpdate';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
-import { insertAllOnce, PerhapsWritten } from '@/app/backend/writing/insertOnce';
 import { insertRenumbering } from '@/app/backend/writing/insertRenumbering';
+import type { UnpostedJournal } from '../bills/billJournal';
 import { generateBillNumber } from '../bills/billNumbers';
 import { findBill, getVendorBillById, type VendorBillDetail } from '../bills/billReads';
 import type { VendorBillItemRecord, VendorBillRecord } from '../records';
-import { type FollowUp, followUp } from './followUp';
+import { followUp } from './followUp';
 import { takeReceipt } from './receiptLink';
 
 export interface BillDraft {
-  /** A form keeps one for all its tries. */
-  id: string;
   row: Partial<VendorBillRecord> & Pick<VendorBillRecord, 'company_id'>;
   lines: Partial<VendorBillItemRecord>[];
   /** Throws when the receipt or document can no longer be billed. Asked after a clash with a colleague's bill. */
@@ -24,61 +20,47 @@ export interface BillDraft {
   claim: (bill: VendorBillRecord) => Promise<void>;
 }
 
-export type CreatedBill = VendorBillDetail & Pick<FollowUp, 'unposted' | 'refused'>;
-
-interface OwedBill extends Work {
-  /** Of the insert of its row. */
-  changeId: string;
-}
-
-/** The columns that a form's user decides, first those that make it another bill. */
-const SUBJECT = ['goods_receipt_id', 'document_id', 'supplier_id', 'total_amount'] as const;
-const ENTERED: readonly string[] = [...SUBJECT, 'supplier_invoice_number', 'supplier_invoice_date', 'notes'];
+export type CreatedBill = VendorBillDetail & { unposted?: UnpostedJournal };
 
 /** A bill is several writes. One that doesn't become whole is withdrawn: at once, or when the network is back. */
 export async function writeBill(draft: BillDraft): Promise<CreatedBill> {
   const companyId = draft.row.company_id;
-  const number = await generateBillNumber(companyId).catch(beforeWriting);
-  const work: OwedBill = { kind: 'bill', id: draft.id, companyId, changeId: newId() };
+  const number = await generateBillNumber(companyId);
+  const work = { kind: 'bill', id: draft.row.id ?? newId(), companyId };
   const end = await owe(work);
   let bill: VendorBillRecord;
   try {
-    bill = await insertNumbered(work, number, draft);
-    if (bill.status === 'cancelled')
-      throw new AlreadyRecorded(
-        `${bill.bill_number} was made by an earlier try, and has been cancelled since.`,
-      );
+    bill = await insertNumbered(work.id, number, draft);
     const lines = draft.lines.map((line, index) => ({
       ...line,
       id: derivedId(work.id, `line ${index}`),
       vendor_bill_id: work.id,
     }));
-    if (lines.length) await insertAllOnce('vendor_bill_items', lines);
+    if (lines.length) await supabase.from('vendor_bill_items').insert(lines).throwOnError();
     await draft.claim(bill);
   } catch (error) {
-    const whole = await keepOrWithdraw(work).catch(async (lost) => {
+    const whole = await keepOrWithdraw(work).catch(async () => {
       await end(false);
-      throw new PerhapsWritten(
+      throw new Error(
         `${messageOf(error)}. It is not known whether the bill was created; this is put right when you are back online.`,
-        { cause: lost },
       );
     });
-    if (!whole || causeOf(error, AlreadyRecorded)) {
+    if (!whole) {
       await end(true);
-      return beforeWriting(error);
+      throw error;
     }
     bill = whole;
   }
 
-  const { unposted, refused, isDone } = await followUp(bill);
+  const { unposted, isDone } = await followUp(bill);
   await end(isDone);
   const detail = await getVendorBillById(bill.id).catch((error) => {
     throw new Error(`${bill.bill_number} was created, but could not be loaded: ${messageOf(error)}`);
   });
-  return { ...detail, unposted, refused };
+  return { ...detail, unposted };
 }
 
-function insertNumbered({ id, changeId }: OwedBill, bill_number: string, { row, recheck }: BillDraft) {
+function insertNumbered(id: string, bill_number: string, { row, recheck }: BillDraft) {
   const bill = {
     bill_number,
     amount_paid: 0,
@@ -88,18 +70,14 @@ function insertNumbered({ id, changeId }: OwedBill, bill_number: string, { row, 
     ...row,
     id,
   };
-  const stamps = (Object.keys(bill) as (keyof typeof bill)[]).filter((column) => !ENTERED.includes(column));
-  const draw = async () => {
+  return insertRenumbering<VendorBillRecord>('vendor_bills', 'bill_number', bill, async () => {
     await recheck();
     return generateBillNumber(row.company_id);
-  };
-  const entered = { subject: SUBJECT, stamps, changeId };
-  return insertRenumbering<VendorBillRecord>('vendor_bills', 'bill_number', bill, draw, entered);
+  });
 }
 
 /** Answers the bill if it stays: when it is whole, or somebody has approved or paid it meanwhile. Otherwise it is gone afterwards. */
-async function keepOrWithdraw({ companyId: company_id, id, changeId }: OwedBill) {
-  await withdrawChange(changeId);
+async function keepOrWithdraw({ companyId: company_id, id }: Work): Promise<VendorBillRecord | null> {
   const bill = await findBill(company_id, id);
   if (!bill || bill.status === 'cancelled') return null;
   const [table, sourceId, link] = bill.document_id
@@ -122,19 +100,10 @@ async function keepOrWithdraw({ companyId: company_id, id, changeId }: OwedBill)
 }
 
 /** Finishes a bill that a gap in the network or the end of the app has broken off. */
-export async function settleBill(work: OwedBill): Promise<boolean> {
+export async function settleBill(work: Work): Promise<boolean> {
   const bill = await keepOrWithdraw(work);
-  if (!bill) return true;
-  const { unposted, refused, isDone } = await followUp(bill);
-  if (!isDone) return false;
-  if (unposted) refused.push(`Its journal was not posted: ${unposted.reason}`);
-  if (refused.length) throw new Error(`${bill.bill_number}. ${refused.join('. ')}`);
-  return true;
+  return !bill || (await followUp(bill)).isDone;
 }
 
-/** What this phone left half-written must neither stand in the way of the next try nor be withdrawn from under it. */
-export async function settleEarlierBills(id: string) {
-  await finishOwedWork({ bill: settleBill });
-  if (!(await finishOwedWork({ bill: settleBill }, (work) => work.id === id)))
-    throw new Error('The earlier try could not be checked yet. Please try again.');
-}
+/** What this phone left half-written must not stand in the way of the next try. */
+export const settleEarlierBills = () => finishOwedWork({ bill: settleBill });

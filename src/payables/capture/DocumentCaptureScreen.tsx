@@ -13,7 +13,8 @@ import { Viewfinder } from './Viewfinder';
 export function DocumentCaptureScreen() {
   const leave = useLeaveScreen();
   const { permission, ask } = useCameraPermission();
-  const { picture, take, retake, handleUpload, uploading } = useUpload();
+  const { picture, setPicture, handleUpload, uploading } = useUpload();
+  const retake = () => setPicture(null);
 
   return (
     <View style={styles.screen}>
@@ -61,7 +62,7 @@ export function DocumentCaptureScreen() {
           </BottomActionBar>
         </>
       ) : (
-        <Viewfinder onPicture={take} onBack={leave} />
+        <Viewfinder onPicture={setPicture} onBack={leave} />
       )}
     </View>
   );

@@ -12,7 +12,7 @@ export interface EntryFields {
   change: (changes: Partial<NewEntry>) => void;
 }
 
-type Typed = Exclude<keyof NewEntry, 'id' | 'kind' | 'isSubcategory' | 'supplierType'>;
+type Typed = Exclude<keyof NewEntry, 'kind' | 'isSubcategory' | 'supplierType'>;
 
 export const bound = ({ entry, change }: EntryFields, field: Typed) => ({
   value: entry[field],

@@ -1,13 +1,11 @@
-import { newId } from '@/app/backend/ids';
 import type { SupplierType } from '@/inventory/suppliers/supplierRecords';
 import { checkTypedNumber } from '@/ui/fields/typedNumber';
 import type { Kind } from '../pickers/pickerRows';
 
 export type NewEntry = ReturnType<typeof newEntry>;
 
-/** What is typed for an entry that a list lacks. Its id serves all its tries, so that a lost answer makes no second one. */
+/** What is typed for an entry that a list lacks. */
 export const newEntry = (kind: Kind, name: string) => ({
-  id: newId(),
   kind,
   name,
   description: '',

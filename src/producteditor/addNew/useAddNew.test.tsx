@@ -7,6 +7,7 @@ import type { Lists } from '../useLists';
 import type { NewEntry } from './newEntry';
 import { useAddNew } from './useAddNew';
 
+jest.mock('@/app/backend/client', () => ({}));
 jest.mock('@/app/useTenant', () => ({ useTenant: () => ({}) }));
 jest.mock('@/inventory/lookups/lookups', () => ({ createProductStyle: jest.fn() }));
 jest.mock('@/inventory/suppliers/suppliers', () => ({}));
@@ -25,27 +26,27 @@ test('a failed try leaves its sheet open, and a late answer closes no other shee
       }),
     );
   const form = { updateField: jest.fn() } as unknown as ProductForm;
-  const lists = { lookups: { change: jest.fn() } } as unknown as Lists;
+  const lists = { lookups: { change: jest.fn(), retry: jest.fn() } } as unknown as Lists;
   const { result } = renderHook(() => useAddNew(form, lists));
+  const shown = () => result.current.sheet?.subject as NewEntry;
   async function after(step: () => unknown) {
     await act(async () => void step());
     await act(() => jest.advanceTimersByTimeAsync(150));
   }
-  const add = () => after(() => result.current.handleAddNewItem(result.current.opened as NewEntry));
+  const add = () => after(() => result.current.handleAddNewItem(shown()));
 
   await after(() => result.current.openAddNewModal('style', 'Nordic '));
-  const id = result.current.opened?.id;
   await add();
   await add();
   await add();
-  expect(jest.mocked(createProductStyle).mock.calls).toEqual(
-    Array(2).fill([{ id, name: 'Nordic', description: '' }]),
-  );
+  const [[sent] = [], ...again] = jest.mocked(createProductStyle).mock.calls;
+  expect(sent).toMatchObject({ name: 'Nordic', description: '' });
+  expect(again).toEqual([[sent]]);
 
-  await after(() => result.current.resetAddNewForm());
+  await after(() => result.current.sheet?.close());
   await after(() => result.current.openAddNewModal('size', 'Large'));
-  await after(() => answer({ id } as ProductStyleRecord));
-  expect(result.current.opened).toMatchObject({ kind: 'size', name: 'Large' });
-  expect(form.updateField).toHaveBeenCalledWith('style_id', id);
-  expect(jest.mocked(showAlert).mock.calls.map(([title]) => title)).toEqual(['Error', 'Success']);
+  await after(() => answer({ id: sent?.id } as ProductStyleRecord));
+  expect(shown()).toMatchObject({ kind: 'size', name: 'Large' });
+  expect(form.updateField).toHaveBeenCalledWith('style_id', sent?.id);
+  expect(jest.mocked(showAlert).mock.calls.map(([title]) => title)).toEqual(['Not Confirmed', 'Success']);
 });

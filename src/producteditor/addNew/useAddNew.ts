@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { useTenant } from '@/app/useTenant';
 import type { ProductLookupOptions } from '@/inventory/lookups/lookupRecords';
@@ -11,8 +11,10 @@ import {
 } from '@/inventory/lookups/lookups';
 import { createSupplier } from '@/inventory/suppliers/suppliers';
 import { showAlert } from '@/ui/asking/alerts';
+import { useSheet } from '@/ui/asking/useSheet';
 import { readAgain } from '@/ui/read/readAgain';
-import { useSingleRun } from '@/ui/useSingleRun';
+import { type NewRecord, useNewRecord } from '@/ui/saving/useNewRecord';
+import type { FormField } from '../form/formData';
 import type { ProductForm } from '../form/useProductForm';
 import type { Kind } from '../pickers/pickerRows';
 import type { Lists } from '../useLists';
@@ -27,20 +29,37 @@ type ListName = Exclude<keyof ProductLookupOptions, 'features'>;
 const joined = <Row extends { id: string }>(list: Row[], row: Row) =>
   list.some(({ id }) => id === row.id) ? list : [...list, row];
 
+/** Each list has its own last try. */
+function useEntries(leave: () => void): Record<Kind, NewRecord> {
+  return {
+    category: useNewRecord({ listedIn: 'the categories', leave }),
+    material: useNewRecord({ listedIn: 'the materials', leave }),
+    finish: useNewRecord({ listedIn: 'the finishes', leave }),
+    style: useNewRecord({ listedIn: 'the styles', leave }),
+    size: useNewRecord({ listedIn: 'the sizes', leave }),
+    supplier: useNewRecord({ listedIn: 'the suppliers', leave }),
+  };
+}
+
 /** Adds a missing entry to one of the company's lists, and chooses it in the form. */
 export function useAddNew(form: ProductForm, { lookups, suppliers }: Lists) {
   const { country, currency } = useTenant();
-  const [opened, setOpened] = useState<NewEntry | null>(null);
+  const [sheet, open] = useSheet<NewEntry>();
+  const entries = useEntries(() => sheet?.close());
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
   function list<Name extends ListName>(name: Name, row: ProductLookupOptions[Name][number]) {
     lookups.change((options) => options && { ...options, [name]: joined<typeof row>(options[name], row) });
-    return row.id;
+    return row;
   }
 
-  async function add(entry: NewEntry) {
-    const { id } = entry;
+  /** Answers the entry that is chosen now. */
+  async function add(entry: NewEntry, id: string): Promise<{ id: string; name: string }> {
+    const choose = (field: FormField, row: { id: string; name: string }) => {
+      form.updateField(field, row.id);
+      return row;
+    };
     const name = entry.name.trim();
     const described = { id, name, description: entry.description.trim() };
     const factor = { ...described, cost_modifier: costModifierOf(entry).value ?? undefined };
@@ -55,18 +74,18 @@ export function useAddNew(form: ProductForm, { lookups, suppliers }: Lists) {
           default_gst_rate: gstRateOf(entry).value,
         });
         const category = { ...stored, parent_name: parent?.name ?? null };
-        list('categories', category);
-        return form.handleCategorySelect(category);
+        form.handleCategorySelect(category);
+        return list('categories', category);
       }
       case 'material':
-        return form.updateField('material_id', list('materials', await createProductMaterial(factor)));
+        return choose('material_id', list('materials', await createProductMaterial(factor)));
       case 'finish':
-        return form.updateField('finish_id', list('finishes', await createProductFinish(factor)));
+        return choose('finish_id', list('finishes', await createProductFinish(factor)));
       case 'style':
-        return form.updateField('style_id', list('styles', await createProductStyle(described)));
+        return choose('style_id', list('styles', await createProductStyle(described)));
       case 'size': {
         const size = await createProductSize({ id, name, category_id: form.formData.category_id });
-        return form.updateField('size_id', list('sizes', size));
+        return choose('size_id', list('sizes', size));
       }
       case 'supplier': {
         const details = {
@@ -80,29 +99,41 @@ export function useAddNew(form: ProductForm, { lookups, suppliers }: Lists) {
         suppliers.change((known) =>
           [...joined(known, supplier)].sort((a, b) => a.name.localeCompare(b.name)),
         );
-        void readAgain(['suppliers']);
-        return form.updateField('supplier_id', supplier.id);
+        return choose('supplier_id', supplier);
       }
     }
   }
 
-  const [handleAddNewItem, busy] = useSingleRun(async (entry: NewEntry) => {
+  async function handleAddNewItem(entry: NewEntry) {
     const objection = objectionToEntry(entry);
     if (objection) return showAlert('Error', objection);
-    try {
-      await add(entry);
-      setOpened((shown) => (shown?.id === entry.id ? null : shown));
-      showAlert('Success', `${entry.name} added successfully!`);
-    } catch (error) {
-      console.error('Failed to add new item:', error);
-      showAlert('Error', messageOf(error, 'Failed to add new item'));
-    }
-  });
+    await entries[entry.kind].record({
+      what: `the ${entry.kind} “${entry.name.trim()}”`,
+      async write(id) {
+        const chosen = await add(entry, id);
+        return { chosen, isNew: chosen.id === id };
+      },
+      saved({ chosen, isNew }) {
+        sheet?.close();
+        if (isNew) showAlert('Success', `${entry.name} added successfully!`);
+        else showAlert('Already Exists', `“${chosen.name}” was there already, and is selected now.`);
+      },
+      refusal: (error) => ['Error', messageOf(error, 'Failed to add new item')],
+    });
+    // Also after a failure: the entry may be there.
+    if (entry.kind === 'supplier') void readAgain(['suppliers']);
+    else lookups.retry();
+  }
 
   function openAddNewModal(kind: Kind, name: string) {
     clearTimeout(timer.current);
-    timer.current = setTimeout(() => setOpened(newEntry(kind, name)), BETWEEN_SHEETS);
+    timer.current = setTimeout(() => open(newEntry(kind, name)), BETWEEN_SHEETS);
   }
 
-  return { opened, busy, openAddNewModal, handleAddNewItem, resetAddNewForm: () => setOpened(null) };
+  return {
+    sheet,
+    busy: !!sheet && entries[sheet.subject.kind].saving,
+    openAddNewModal,
+    handleAddNewItem,
+  };
 }

@@ -1,19 +1,18 @@
-import { newId } from '@/app/backend/ids';
 import { fetchProduct } from '@/inventory/catalogue/products';
-import { EMPTY_FORM, formOf, type ProductFormData } from './formData';
+import { formOf, type ProductFormData } from './formData';
 
 /** The product that a form is about. */
 export interface Draft {
-  /** A new product has its id from the start, so that a second try after a lost answer makes no second one. */
-  id: string;
+  /** A new product has its id from the start; see `useNewRecord`. */
+  id: { readonly current: string };
   isStored: boolean;
   /** The form as it opened. */
   start: ProductFormData;
   imageUrl: string | null;
 }
 
-export const newDraft = (start = EMPTY_FORM): Draft => ({
-  id: newId(),
+export const newDraft = (id: Draft['id'], start: ProductFormData): Draft => ({
+  id,
   isStored: false,
   start,
   imageUrl: null,
@@ -25,5 +24,5 @@ export async function loadProductForEdit(productId: string): Promise<Draft> {
   console.log('[AddProduct] Loaded product for edit:', { id, name, low_stock_threshold, total_stock });
   const start = formOf(product);
   console.log('[AddProduct] Setting formData.low_stock_threshold to:', start.low_stock_threshold);
-  return { id, isStored: true, start, imageUrl: product.image_url };
+  return { id: { current: id }, isStored: true, start, imageUrl: product.image_url };
 }

@@ -5,7 +5,7 @@ import { storedForm } from '../testRows';
 import type { Lists } from '../useLists';
 import { type Draft, newDraft } from './draft';
 import { withEdit } from './fieldRules';
-import type { FormField } from './formData';
+import { EMPTY_FORM, type FormField } from './formData';
 import { type ProductForm, useProductForm } from './useProductForm';
 
 jest.mock('@/inventory/catalogue/skus', () => ({ getNextFullSku: jest.fn() }));
@@ -32,7 +32,9 @@ beforeEach(() => {
     .mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
 });
 
-function open(draft: Draft = newDraft()) {
+const aDraft = (start = EMPTY_FORM) => newDraft({ current: 'new' }, start);
+
+function open(draft: Draft = aDraft()) {
   const { result } = renderHook(() => useProductForm(draft, lists));
   return async (step: (form: ProductForm) => unknown, ms = 0) => {
     await act(async () => void step(result.current));
@@ -48,7 +50,7 @@ test.each<[FormField, string]>([
   ['selling_price', '80'],
 ])('%s leaves no trace of its half-typed numbers, and none once it is emptied', async (field, text) => {
   const start = storedForm({ cost_price: 700, selling_price: 950, mrp: 1187.5 });
-  const after = open({ ...newDraft(start), isStored: true });
+  const after = open({ ...aDraft(start), isStored: true });
   const type = (value: string) => after((form) => form.updateField(field, value));
   for (let end = start[field].length - 1; end > 0; end--) await type(start[field].slice(0, end));
   expect(await type('')).toMatchObject({
@@ -92,7 +94,7 @@ test.each([
 test.each(['AB12', 'TRNVK-TBL-FFC-250326-10-OT01', ''])(
   'a stored SKU "%s" outlives a new name and a scan',
   async (sku) => {
-    const after = open({ ...newDraft(storedForm({ sku })), isStored: true });
+    const after = open({ ...aDraft(storedForm({ sku })), isStored: true });
     await after((form) => form.updateField('name', 'Armchair'), 500);
     expect(await after((form) => form.takeBarcode('4006381333931'))).toMatchObject({
       sku,

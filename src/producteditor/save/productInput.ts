@@ -1,3 +1,5 @@
+import { given } from '@/app/backend/columns';
+import { editsOf } from '@/app/backend/writing/edits';
 import type { ProductInput } from '@/inventory/records';
 import { readTypedNumber, typedAmount, typedOrZero } from '@/ui/fields/typedNumber';
 import { EMPTY_FORM, OPTIONAL_COLUMNS, type ProductFormData } from '../form/formData';
@@ -33,22 +35,21 @@ export function inputOf(form: ProductFormData): ProductInput {
   };
 }
 
-export type Column = keyof ProductInput;
+type Column = keyof ProductInput;
 
 /** They say one thing, and must not come half from a colleague's edit. */
 const CATEGORY: Column[] = ['category', 'subcategory', 'category_id'];
 
-/**
- * The columns that an update writes. What was not edited is left out: it keeps its stored value, whatever default the form
- * showed for it and whatever a colleague has made of it since.
- */
-export function editedColumns(start: ProductFormData, form: ProductFormData): Column[] {
-  const before = inputOf(start);
-  const input = inputOf(form);
-  const edited = (Object.keys(input) as Column[]).filter((column) => input[column] !== before[column]);
-  // A missing MRP compares as the selling price; typing that very price is an edit too.
-  if (typedAmount(form.mrp) !== typedAmount(start.mrp)) edited.push('mrp');
-  return edited.some((column) => CATEGORY.includes(column)) ? [...edited, ...CATEGORY] : edited;
+/** `editsOf` a stored product. What was not edited keeps its stored value, whatever default the form showed for it. */
+export function productEdits(start: ProductFormData) {
+  // A missing MRP is saved as the selling price; typing that very price is an edit.
+  const typed = (form: ProductFormData) => ({ ...inputOf(form), mrp: typedAmount(form.mrp) });
+  const editsIn = editsOf(typed(start));
+  return (form: ProductFormData): Partial<ProductInput> => {
+    const edited = Object.keys(editsIn(typed(form))) as Column[];
+    const isFiledAnew = edited.some((column) => CATEGORY.includes(column));
+    return given(inputOf(form), isFiledAnew ? [...edited, ...CATEGORY] : edited);
+  };
 }
 
 /** Part of the photo's address. */

@@ -2,12 +2,13 @@
 import { cutNetwork, hurryRetries } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { uploadImageToS3 } from '@/app/backend/files/uploads';
+import { newId } from '@/app/backend/ids';
 import { openStore, type Store } from '@/inventory/testRows';
 import { showAlert } from '@/ui/asking/alerts';
 import { type Draft, loadProductForEdit, newDraft } from '../form/draft';
 import { EMPTY_FORM, type ProductFormData } from '../form/formData';
-import { type Column, objectionTo } from './productInput';
-import { saveProduct } from './saveProduct';
+import { objectionTo, productEdits } from './productInput';
+import { refusalOf, saveProduct } from './saveProduct';
 
 jest.mock('@/ui/asking/alerts', () => ({ showAlert: jest.fn() }));
 jest.mock('@/app/backend/files/uploads', () => ({
@@ -26,13 +27,18 @@ beforeEach(async () => {
   store = await openStore();
 });
 
-/** An open form: each call edits it and taps the button. */
-function editor(draft: Draft = newDraft(), photo: string | null = null) {
+const aDraft = () => newDraft({ current: newId() }, EMPTY_FORM);
+
+/** An open form: each call edits it and taps the button, and answers the title of a refusal. */
+function editor(draft: Draft = aDraft(), photo: string | null = null) {
   const form = { ...draft.start };
-  const sent = new Set<Column>();
+  const editsIn = productEdits(draft.start);
+  const uploaded = new Map<string, string>();
   const onSku = (sku: string) => Object.assign(form, { sku });
   return (edits: Partial<ProductFormData> = {}) =>
-    saveProduct({ draft, form: { ...Object.assign(form, edits) }, photo, sent, onSku });
+    saveProduct({ draft, form: { ...Object.assign(form, edits) }, editsIn, photo, uploaded, onSku }).catch(
+      (error) => refusalOf(error, '')[0],
+    );
 }
 const alerts = () => jest.mocked(showAlert).mock.calls.map(([title]) => title);
 const added = async () => (await store.rows('products')).slice(1);
@@ -52,7 +58,7 @@ test.each<[Partial<ProductFormData>, string | null]>([
 test('a taken SKU is replaced, and a failed photo stops nothing', async () => {
   jest.mocked(uploadImageToS3).mockResolvedValue({ success: false, error: 'refused' });
   const edits = { ...TABLE, sku: ' CHR ', brand: ' ', max_discount_percent: '', low_stock_threshold: '12.9' };
-  expect(await editor(newDraft(), 'file:///a.jpg')(edits)).toBe(true);
+  expect(await editor(aDraft(), 'file:///a.jpg')(edits)).toBeUndefined();
   expect(alerts()).toEqual(['SKU Auto-Adjusted', 'Warning']);
   expect(await added()).toMatchObject([
     {
@@ -69,7 +75,7 @@ test('a taken SKU is replaced, and a failed photo stops nothing', async () => {
 
 test('a photo is filed under a name that is safe in an address', async () => {
   jest.mocked(uploadImageToS3).mockResolvedValue({ success: true, url: 'https://files/a.jpg', key: 'a' });
-  await editor(newDraft(), 'file:///a.jpg')({ ...TABLE, sku: 'A/B #1_x.2' });
+  await editor(aDraft(), 'file:///a.jpg')({ ...TABLE, sku: 'A/B #1_x.2' });
   expect(uploadImageToS3).toHaveBeenCalledWith('file:///a.jpg', 'products', 'A-B-1_x.2');
   expect(await added()).toMatchObject([{ sku: 'A/B #1_x.2', image_url: 'https://files/a.jpg' }]);
 });
@@ -86,10 +92,10 @@ test('two phones that save one name at once end with two SKUs', async () => {
     await both;
     return { success: true, url: 'https://files/a.jpg', key: 'a' };
   });
-  const phones = [editor(newDraft(), 'file:///a.jpg'), editor(newDraft(), 'file:///b.jpg')];
+  const phones = [editor(aDraft(), 'file:///a.jpg'), editor(aDraft(), 'file:///b.jpg')];
   const saved = await Promise.all(phones.map((save) => save(TABLE)));
-  expect(alerts()).toEqual(['Duplicate SKU']);
-  expect(await phones[saved.indexOf(false)]?.()).toBe(true);
+  expect(saved).toEqual(expect.arrayContaining(['Duplicate SKU', undefined]));
+  expect(await phones[saved.indexOf('Duplicate SKU')]?.()).toBeUndefined();
   expect((await added()).map(({ sku }) => String(sku).slice(-5))).toEqual(['OT000', 'OT001']);
 });
 
@@ -100,10 +106,9 @@ test('a create that landed unseen leaves one product, with its SKU and the price
     isDown ||= request === 'POST products';
     return isDown;
   });
-  expect(await save(TABLE)).toBe(false);
+  expect(await save(TABLE)).toBe('Error');
   gap.restore();
-  expect(await save({ selling_price: '1600' })).toBe(true);
-  expect(alerts()).toEqual(['Error']);
+  expect(await save({ selling_price: '1600' })).toBeUndefined();
   expect(await added()).toMatchObject([{ sku: expect.stringMatching(/OT000$/), selling_price: 1600 }]);
 });
 
@@ -114,7 +119,7 @@ test('an update writes what was edited or emptied, and leaves the rest to the ro
   );
   const before = await chair();
   const save = editor(await loadProductForEdit(store.chair));
-  expect(await save()).toBe(true);
+  await save();
   expect(await chair()).toEqual(before);
 
   await sql('update products set selling_price = 120 where id = $1', [store.chair]);
@@ -132,8 +137,8 @@ test('an update writes what was edited or emptied, and leaves the rest to the ro
 test('a price that is set back after a lost answer is set back in the row', async () => {
   const save = editor(await loadProductForEdit(store.chair));
   const gap = cutNetwork('before its answer arrives', (request) => request === 'PATCH products');
-  expect(await save({ selling_price: '10' })).toBe(false);
+  expect(await save({ selling_price: '10' })).toBe('Error');
   gap.restore();
-  expect(await save({ selling_price: '100' })).toBe(true);
+  await save({ selling_price: '100' });
   expect(await chair()).toMatchObject({ selling_price: 100, sku: 'CHR' });
 });

@@ -1,5 +1,4 @@
-import { given } from '@/app/backend/columns';
-import { messageOf } from '@/app/backend/failures';
+import { causeOf, messageOf } from '@/app/backend/failures';
 import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/files/uploads';
 import { createProduct, updateProduct } from '@/inventory/catalogue/products';
 import { checkSkuExists } from '@/inventory/catalogue/skus';
@@ -9,55 +8,60 @@ import { showAlert } from '@/ui/asking/alerts';
 import type { Draft } from '../form/draft';
 import type { ProductFormData } from '../form/formData';
 import { hasInitials, isStoredSku, makeSku } from '../sku/skuRules';
-import { type Column, editedColumns, inputOf, photoName } from './productInput';
+import { inputOf, photoName, type productEdits } from './productInput';
 
 export interface Save {
   draft: Draft;
   form: ProductFormData;
-  /** Taken or picked on this phone, and not uploaded yet. */
+  /** What has to be written of a stored product. */
+  editsIn: ReturnType<typeof productEdits>;
+  /** Taken or picked on this phone. */
   photo: string | null;
+  /** The addresses of the photos that earlier tries have uploaded. */
+  uploaded: Map<string, string>;
   suppliers?: SupplierName[];
-  /** The columns of all tries so far. One may have landed unseen, so a value that was set back must be sent too. */
-  sent: Set<Column>;
   /** The save has made a SKU, which the form is to show. */
   onSku: (sku: string) => void;
 }
 
-/** Writes the product and answers whether that worked. What goes wrong on the way is told in alerts. */
-export async function saveProduct(save: Save): Promise<boolean> {
-  const { draft, sent } = save;
+/** Somebody has taken the SKU since it was looked for, and the form has got another. */
+class SkuTaken extends Error {}
+
+/** Writes the product. What goes wrong with its SKU or photo on the way is told in alerts. */
+export async function saveProduct(save: Save): Promise<void> {
+  const { draft, editsIn } = save;
   const form = { ...save.form, sku: await settleSku(save) };
   const input = inputOf(form);
-  const image = save.photo ? await upload(save.photo, input) : {};
+  const image = save.photo ? await upload(save.photo, save.uploaded, input) : {};
   console.log(
     '[AddProduct] Saving product with low_stock_threshold:',
     input.low_stock_threshold,
     'formData.low_stock_threshold:',
     form.low_stock_threshold,
   );
+  const id = draft.id.current;
   try {
     if (draft.isStored) {
-      for (const column of editedColumns(draft.start, form)) sent.add(column);
-      const changes = { ...given(input, [...sent]), ...image };
-      console.log('[AddProduct] Updating product:', draft.id, changes);
-      if (Object.keys(changes).length) await updateProduct(draft.id, changes);
+      const changes = { ...editsIn(form), ...image };
+      console.log('[AddProduct] Updating product:', id, changes);
+      if (Object.keys(changes).length) await updateProduct(id, changes);
     } else {
-      await createProduct({ ...input, ...image, id: draft.id });
+      await createProduct({ ...input, ...image, id });
     }
-    return true;
   } catch (error) {
-    const failure = `Failed to ${draft.isStored ? 'update' : 'create'} product`;
-    console.error(`${failure}:`, error);
-    const message = messageOf(error, failure);
-    if (isSkuTaken(message)) {
-      const sku = await renewSku(save);
-      showAlert('Duplicate SKU', `SKU conflict detected. Auto-adjusted to "${sku}". Please tap Save again.`);
-    } else {
-      showAlert('Error', message);
-    }
-    return false;
+    if (!isSkuTaken(messageOf(error))) throw error;
+    const sku = await renewSku(save);
+    throw new SkuTaken(`SKU conflict detected. Auto-adjusted to "${sku}". Please tap Save again.`, {
+      cause: error,
+    });
   }
 }
+
+/** Title and words for a save that was refused. */
+export const refusalOf = (error: unknown, failure: string): [string, string] => [
+  causeOf(error, SkuTaken) ? 'Duplicate SKU' : 'Error',
+  messageOf(error, failure),
+];
 
 const isSkuTaken = (message: string) =>
   message.includes('products_company_sku_unique') ||
@@ -74,15 +78,20 @@ async function settleSku(save: Save): Promise<string> {
   const typed = form.sku.trim();
   if (isStoredSku(draft, form)) return typed;
   if (!typed) return hasInitials(form) ? renewSku(save) : '';
-  if ((await checkSkuExists(typed, draft.id)) === null) return typed;
+  if ((await checkSkuExists(typed, draft.id.current)) === null) return typed;
   const sku = await renewSku(save);
   showAlert('SKU Auto-Adjusted', `SKU was already taken. Adjusted to "${sku}".`);
   return sku;
 }
 
-async function upload(photo: string, input: ProductInput) {
+async function upload(photo: string, uploaded: Save['uploaded'], input: ProductInput) {
+  const known = uploaded.get(photo);
+  if (known) return { image_url: known };
   const result = await uploadImageToS3(photo, S3_FOLDERS.PRODUCTS, photoName(input));
-  if (result.success) return { image_url: result.url };
+  if (result.success) {
+    uploaded.set(photo, result.url);
+    return { image_url: result.url };
+  }
   showAlert('Warning', 'Image upload failed, continuing without image');
   return {};
 }

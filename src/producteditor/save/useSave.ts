@@ -5,64 +5,88 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
+import type { NewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { Draft } from '../form/draft';
 import type { ProductFormData } from '../form/formData';
 import type { ProductForm } from '../form/useProductForm';
 import type { Lists } from '../useLists';
-import { type Column, objectionTo } from './productInput';
-import { saveProduct } from './saveProduct';
+import { objectionTo, productEdits } from './productInput';
+import { refusalOf, saveProduct } from './saveProduct';
+
+/** What a new product brings with it. */
+export interface Creation {
+  entry: NewRecord;
+  /** Makes room for the next product. */
+  onCreated: (saved: ProductFormData) => void;
+}
 
 interface SaveOptions {
   draft: Draft;
   form: ProductForm;
   lists: Lists;
   photo: string | null;
-  onAddAnother?: (saved: ProductFormData) => void;
-}
-
-function validateForm(form: ProductFormData): boolean {
-  const objection = objectionTo(form);
-  if (objection) showAlert('Validation Error', objection);
-  return !objection;
+  creation?: Creation;
 }
 
 /** The submit button's action, and whether it is under way. */
-export function useSave({ draft, form, lists, photo, onAddAnother }: SaveOptions) {
+export function useSave({ draft, form, lists, photo, creation }: SaveOptions) {
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
   const { canOpen } = useAccess();
-  const [sent] = useState(() => new Set<Column>());
+  const [{ editsIn, uploaded }] = useState(() => ({
+    editsIn: productEdits(draft.start),
+    uploaded: new Map<string, string>(),
+  }));
 
-  function viewProduct() {
-    if (navigation.isFocused())
-      navigation.dispatch(StackActions.replace('ProductDetail', { productId: draft.id }));
-  }
-
-  function confirm(saved: ProductFormData) {
-    const close = { text: 'OK', onPress: leave };
-    if (draft.isStored) return showAlert('Success', 'Product updated successfully!', [close]);
-    const ways = [
-      { text: 'Add Another', onPress: () => onAddAnother?.(saved) },
-      canOpen('ProductDetail') ? { text: 'View Product', onPress: viewProduct } : close,
-    ];
-    showAlert('Success', 'Product created successfully!', navigation.isFocused() ? ways : undefined);
-  }
-
-  return useSingleRun(async () => {
+  const [save, saving] = useSingleRun(async () => {
     const { formData } = form;
-    if (!validateForm(formData)) return;
+    const objection = objectionTo(formData);
+    if (objection) return showAlert('Validation Error', objection);
     form.sku.cancel();
-    const isSaved = await saveProduct({
-      draft,
-      form: formData,
-      photo,
-      suppliers: lists.suppliers.data,
-      sent,
-      onSku: (sku) => form.set({ sku }),
-    });
-    if (!isSaved) return;
+    const write = () =>
+      saveProduct({
+        draft,
+        form: formData,
+        editsIn,
+        photo,
+        uploaded,
+        suppliers: lists.suppliers.data,
+        onSku: (sku) => form.set({ sku }),
+      });
+    await (creation ? create(creation, formData, write) : update(write));
+    // Also after a failure: the product may be there.
     void readAgain(['inventory']);
-    confirm(formData);
   });
+
+  async function update(write: () => Promise<void>) {
+    try {
+      await write();
+      showAlert('Success', 'Product updated successfully!', [{ text: 'OK', onPress: leave }]);
+    } catch (error) {
+      console.error('Failed to update product:', error);
+      showAlert(...refusalOf(error, 'Failed to update product'));
+    }
+  }
+
+  function create({ entry, onCreated }: Creation, saved: ProductFormData, write: () => Promise<void>) {
+    const productId = draft.id.current;
+    const view = () =>
+      navigation.isFocused() && navigation.dispatch(StackActions.replace('ProductDetail', { productId }));
+    return entry.record({
+      what: `the product “${saved.name.trim()}”`,
+      write,
+      saved() {
+        onCreated(saved);
+        const ways = [
+          { text: 'Add Another' },
+          canOpen('ProductDetail') ? { text: 'View Product', onPress: view } : { text: 'OK', onPress: leave },
+        ];
+        showAlert('Success', 'Product created successfully!', navigation.isFocused() ? ways : undefined);
+      },
+      refusal: (error) => refusalOf(error, 'Failed to create product'),
+    });
+  }
+
+  return [save, saving] as const;
 }

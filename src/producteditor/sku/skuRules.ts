@@ -25,5 +25,5 @@ export const skuFromBarcode = (draft: Draft, form: ProductFormData, barcode: str
 export function makeSku(draft: Draft, form: ProductFormData, suppliers: readonly SupplierName[] = []) {
   const supplier = suppliers.find(({ id }) => id === form.supplier_id);
   const base = generateBaseSKU(supplier?.name, form.category, form.subcategory);
-  return getNextFullSku(base, form.name.trim(), draft.id);
+  return getNextFullSku(base, form.name.trim(), draft.id.current);
 }

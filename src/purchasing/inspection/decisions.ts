@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/app/company/tenantClock';
+import { daysBetween, tenantToday } from '@/app/company/tenantClock';
 import { less, within } from '../quantities';
 import {
   type GoodsReceiptItemRecord,
@@ -38,7 +38,7 @@ export interface LineForQA extends GoodsReceiptItemRecord {
   isInStock: boolean;
 }
 
-const OVERDUE_AFTER = 3 * DAY_MS;
+const DAYS_TO_INSPECT = 3;
 
 export const isPending = ({ qa_status }: Inspected) => !qa_status || qa_status === 'pending';
 
@@ -47,7 +47,7 @@ export function deriveGRNQAState(lines: readonly Inspected[], receiptDate: strin
   if (lines.every(({ qa_status }) => qa_status && QA_TERMINAL_STATUSES.includes(qa_status)))
     return 'completed';
   if (!lines.every(isPending)) return 'in_review';
-  return Date.now() - Date.parse(receiptDate) > OVERDUE_AFTER ? 'overdue' : 'pending';
+  return daysBetween(receiptDate, tenantToday()) > DAYS_TO_INSPECT ? 'overdue' : 'pending';
 }
 
 export function buildQAPayload(

@@ -95,8 +95,7 @@ export async function completeGRNItemInspection(
       table: 'goods_receipt_items',
       match: { id, company_id },
       guard: ['received_qty', 'accepted_qty'],
-      change(row) {
-        const { received_qty, accepted_qty } = row;
+      change({ received_qty, accepted_qty }) {
         // An earlier try may have landed unseen.
         const isAsSeen =
           received_qty === seen.received_qty &&
@@ -108,7 +107,7 @@ export async function completeGRNItemInspection(
           qa_notes: notes.trim() || null,
           inspected_by: userId,
           inspected_at: nowIso(),
-          ...('updated_at' in row && { updated_at: changeTime() }),
+          updated_at: changeTime(),
         };
       },
     });

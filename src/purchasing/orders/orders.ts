@@ -138,14 +138,7 @@ export async function createPurchaseOrder(input: Partial<PurchaseOrderRecord> & 
     created_by: getCurrentUserId(),
   };
   const number = input.po_number || (await generatePONumber());
-  const draw = input.po_number ? undefined : generatePONumber;
-  await insertNumbered<PurchaseOrderRecord>(
-    'purchase_orders',
-    row,
-    { subject: ['supplier_id'] },
-    number,
-    draw,
-  );
+  await insertNumbered('purchase_orders', row, number, input.po_number ? undefined : generatePONumber);
   return readWithSupplier(row.id);
 }
 

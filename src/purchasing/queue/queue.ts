@@ -2,6 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { tenantToday } from '@/app/company/tenantClock';
 import { type Named, NEWEST_FIRST } from '../requests';
 import { groupByVendor, type ManufacturingQueueItem as Item, priorityOf, statsOf } from './queueItems';
 
@@ -30,7 +31,7 @@ const COLUMNS = `id, product_id, custom_product_id, name, description, quantity,
   made:custom_products(cost_price, selling_price),
   purchase:purchase_orders!sales_order_items_purchase_order_id_fkey(status)`;
 
-function itemOf(row: SoldLine, now: number): Item {
+function itemOf(row: SoldLine, today: string): Item {
   const { name, sale: joined, made, purchase, purchase_order_created, received_qty, ...line } = row;
   const sale = oneOf(joined) as SoldLine['sale'];
   const isGivenBack = oneOf(purchase)?.status === 'cancelled' && !received_qty;
@@ -46,7 +47,7 @@ function itemOf(row: SoldLine, now: number): Item {
     cost_price: oneOf(made)?.cost_price ?? line.cost_price ?? 0,
     expected_delivery_date: sale.expected_delivery_date,
     has_po: !!purchase_order_created && !isGivenBack,
-    priority: priorityOf(sale.expected_delivery_date, now),
+    priority: priorityOf(sale.expected_delivery_date, today),
   };
 }
 
@@ -63,8 +64,8 @@ export async function getManufacturingQueue(): Promise<Item[]> {
       .neq('sale.status', 'cancelled')
       .order('created_at', NEWEST_FIRST),
   );
-  const now = Date.now();
-  return rows.map((row) => itemOf(row, now));
+  const today = tenantToday();
+  return rows.map((row) => itemOf(row, today));
 }
 
 export const getPendingManufacturingItems = async () =>

@@ -1,4 +1,4 @@
-import { DAY_MS } from '@/app/company/tenantClock';
+import { daysBetween } from '@/app/company/tenantClock';
 import { sumBy } from '@/ui/amounts/sums';
 import { quantityOf } from '../quantities';
 
@@ -33,9 +33,9 @@ export interface ManufacturingQueueItem {
 
 type Items = readonly ManufacturingQueueItem[];
 
-export function priorityOf(expectedDate: string | null, now: number): Priority {
+export function priorityOf(expectedDate: string | null, today: string): Priority {
   if (!expectedDate) return 'low';
-  const days = Math.ceil((Date.parse(expectedDate) - now) / DAY_MS);
+  const days = daysBetween(today, expectedDate);
   return days <= 7 ? 'high' : days <= 30 ? 'medium' : 'low';
 }
 

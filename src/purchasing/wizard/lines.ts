@@ -17,8 +17,7 @@ export interface ReceiveLine {
   /** Until then, what is counted is taken as accepted. */
   acceptedTouched: boolean;
   rejectionReason: string;
-  /** What is stored of it, as far as this phone knows. */
-  row: GoodsReceiptItemRecord | null;
+  rowId: string | null;
   /** Why the line can't be received here. It is shown, but never counted or written. */
   deniedReason: string | null;
   /** 'failed' was refused; 'unanswered' may be in stock. */
@@ -56,7 +55,7 @@ export function toReceiveLines(
       accepted: saved?.accepted_qty ?? 0,
       acceptedTouched: !!saved,
       rejectionReason: saved?.rejection_reason ?? '',
-      row: saved ?? null,
+      rowId: saved?.id ?? null,
       deniedReason: deniedReasonOf(poItem),
       receiveState: 'idle',
       receiveError: null,

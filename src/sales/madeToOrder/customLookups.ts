@@ -2,9 +2,9 @@ import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import {
   findLookupRow,
+  insertLookupRow,
   type LookupTable,
   readLookupRows,
-  writeLookupRow,
 } from '@/inventory/lookups/lookupTables';
 import { createSupplier, fetchSuppliersForShowroom } from '@/inventory/suppliers/suppliers';
 import type { Kind, LookupEntry } from './customDraft';
@@ -106,18 +106,20 @@ export async function findEntry({
   );
 }
 
-/** Writes a new entry. With the same id it can be sent again after a lost answer. */
-export async function createEntry({ companyId, kind, name, parentId }: NewEntry, id = newId()) {
-  if (kind === 'supplier')
-    return createSupplier({ name }, id).then(
-      (data) => ({ data, error: null }),
-      (error) => ({ data: null, error }),
-    );
+/** With the same id it can be sent again after a lost answer. */
+export const createEntry = (entry: NewEntry, id = newId()) =>
+  insertEntry(entry, id).then(
+    (data) => ({ data, error: null }),
+    (error) => ({ data: null, error }),
+  );
+
+async function insertEntry({ companyId, kind, name, parentId }: NewEntry, id: string): Promise<LookupEntry> {
+  if (kind === 'supplier') return createSupplier({ name }, id);
   const row = {
     id,
     name,
     ...(kind === 'subcategory' && { parent_id: parentId }),
     ...((kind === 'material' || kind === 'finish') && { cost_modifier: 1 }),
   };
-  return writeLookupRow<LookupEntry>({ ...TABLES[kind], companyId }, row);
+  return insertLookupRow<LookupEntry>({ ...TABLES[kind], companyId }, row);
 }

@@ -3,6 +3,7 @@ import { useTenant } from '@/app/useTenant';
 import type { OpenSheet } from '@/ui/asking/useSheet';
 import { CheckBox } from '@/ui/fields/CheckBox';
 import { TextField } from '@/ui/fields/TextField';
+import type { NewRecord } from '@/ui/saving/useNewRecord';
 import { looks } from '../looks';
 import { KindField } from '../relations/KindField';
 import { RelationSheet } from '../relations/RelationSheet';
@@ -19,9 +20,10 @@ const REQUIRED = [
 interface AddressSheetProps {
   supplierId: string;
   sheet: OpenSheet<SupplierAddressRecord | null>;
+  entry: NewRecord;
 }
 
-export function AddressSheet({ supplierId, sheet: { id, subject: stored, close } }: AddressSheetProps) {
+export function AddressSheet({ supplierId, sheet: { subject: stored, close }, entry }: AddressSheetProps) {
   const home = useTenant();
   const { form, set, text } = useFields({
     address_type: stored?.address_type ?? 'billing',
@@ -47,7 +49,11 @@ export function AddressSheet({ supplierId, sheet: { id, subject: stored, close }
     <RelationSheet
       title={stored ? 'Edit Address' : 'Add Address'}
       problem={REQUIRED.find(([name]) => !input[name])?.[1] ?? null}
-      save={() => (stored ? updateSupplierAddress(stored.id, input) : createSupplierAddress(input, id))}
+      entry={entry}
+      what={`the address “${input.address_line1}”`}
+      input={input}
+      create={(id) => createSupplierAddress(input, id)}
+      update={stored ? (edits) => updateSupplierAddress(stored.id, edits) : undefined}
       failure="Failed to save address"
       onClose={close}
     >

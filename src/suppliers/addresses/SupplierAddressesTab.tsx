@@ -1,4 +1,5 @@
 import { useSheet } from '@/ui/asking/useSheet';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { RelationList, type RelationTabProps, useRelation } from '../relations/RelationList';
 import { AddressCard } from './AddressCard';
 import { AddressSheet } from './AddressSheet';
@@ -7,6 +8,7 @@ import { fetchSupplierAddresses, type SupplierAddressRecord } from './addresses'
 export function SupplierAddressesTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
   const addresses = useRelation('addresses', supplierId, fetchSupplierAddresses);
   const [sheet, open] = useSheet<SupplierAddressRecord | null>();
+  const entry = useNewRecord({ listedIn: "the supplier's addresses", leave: () => sheet?.close() });
   return (
     <>
       <RelationList
@@ -21,7 +23,7 @@ export function SupplierAddressesTab({ supplierId, isViewMode, paddingBottom }: 
         }}
         card={(address) => <AddressCard address={address} isViewMode={isViewMode} onEdit={open} />}
       />
-      {sheet && <AddressSheet key={sheet.id} supplierId={supplierId} sheet={sheet} />}
+      {sheet && <AddressSheet key={sheet.id} supplierId={supplierId} sheet={sheet} entry={entry} />}
     </>
   );
 }

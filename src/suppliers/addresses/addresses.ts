@@ -2,8 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { emptyAsNull, given } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
-import { newRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
-import { insertFlagged, type SoleFlag, updateFlagged } from '../relations/soleFlag';
+import { insertRelation, type RelationRecord, updateActive, updateOwn } from '../relations/relationRows';
 
 const TEXTS = ['label', 'address_line2', 'city', 'state', 'postal_code', 'country'] as const;
 const DETAILS = [...TEXTS, 'latitude', 'longitude'] as const;
@@ -26,7 +25,6 @@ interface AddressInput extends Partial<Details> {
 }
 
 const table = 'supplier_addresses';
-const DEFAULT: SoleFlag = { table, flag: 'is_default', groupBy: ['supplier_id', 'address_type'] };
 
 export const fetchSupplierAddresses = (supplierId: string) =>
   readAll<SupplierAddressRecord>(() =>
@@ -38,23 +36,32 @@ export const fetchSupplierAddresses = (supplierId: string) =>
       .order('address_type'),
   );
 
-export const createSupplierAddress = async (input: AddressInput, id = newId()) =>
-  insertFlagged<SupplierAddressRecord>(DEFAULT, {
-    ...newRelation(id, input.supplier_id),
-    ...emptyAsNull(input, DETAILS),
-    address_type: input.address_type,
-    address_line1: input.address_line1,
-    country: input.country || 'UAE',
-    is_default: input.is_default ?? false,
-  });
+/** The database keeps one default of each type: a new one takes the flag from the last. */
+export const createSupplierAddress = ({ supplier_id, ...input }: AddressInput, id = newId()) =>
+  insertRelation<SupplierAddressRecord>(
+    table,
+    { id, supplier_id, subject: ['address_line1'] },
+    {
+      ...emptyAsNull(input, DETAILS),
+      address_type: input.address_type,
+      address_line1: input.address_line1,
+      country: input.country || 'UAE',
+      is_default: input.is_default ?? false,
+      is_active: true,
+    },
+  );
 
 export const updateSupplierAddress = (id: string, changes: Partial<AddressInput>) =>
-  updateFlagged<SupplierAddressRecord>(DEFAULT, id, {
-    ...emptyAsNull(given(changes, DETAILS)),
-    ...given(changes, ['is_default']),
-    ...(changes.address_type && { address_type: changes.address_type }),
-    ...(changes.address_line1 && { address_line1: changes.address_line1 }),
-  });
+  updateActive<SupplierAddressRecord>(
+    table,
+    { id },
+    {
+      ...emptyAsNull(given(changes, DETAILS)),
+      ...given(changes, ['is_default']),
+      ...(changes.address_type && { address_type: changes.address_type }),
+      ...(changes.address_line1 && { address_line1: changes.address_line1 }),
+    },
+  );
 
 export async function deleteSupplierAddress(id: string): Promise<void> {
   await updateOwn(table, { id }, { is_active: false }).throwOnError();

@@ -3,6 +3,7 @@ import type { OpenSheet } from '@/ui/asking/useSheet';
 import { CheckBox } from '@/ui/fields/CheckBox';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
+import type { NewRecord } from '@/ui/saving/useNewRecord';
 import { looks } from '../looks';
 import { RelationSheet } from '../relations/RelationSheet';
 import { useFields } from '../relations/useFields';
@@ -16,9 +17,10 @@ import {
 interface ContactSheetProps {
   supplierId: string;
   sheet: OpenSheet<SupplierContactRecord | null>;
+  entry: NewRecord;
 }
 
-export function ContactSheet({ supplierId, sheet: { id, subject: stored, close } }: ContactSheetProps) {
+export function ContactSheet({ supplierId, sheet: { subject: stored, close }, entry }: ContactSheetProps) {
   const { form, set, text } = useFields({
     supplier_id: supplierId,
     name: stored?.name ?? '',
@@ -32,7 +34,11 @@ export function ContactSheet({ supplierId, sheet: { id, subject: stored, close }
     <RelationSheet
       title={stored ? 'Edit Contact' : 'Add Contact'}
       problem={form.name.trim() ? null : 'Contact name is required'}
-      save={() => (stored ? updateSupplierContact(stored.id, form) : createSupplierContact(form, id))}
+      entry={entry}
+      what={`the contact “${form.name}”`}
+      input={form}
+      create={(id) => createSupplierContact(form, id)}
+      update={stored ? (edits) => updateSupplierContact(stored.id, edits) : undefined}
       failure="Failed to save contact"
       onClose={close}
     >

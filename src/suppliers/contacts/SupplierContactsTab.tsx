@@ -1,4 +1,5 @@
 import { useSheet } from '@/ui/asking/useSheet';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { RelationList, type RelationTabProps, useRelation } from '../relations/RelationList';
 import { ContactCard } from './ContactCard';
 import { ContactSheet } from './ContactSheet';
@@ -7,6 +8,7 @@ import { fetchSupplierContacts, type SupplierContactRecord } from './contacts';
 export function SupplierContactsTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
   const contacts = useRelation('contacts', supplierId, fetchSupplierContacts);
   const [sheet, open] = useSheet<SupplierContactRecord | null>();
+  const entry = useNewRecord({ listedIn: "the supplier's contacts", leave: () => sheet?.close() });
   return (
     <>
       <RelationList
@@ -21,7 +23,7 @@ export function SupplierContactsTab({ supplierId, isViewMode, paddingBottom }: R
         }}
         card={(contact) => <ContactCard contact={contact} isViewMode={isViewMode} onEdit={open} />}
       />
-      {sheet && <ContactSheet key={sheet.id} supplierId={supplierId} sheet={sheet} />}
+      {sheet && <ContactSheet key={sheet.id} supplierId={supplierId} sheet={sheet} entry={entry} />}
     </>
   );
 }

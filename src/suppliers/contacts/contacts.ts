@@ -2,8 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { emptyAsNull, given } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
-import { newRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
-import { insertFlagged, moveFlag, type SoleFlag, updateFlagged } from '../relations/soleFlag';
+import { insertRelation, type RelationRecord, updateActive, updateOwn } from '../relations/relationRows';
 
 const DETAILS = ['role', 'email', 'phone', 'alternate_phone', 'whatsapp'] as const;
 type Details = Record<(typeof DETAILS)[number], string | null>;
@@ -30,7 +29,6 @@ export const CONTACT_ROLES = [
 ];
 
 const table = 'supplier_contacts';
-const PRIMARY: SoleFlag = { table, flag: 'is_primary', groupBy: ['supplier_id'] };
 
 export const fetchSupplierContacts = (supplierId: string) =>
   readAll<SupplierContactRecord>(() =>
@@ -42,23 +40,32 @@ export const fetchSupplierContacts = (supplierId: string) =>
       .order('name'),
   );
 
-export const createSupplierContact = async (input: ContactInput, id = newId()) =>
-  insertFlagged<SupplierContactRecord>(PRIMARY, {
-    ...newRelation(id, input.supplier_id),
-    ...emptyAsNull(input, DETAILS),
-    name: input.name,
-    is_primary: input.is_primary ?? false,
-  });
+/** The database keeps one primary contact: whoever becomes it takes the flag from the last. */
+export const createSupplierContact = ({ supplier_id, ...input }: ContactInput, id = newId()) =>
+  insertRelation<SupplierContactRecord>(
+    table,
+    { id, supplier_id, subject: ['name'] },
+    {
+      ...emptyAsNull(input, DETAILS),
+      name: input.name,
+      is_primary: input.is_primary ?? false,
+      is_active: true,
+    },
+  );
 
 export const updateSupplierContact = (id: string, changes: Partial<ContactInput>) =>
-  updateFlagged<SupplierContactRecord>(PRIMARY, id, {
-    ...given(changes, [...DETAILS, 'is_primary']),
-    ...(changes.name && { name: changes.name }),
-  });
+  updateActive<SupplierContactRecord>(
+    table,
+    { id },
+    {
+      ...given(changes, [...DETAILS, 'is_primary']),
+      ...(changes.name && { name: changes.name }),
+    },
+  );
 
 export async function deleteSupplierContact(id: string): Promise<void> {
   await updateOwn(table, { id }, { is_active: false }).throwOnError();
 }
 
-export const setPrimaryContact = (supplierId: string, contactId: string) =>
-  moveFlag(PRIMARY, { id: contactId, supplier_id: supplierId });
+export const setPrimaryContact = (supplier_id: string, id: string) =>
+  updateActive(table, { id, supplier_id }, { is_primary: true });

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { ChosenDocument } from '@/platform/files/pickers';
 import type { OpenSheet } from '@/ui/asking/useSheet';
 import { TextField } from '@/ui/fields/TextField';
+import type { NewRecord } from '@/ui/saving/useNewRecord';
 import { theme } from '@/ui/theme';
 import { looks } from '../looks';
 import { KindField } from '../relations/KindField';
@@ -15,12 +16,14 @@ import { fileDocument } from './fileDocument';
 interface DocumentSheetProps {
   supplierId: string;
   sheet: OpenSheet<ChosenDocument>;
+  entry: NewRecord;
   fields: Fields<DocumentForm>;
 }
 
 export function DocumentSheet({
   supplierId,
-  sheet: { id, subject: file, close },
+  sheet: { subject: file, close },
+  entry,
   fields,
 }: DocumentSheetProps) {
   const { form, set, text, clear } = fields;
@@ -29,7 +32,10 @@ export function DocumentSheet({
       title="Upload Document"
       saveLabel="Upload"
       problem={documentProblem(form)}
-      save={() => fileDocument(supplierId, id, file, form).then(clear)}
+      entry={entry}
+      what={`the document “${file.name}”`}
+      input={form}
+      create={(id) => fileDocument(supplierId, id, file, form).then(clear)}
       failure="Failed to upload document"
       onClose={close}
     >

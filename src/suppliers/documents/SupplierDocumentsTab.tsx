@@ -1,6 +1,7 @@
 import { type ChosenDocument, chooseDocument } from '@/platform/files/pickers';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSheet } from '@/ui/asking/useSheet';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { RelationList, type RelationTabProps, useRelation } from '../relations/RelationList';
 import { useFields } from '../relations/useFields';
@@ -13,6 +14,7 @@ import { FILE_TYPES } from './documentTypes';
 export function SupplierDocumentsTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
   const documents = useRelation('documents', supplierId, fetchSupplierDocuments);
   const [sheet, open] = useSheet<ChosenDocument>();
+  const entry = useNewRecord({ listedIn: "the supplier's documents", leave: () => sheet?.close() });
   // Outlives the sheet: whoever picked the wrong file picks another and types nothing twice.
   const fields = useFields(NEW_DOCUMENT);
 
@@ -40,7 +42,9 @@ export function SupplierDocumentsTab({ supplierId, isViewMode, paddingBottom }: 
         }}
         card={(document) => <DocumentCard document={document} isViewMode={isViewMode} />}
       />
-      {sheet && <DocumentSheet key={sheet.id} supplierId={supplierId} sheet={sheet} fields={fields} />}
+      {sheet && (
+        <DocumentSheet key={sheet.id} supplierId={supplierId} sheet={sheet} entry={entry} fields={fields} />
+      )}
     </>
   );
 }

@@ -3,10 +3,9 @@ import { emptyAsNull } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
 import { nowIso } from '@/app/backend/writing/changeTime';
-import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import type { SupplierName } from '@/inventory/suppliers/supplierRecords';
-import { getAuthContext, newRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
+import { getAuthContext, insertRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
 
 const TEXTS = ['description', 'mime_type', 'issue_date', 'expiry_date'] as const;
 type Details = Record<(typeof TEXTS)[number], string | null> & { file_size: number | null };
@@ -45,15 +44,12 @@ export const fetchExpiringDocuments = (days = 30) =>
 /** Records a file that is stored already; `fileDocument` does both. */
 export async function uploadSupplierDocument(input: Essentials & Partial<Details>, id = newId()) {
   const { supplier_id, document_type, name, file_url, file_name } = input;
-  return insertAsEdited<SupplierDocumentRecord>(table, {
-    ...newRelation(id, supplier_id),
-    ...emptyAsNull(input, [...TEXTS, 'file_size']),
-    document_type,
-    name,
-    file_url,
-    file_name,
-    is_verified: false,
-  });
+  const details = emptyAsNull(input, [...TEXTS, 'file_size']);
+  return insertRelation<SupplierDocumentRecord>(
+    table,
+    { id, supplier_id, subject: ['file_url'] },
+    { ...details, document_type, name, file_url, file_name, is_verified: false, is_deleted: false },
+  );
 }
 
 export async function deleteSupplierDocument(id: string): Promise<void> {

@@ -1,3 +1,4 @@
+import { NothingWritten } from '@/app/backend/failures';
 import { S3_FOLDERS, uploadDocumentToS3 } from '@/app/backend/files/uploads';
 import type { ChosenDocument } from '@/platform/files/pickers';
 import { type DocumentForm, storedName } from './documentRules';
@@ -11,7 +12,7 @@ export async function fileDocument(supplierId: string, id: string, file: ChosenD
     storedName(id, file.name),
     file.mimeType,
   );
-  if (!stored.success) throw new Error(stored.error);
+  if (!stored.success) throw new NothingWritten(stored.error);
   return uploadSupplierDocument(
     {
       ...form,

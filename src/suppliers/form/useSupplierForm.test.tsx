@@ -4,6 +4,7 @@ import { updateSupplier } from '@/inventory/suppliers/suppliers';
 import { geocode, reverseGeocode } from '@/platform/location/geocoding';
 import { type SupplierFormOptions, useSupplierForm } from './useSupplierForm';
 
+jest.mock('@/app/backend/client', () => ({}));
 jest.mock('@/app/useTenant', () => ({ useTenant: () => ({ country: 'UAE', currency: 'AED' }) }));
 jest.mock('@/app/navigation/useLeaveScreen', () => ({ useLeaveScreen: () => () => {} }));
 jest.mock('@/inventory/suppliers/suppliers', () => ({ updateSupplier: jest.fn() }));
@@ -77,6 +78,20 @@ test.each(['handleCancel', 'handleSave'] as const)(
     expect(result.current).toMatchObject({ geocoding: false, values: { latitude: null, city: '' } });
   },
 );
+
+test('an edit writes what was edited, and a street with its position', async () => {
+  jest.mocked(updateSupplier).mockReset().mockResolvedValue(stored);
+  const { result } = open();
+  await after(() => result.current.edit('notes', 'Call first'));
+  await after(() => result.current.handleSave());
+  await after(() => result.current.handleEdit());
+  await after(() => result.current.edit('address', 'Pier'));
+  await after(() => result.current.handleSave());
+  expect(jest.mocked(updateSupplier).mock.calls).toEqual([
+    ['s', { notes: 'Call first' }],
+    ['s', { address: 'Pier', latitude: null, longitude: null, formatted_address: '' }],
+  ]);
+});
 
 test('neither a reload nor a failed save touches what is typed', async () => {
   jest.mocked(updateSupplier).mockRejectedValue(new Error('Network request failed'));

@@ -1,20 +1,22 @@
 import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useTenant } from '@/app/useTenant';
-import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
+import type { SupplierInput, SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { updateSupplier } from '@/inventory/suppliers/suppliers';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { SUPPLIER_LIST } from '../list/supplierActions';
 import { createWithFreeCode } from './createWithFreeCode';
 import {
   edited,
   formOf,
+  type Home,
   inputOf,
   type SupplierFormValues,
+  supplierEdits,
   type TextName,
   validateForm,
 } from './supplierForm';
@@ -27,39 +29,39 @@ export interface SupplierFormOptions {
   onUpdated?: (supplier: SupplierRecord) => void;
 }
 
+/** A form that is being filled in, measured by the supplier that it began with. */
+function draftOf(stored: SupplierRecord | undefined, home: Home) {
+  const form = formOf(stored, home);
+  const inputIn = (now: SupplierFormValues) => inputOf(now, stored, home);
+  return { form, inputIn, editsIn: supplierEdits(inputIn(form)) };
+}
+
 export type SupplierForm = ReturnType<typeof useSupplierForm>;
 
 export function useSupplierForm({ stored, startsEditing, onUpdated }: SupplierFormOptions) {
   const home = useTenant();
   const leave = useLeaveScreen();
-  const [newSupplierId] = useState(newId);
+  const { record, saving: creating } = useNewRecord({ listedIn: 'the suppliers', leave });
   // What is typed lives apart from what was read, so that no reload can touch it. Without a draft the supplier is viewed.
-  const [draft, setDraft] = useState(() => (!stored || startsEditing ? formOf(stored, home) : null));
+  const [draft, setDraft] = useState(() => (!stored || startsEditing ? draftOf(stored, home) : null));
   const change = (update: (form: SupplierFormValues) => SupplierFormValues) =>
-    setDraft((form) => form && update(form));
+    setDraft((latest) => latest && { ...latest, form: update(latest.form) });
   const lookup = useAddressLookup(home.country, change);
-  const values = draft ?? formOf(stored, home);
+  const values = draft?.form ?? formOf(stored, home);
 
   function edit(field: TextName, value: string) {
     change((form) => edited(form, field, value, !stored));
     if (field === 'address') lookup.lookUp({ ...values, address: value });
   }
 
-  const [handleSave, saving] = useSingleRun(async () => {
-    const problem = validateForm(values);
-    if (problem) return showAlert('Validation Error', problem);
-    lookup.cancel();
-    const input = inputOf(values, stored, home);
+  const [update, updating] = useSingleRun(async (id: string, edits: Partial<SupplierInput>) => {
     try {
-      if (stored) {
-        const updated = await updateSupplier(stored.id, input);
+      if (Object.keys(edits).length) {
+        const updated = await updateSupplier(id, edits);
         onUpdated?.(updated);
-        setDraft(null);
-        showAlert('Success', 'Supplier updated successfully');
-      } else {
-        await createWithFreeCode(input, newSupplierId, (code) => change((form) => ({ ...form, code })));
-        showAlert('Success', 'Supplier created successfully', [{ text: 'OK', onPress: leave }]);
       }
+      setDraft(null);
+      showAlert('Success', 'Supplier updated successfully');
       void readAgain(SUPPLIER_LIST);
     } catch (error) {
       console.error('Failed to save supplier:', error);
@@ -67,12 +69,30 @@ export function useSupplierForm({ stored, startsEditing, onUpdated }: SupplierFo
     }
   });
 
+  async function handleSave() {
+    const problem = validateForm(values);
+    if (problem) return showAlert('Validation Error', problem);
+    if (!draft) return;
+    lookup.cancel();
+    const input = draft.inputIn(values);
+    if (stored) return update(stored.id, draft.editsIn(input));
+    await record({
+      what: `the supplier “${input.name}”`,
+      write: (id) => createWithFreeCode(input, id, (code) => change((form) => ({ ...form, code }))),
+      saved: () => showAlert('Success', 'Supplier created successfully', [{ text: 'OK', onPress: leave }]),
+      refusal: (error) => ['Error', messageOf(error, 'Failed to save supplier')],
+    });
+    // Also after a failure: the supplier may be there.
+    void readAgain(SUPPLIER_LIST);
+  }
+
   function handleCancel() {
     lookup.cancel();
     if (stored) setDraft(null);
     else leave();
   }
 
+  const saving = creating || updating;
   const mode: 'create' | 'edit' | 'view' = stored ? (draft ? 'edit' : 'view') : 'create';
   return {
     mode,
@@ -82,7 +102,7 @@ export function useSupplierForm({ stored, startsEditing, onUpdated }: SupplierFo
     locked: !draft || saving,
     geocoding: lookup.geocoding,
     edit,
-    handleEdit: () => setDraft(values),
+    handleEdit: () => setDraft(draftOf(stored, home)),
     handleSave,
     handleCancel,
   };

@@ -1,3 +1,4 @@
+import { isInDoubt } from '@/app/backend/failures';
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { deleteSupplier, updateSupplierStatus } from '@/inventory/suppliers/suppliers';
 import { confirm, showAlert } from '@/ui/asking/alerts';
@@ -8,11 +9,13 @@ export const SUPPLIER_LIST = ['suppliers', 'list'];
 async function carryOut(change: Promise<void>, failure: string) {
   try {
     await change;
-    await readAgain(SUPPLIER_LIST);
   } catch (error) {
     console.error(`${failure}:`, error);
-    showAlert('Error', failure);
+    if (isInDoubt(error))
+      showAlert('Not Confirmed', 'The connection was lost. Look at the list again later.');
+    else showAlert('Error', failure);
   }
+  await readAgain(SUPPLIER_LIST);
 }
 
 export async function handleToggleStatus({ id, name, status }: SupplierRecord) {

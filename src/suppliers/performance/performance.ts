@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
-import { insertOnce } from '@/app/backend/writing/insertOnce';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { getAuthContext } from '../relations/relationRows';
 
 interface MetricInput {
@@ -32,5 +32,7 @@ export const fetchSupplierPerformance = (supplierId: string, metricType?: string
 export async function recordPerformanceMetric(metric: MetricInput, id = newId()) {
   const { userId, companyId } = getAuthContext();
   const row = { ...metric, id, company_id: companyId, recorded_by: userId };
-  return insertOnce<SupplierPerformanceRecord>('supplier_performance', row);
+  return insertFromForm<SupplierPerformanceRecord>('supplier_performance', row, {
+    subject: ['metric_type', 'metric_value', 'period_end'],
+  });
 }

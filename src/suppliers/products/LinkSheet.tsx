@@ -5,6 +5,7 @@ import { useTenant } from '@/app/useTenant';
 import { PickerField } from '@/ui/asking/PickerField';
 import type { OpenSheet } from '@/ui/asking/useSheet';
 import { TextField } from '@/ui/fields/TextField';
+import type { NewRecord } from '@/ui/saving/useNewRecord';
 import { theme } from '@/ui/theme';
 import { AMBER, looks } from '../looks';
 import { RelationSheet } from '../relations/RelationSheet';
@@ -18,11 +19,12 @@ const MARK = 'Mark as Preferred Supplier for this Product';
 interface LinkSheetProps {
   supplierId: string;
   sheet: OpenSheet<SupplierProductLinkRecord | null>;
+  entry: NewRecord;
   /** The products that the supplier has already. */
   linked: ReadonlySet<string>;
 }
 
-export function LinkSheet({ supplierId, sheet: { id, subject: stored, close }, linked }: LinkSheetProps) {
+export function LinkSheet({ supplierId, sheet: { subject: stored, close }, entry, linked }: LinkSheetProps) {
   const { form, set, text } = useFields(linkFormOf(stored, useTenant().currency));
   const [product, setProduct] = useState(stored?.product);
   const [picking, setPicking] = useState(false);
@@ -32,11 +34,11 @@ export function LinkSheet({ supplierId, sheet: { id, subject: stored, close }, l
     <RelationSheet
       title={stored ? 'Edit Product Link' : 'Link Product'}
       problem={linkProblem(form)}
-      save={() =>
-        stored
-          ? updateSupplierProduct(stored.id, terms)
-          : linkProductToSupplier({ ...terms, supplier_id: supplierId }, id)
-      }
+      entry={entry}
+      what={`the link to “${product?.name}”`}
+      input={terms}
+      create={(id) => linkProductToSupplier({ ...terms, supplier_id: supplierId }, id)}
+      update={stored ? (edits) => updateSupplierProduct(stored.id, edits) : undefined}
       failure="Failed to save product link"
       onClose={close}
     >

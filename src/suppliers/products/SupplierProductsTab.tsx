@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { useSheet } from '@/ui/asking/useSheet';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { RelationList, type RelationTabProps, useRelation } from '../relations/RelationList';
 import { LinkCard } from './LinkCard';
 import { LinkSheet } from './LinkSheet';
@@ -9,6 +10,7 @@ export function SupplierProductsTab({ supplierId, isViewMode, paddingBottom }: R
   const links = useRelation('supplier products', supplierId, fetchSupplierProducts);
   const linked = useMemo(() => new Set(links.data?.map(({ product_id }) => product_id)), [links.data]);
   const [sheet, open] = useSheet<SupplierProductLinkRecord | null>();
+  const entry = useNewRecord({ listedIn: "the supplier's products", leave: () => sheet?.close() });
   return (
     <>
       <RelationList
@@ -23,7 +25,9 @@ export function SupplierProductsTab({ supplierId, isViewMode, paddingBottom }: R
         }}
         card={(link) => <LinkCard link={link} isViewMode={isViewMode} onEdit={open} />}
       />
-      {sheet && <LinkSheet key={sheet.id} supplierId={supplierId} sheet={sheet} linked={linked} />}
+      {sheet && (
+        <LinkSheet key={sheet.id} supplierId={supplierId} sheet={sheet} entry={entry} linked={linked} />
+      )}
     </>
   );
 }

@@ -5,8 +5,13 @@ import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
-import { getAuthContext, newRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
-import { insertFlagged, moveFlag, type SoleFlag, updateFlagged } from '../relations/soleFlag';
+import {
+  getAuthContext,
+  insertRelation,
+  type RelationRecord,
+  updateActive,
+  updateOwn,
+} from '../relations/relationRows';
 
 const TEXTS = [
   'contract_start_date',
@@ -41,7 +46,6 @@ interface LinkInput extends Partial<Terms> {
 }
 
 const table = 'supplier_products';
-const PREFERRED: SoleFlag = { table, flag: 'is_preferred', groupBy: ['product_id'] };
 
 const activeLinks = (columns: string, match: object) =>
   supabase
@@ -76,33 +80,42 @@ export const fetchProductSuppliers = (productId: string) =>
     }).order('cost_price'),
   );
 
-export const linkProductToSupplier = async (input: LinkInput, id = newId()) =>
-  insertFlagged<SupplierProductLinkRecord>(PREFERRED, {
-    ...newRelation(id, input.supplier_id),
-    ...emptyAsNull(input, [...TEXTS, 'warranty_months']),
-    product_id: input.product_id,
-    cost_price: input.cost_price,
-    currency: input.currency || DEFAULT_CURRENCY,
-    discount_percentage: input.discount_percentage || 0,
-    moq: input.moq || 1,
-    lead_time_days: input.lead_time_days || 7,
-    is_preferred: input.is_preferred ?? false,
-  }).catch((error) => {
+/** The database keeps one preferred supplier of each product: the next one takes the flag from the last. */
+export const linkProductToSupplier = ({ supplier_id, ...input }: LinkInput, id = newId()) =>
+  insertRelation<SupplierProductLinkRecord>(
+    table,
+    { id, supplier_id, subject: ['product_id'] },
+    {
+      ...emptyAsNull(input, [...TEXTS, 'warranty_months']),
+      product_id: input.product_id,
+      cost_price: input.cost_price,
+      currency: input.currency || DEFAULT_CURRENCY,
+      discount_percentage: input.discount_percentage || 0,
+      moq: input.moq || 1,
+      lead_time_days: input.lead_time_days || 7,
+      is_preferred: input.is_preferred ?? false,
+      is_active: true,
+    },
+  ).catch((error) => {
     if (!messageOf(error).includes('supplier_products_linked_once')) throw error;
     throw new Error('This product is already linked to this supplier', { cause: error });
   });
 
 /** The supplier and the product of a link never change. */
 export const updateSupplierProduct = async (id: string, changes: Partial<Terms>) =>
-  updateFlagged<SupplierProductLinkRecord>(PREFERRED, id, {
-    ...emptyAsNull(given(changes, TEXTS)),
-    ...given(changes, [...FIGURES, 'currency', 'is_preferred']),
-    updated_by: getAuthContext().userId,
-  });
+  updateActive<SupplierProductLinkRecord>(
+    table,
+    { id },
+    {
+      ...emptyAsNull(given(changes, TEXTS)),
+      ...given(changes, [...FIGURES, 'currency', 'is_preferred']),
+      updated_by: getAuthContext().userId,
+    },
+  );
 
 export async function unlinkProductFromSupplier(id: string): Promise<void> {
   await updateOwn(table, { id }, { is_active: false }).throwOnError();
 }
 
-export const setPreferredSupplier = (productId: string, linkId: string) =>
-  moveFlag(PREFERRED, { id: linkId, product_id: productId });
+export const setPreferredSupplier = (product_id: string, id: string) =>
+  updateActive(table, { id, product_id }, { is_preferred: true });

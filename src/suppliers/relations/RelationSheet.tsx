@@ -1,23 +1,34 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { messageOf } from '@/app/backend/failures';
+import { editsOf } from '@/app/backend/writing/edits';
 import { showAlert } from '@/ui/asking/alerts';
 import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
 import { Button } from '@/ui/kit';
+import { readAgain } from '@/ui/read/readAgain';
+import type { NewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { changeRelation } from './relationChanges';
+import { changeRelation, RELATIONS } from './relationChanges';
 
 /** A supplier's sheets are left by this word, not by a cross. */
 export const CancelButton = ({ onPress }: { onPress: () => void }) => (
   <Button title="Cancel" variant="ghost" size="sm" onPress={onPress} style={styles.cancel} />
 );
 
-interface RelationSheetProps {
+interface RelationSheetProps<Input extends object> {
   title: string;
   saveLabel?: string;
   /** What keeps the entries from being saved, if anything. */
   problem: string | null;
-  save: () => Promise<unknown>;
+  /** The tab's, which outlives the sheet. */
+  entry: NewRecord;
+  /** See `useNewRecord`. */
+  what: string;
+  input: Input;
+  create: (id: string) => Promise<unknown>;
+  /** For a stored row, in place of `create`. */
+  update?: (edits: Partial<Input>) => Promise<unknown>;
   /** The words for a failure that brings none. */
   failure: string;
   onClose: () => void;
@@ -25,18 +36,30 @@ interface RelationSheetProps {
 }
 
 /** A form over a tab. It saves once at a time, and after a failure it stays as it was typed. */
-export function RelationSheet({
+export function RelationSheet<Input extends object>({
   title,
   saveLabel = 'Save',
   problem,
-  save,
+  entry,
+  what,
+  input,
+  create,
+  update,
   failure,
   onClose,
   children,
-}: RelationSheetProps) {
+}: RelationSheetProps<Input>) {
+  const [editsIn] = useState(() => editsOf(input));
   const [handleSave, saving] = useSingleRun(async () => {
-    if (problem) showAlert('Validation', problem);
-    else if (await changeRelation(save, failure)) onClose();
+    if (problem) return showAlert('Validation', problem);
+    if (update) {
+      const edits = editsIn(input);
+      const isDone = !Object.keys(edits).length || (await changeRelation(() => update(edits), failure));
+      return isDone && onClose();
+    }
+    const refusal = (error: unknown): [string, string] => ['Error', messageOf(error, failure)];
+    await entry.record({ what, write: create, saved: onClose, refusal });
+    void readAgain(RELATIONS);
   });
   return (
     <BottomSheet firm onClose={onClose}>
@@ -44,7 +67,14 @@ export function RelationSheet({
         centred
         title={title}
         leading={<CancelButton onPress={onClose} />}
-        action={<Button title={saveLabel} size="sm" loading={saving} onPress={handleSave} />}
+        action={
+          <Button
+            title={saveLabel}
+            size="sm"
+            loading={saving || (!update && entry.saving)}
+            onPress={handleSave}
+          />
+        }
       />
       <SheetBody>{children}</SheetBody>
     </BottomSheet>

@@ -1,4 +1,6 @@
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
+import { nowIso } from '@/app/backend/writing/changeTime';
+import { insertFromForm, type Typed } from '@/app/backend/writing/insertFromForm';
 
 export interface RelationRecord {
   id: string;
@@ -15,10 +17,21 @@ export function getAuthContext() {
   return { userId, companyId };
 }
 
-/** What every new row around a supplier begins with. A form keeps one `id` for all its tries. */
-export function newRelation(id: string, supplier_id: string) {
+interface NewRelation<Row> extends Typed<Row> {
+  /** The form's, for all its tries. */
+  id: string;
+  supplier_id: string;
+}
+
+/** Writes what a form holds as a new row around a supplier. */
+export async function insertRelation<Row extends object>(
+  table: string,
+  { id, supplier_id, ...typed }: NewRelation<Row>,
+  columns: object,
+): Promise<Row> {
   const { userId, companyId } = getAuthContext();
-  return { id, supplier_id, company_id: companyId, created_by: userId };
+  const row = { id, supplier_id, company_id: companyId, created_by: userId, ...columns };
+  return insertFromForm<Row>(table, row, typed);
 }
 
 /** An update of the company's rows that match. */
@@ -27,3 +40,16 @@ export const updateOwn = (table: string, match: object, columns: object) =>
     .from(table)
     .update(columns)
     .match({ ...match, company_id: getAuthContext().companyId });
+
+/** Changes one row, and fails with "no row" where it has been deleted meanwhile. */
+export async function updateActive<Row>(
+  table: string,
+  match: Record<string, string>,
+  columns: object,
+): Promise<Row> {
+  const { data } = await updateOwn(table, { ...match, is_active: true }, { ...columns, updated_at: nowIso() })
+    .select()
+    .single()
+    .throwOnError();
+  return data as Row;
+}

@@ -14,8 +14,8 @@ import { colorOf } from './tagColors';
 import { type ShownTag, type SupplierTags, useSupplierTags } from './useSupplierTags';
 
 export function SupplierTagsTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
-  const tags = useSupplierTags(supplierId);
   const [sheet, open] = useSheet<null>();
+  const tags = useSupplierTags(supplierId, () => sheet?.close());
   const fields = useFields(NEW_TAG);
   const { read } = tags;
   if (read.status !== 'ready')
@@ -59,9 +59,7 @@ export function SupplierTagsTab({ supplierId, isViewMode, paddingBottom }: Relat
           <Ionicons name="lock-closed" size={12} /> indicates system tags (cannot be deleted)
         </Text>
       </DetailCard>
-      {sheet && (
-        <TagSheet key={sheet.id} fields={fields} onCreate={tags.handleCreateTag} onClose={sheet.close} />
-      )}
+      {sheet && <TagSheet key={sheet.id} fields={fields} tags={tags} onClose={sheet.close} />}
     </ScrollView>
   );
 }

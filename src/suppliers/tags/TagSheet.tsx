@@ -4,32 +4,31 @@ import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { useSingleRun } from '@/ui/useSingleRun';
 import { looks } from '../looks';
 import type { Fields } from '../relations/useFields';
 import { ColorField } from './ColorField';
 import { TagFace } from './TagFace';
 import { BLUE } from './tagColors';
-import type { TagForm } from './useSupplierTags';
+import type { SupplierTags, TagForm } from './useSupplierTags';
 
 export const NEW_TAG: TagForm = { name: '', color: BLUE, description: '' };
 
 interface TagSheetProps {
   fields: Fields<TagForm>;
-  onCreate: (form: TagForm) => Promise<boolean>;
+  tags: Pick<SupplierTags, 'handleCreateTag' | 'isCreating'>;
   onClose: () => void;
 }
 
 /** Closing keeps the entries; "Cancel" drops them. */
-export function TagSheet({ fields: { form, set, text, clear }, onCreate, onClose }: TagSheetProps) {
+export function TagSheet({ fields: { form, set, text, clear }, tags, onClose }: TagSheetProps) {
   function finish() {
     clear();
     onClose();
   }
-  const [create, saving] = useSingleRun(async () => {
-    if (!form.name.trim()) showAlert('Validation', 'Please enter a tag name');
-    else if (await onCreate(form)) finish();
-  });
+  const create = () =>
+    form.name.trim()
+      ? void tags.handleCreateTag(form, finish)
+      : showAlert('Validation', 'Please enter a tag name');
   return (
     <BottomSheet onClose={onClose}>
       <SheetHead title="Create New Tag" onClose={onClose} />
@@ -59,7 +58,7 @@ export function TagSheet({ fields: { form, set, text, clear }, onCreate, onClose
         <Button
           title="Create & Assign"
           icon="add-circle-outline"
-          loading={saving}
+          loading={tags.isCreating}
           onPress={create}
           style={looks.grow}
         />

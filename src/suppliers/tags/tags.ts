@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
-import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { getAuthContext } from '../relations/relationRows';
 import { GRAY } from './tagColors';
 
@@ -38,14 +38,18 @@ export const createSupplierTag = async (
   { name, color, description }: { name: string; color?: string; description?: string },
   id = newId(),
 ) =>
-  insertAsEdited<SupplierTagRecord>('supplier_tags', {
-    id,
-    company_id: getAuthContext().companyId,
-    name,
-    color: color || GRAY,
-    description: description || null,
-    is_system: false,
-  });
+  insertFromForm<SupplierTagRecord>(
+    'supplier_tags',
+    {
+      id,
+      company_id: getAuthContext().companyId,
+      name,
+      color: color || GRAY,
+      description: description || null,
+      is_system: false,
+    },
+    { subject: ['name'] },
+  );
 
 /** The database takes a deleted tag's assignments with it. A system tag stays, and so do its assignments. */
 export async function deleteSupplierTag(id: string): Promise<void> {

@@ -1,7 +1,7 @@
-import { useRef } from 'react';
-import { newId } from '@/app/backend/ids';
+import { messageOf } from '@/app/backend/failures';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { attempt } from '../relations/relationChanges';
 import {
   assignTagToSupplier,
@@ -23,16 +23,17 @@ async function loadTags(supplierId: string): Promise<ShownTag[]> {
   return all.map((tag) => ({ ...tag, isAssigned: ids.has(tag.id) }));
 }
 
-/** The company's tags as this supplier carries them. They are read once; each change shows when it has been answered. */
-export function useSupplierTags(supplierId: string) {
+/**
+ * The company's tags as this supplier carries them. They are read once; each change shows when it has been answered.
+ * `closeForm` closes the sheet for a new one.
+ */
+export function useSupplierTags(supplierId: string, closeForm: () => void) {
   const tags = useRead({
     question: ['suppliers', 'tags', supplierId],
     read: () => loadTags(supplierId),
     fresh: true,
     logAs: 'Failed to load tags:',
   });
-  /** The tag that was last tried and isn't on the supplier yet. A second press for its name makes no second one. */
-  const unfinished = useRef<{ id: string; name: string }>(null);
   const without = (all: ShownTag[], id: string) => all.filter((tag) => tag.id !== id);
 
   async function setAssigned(id: string, isAssigned: boolean) {
@@ -50,22 +51,28 @@ export function useSupplierTags(supplierId: string) {
     if (await attempt(() => deleteSupplierTag(id))) tags.change((all) => without(all, id));
   }
 
-  async function handleCreateTag(form: TagForm): Promise<boolean> {
+  const { record, saving } = useNewRecord({ listedIn: 'the tags', leave: closeForm });
+  async function handleCreateTag(form: TagForm, onCreated: () => void) {
     const name = form.name.trim();
-    if (unfinished.current?.name !== name) unfinished.current = { id: newId(), name };
-    const { id } = unfinished.current;
-    return attempt(async () => {
-      if (!tags.data?.some((tag) => tag.id === id)) {
+    await record({
+      what: `the tag “${name}”`,
+      async write(id) {
         const tag = await createSupplierTag(
           { name, color: form.color, description: form.description.trim() },
           id,
         );
-        tags.change((all) => [...without(all, id), { ...tag, isAssigned: false }]);
-      }
-      await setAssigned(id, true);
-      if (unfinished.current?.id === id) unfinished.current = null;
-    }, 'Failed to create tag');
+        await assignTagToSupplier(supplierId, id);
+        return tag;
+      },
+      saved(tag) {
+        tags.change((all) => [...without(all, tag.id), { ...tag, isAssigned: true }]);
+        onCreated();
+      },
+      refusal: (error) => ['Error', messageOf(error, 'Failed to create tag')],
+    });
+    // Also after a failure: the tag may be there.
+    tags.retry();
   }
 
-  return { read: tags, handleToggleTag, handleDeleteTag, handleCreateTag };
+  return { read: tags, handleToggleTag, handleDeleteTag, handleCreateTag, isCreating: saving };
 }

@@ -2,7 +2,8 @@ import { usersOf } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { derivedId, newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
-import { insertAllOnce, insertOnce } from '@/app/backend/writing/insertOnce';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
+import { insertAllOnce } from '@/app/backend/writing/insertOnce';
 import { getAuthContext } from '../relations/relationRows';
 
 interface Attachment {
@@ -64,7 +65,9 @@ export async function sendMessage(
     visibility: visibility || 'external',
     is_read: true,
   };
-  const message = await insertOnce<SupplierMessageRecord>('supplier_messages', row);
+  const message = await insertFromForm<SupplierMessageRecord>('supplier_messages', row, {
+    subject: ['thread_id', 'content'],
+  });
   const files = attachments.map((file, index) => ({
     ...file,
     id: derivedId(id, `attachment ${index}`),

@@ -2,8 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
 import { nowIso } from '@/app/backend/writing/changeTime';
-import { insertOnce } from '@/app/backend/writing/insertOnce';
-import { newRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
+import { insertRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
 
 /** A conversation with a supplier. The database keeps its counts. */
 export interface SupplierThreadRecord extends RelationRecord {
@@ -31,15 +30,12 @@ export async function createSupplierThread(
   { supplier_id, subject, priority }: { supplier_id: string; subject: string; priority?: string },
   id = newId(),
 ) {
-  const row = {
-    ...newRelation(id, supplier_id),
-    subject,
-    status: 'open',
-    priority: priority || 'normal',
-    message_count: 0,
-    unread_count: 0,
-  };
-  return insertOnce<SupplierThreadRecord>(table, row);
+  const opened = { status: 'open', message_count: 0, unread_count: 0 };
+  return insertRelation<SupplierThreadRecord>(
+    table,
+    { id, supplier_id, subject: ['subject'] },
+    { subject, priority: priority || 'normal', ...opened },
+  );
 }
 
 export async function updateThreadStatus(id: string, status: string): Promise<void> {

@@ -87,4 +87,6 @@ export function useNewRecord({ listedIn, leave }: Form) {
   };
 }
 
+export type NewRecord = ReturnType<typeof useNewRecord>;
+
 const unknown = (what: string) => `The connection was lost, so it is not known whether ${what} was recorded.`;

@@ -106,7 +106,7 @@ test.each([
     const { rows } = await fetchCrmSummaryDetail(companyId, 'payments', '2000-01-01', to);
     const [owed] = await sql<{ balance: number; invoiced: number }>(
       `select sum(balance) as balance, (
-       select sum(total) from invoices where company_id = $1 and status = 'draft'
+       select coalesce(sum(total), 0) from invoices where company_id = $1 and status = 'draft'
      ) + $2::numeric as invoiced from get_party_balances($1, 'customer')`,
       [companyId, finance?.receivables_outstanding],
     );

@@ -33,22 +33,19 @@ test('creating, editing and choosing each move the flag, and a deleted contact t
   expect(await listed()).toEqual(['Ben*', 'Ana', 'Cem']);
   await setPrimaryContact(supplier_id, ana.id);
   await deleteSupplierContact(cem.id);
-  await setPrimaryContact(supplier_id, cem.id);
+  await expect(setPrimaryContact(supplier_id, cem.id)).rejects.toMatchObject({ code: 'PGRST116' });
   await expect(updateSupplierContact(cem.id, { is_primary: true })).rejects.toMatchObject({
     code: 'PGRST116',
   });
   expect(await listed()).toEqual(['Ana*', 'Ben']);
 });
 
-test.each<[string, Cut, number, string[]]>([
-  ['the clear', 'before it is sent', 1, ['Ana*', 'Ben']],
-  ['the clear', 'before its answer arrives', 1, ['Ana*', 'Ben']],
-  ['the second write', 'before it is sent', 2, ['Ana*', 'Ben']],
-  ['the second write', 'before its answer arrives', 2, ['Ben*', 'Ana']],
-])('%s, lost %s, is told and leaves one holder', async (_, when, nth, expected) => {
+test.each<[Cut, string[]]>([
+  ['before it is sent', ['Ana*', 'Ben']],
+  ['before its answer arrives', ['Ben*', 'Ana']],
+])('a choice that is lost %s leaves one holder', async (when, expected) => {
   const { supplier_id, ben, listed } = await withPrimary();
-  let writes = 0;
-  const network = cutNetwork(when, (request) => request.startsWith('PATCH') && ++writes === nth);
+  const network = cutNetwork(when, (request) => request.startsWith('PATCH'));
   await expect(setPrimaryContact(supplier_id, ben.id)).rejects.toThrow('Network request failed');
   network.restore();
   expect(await listed()).toEqual(expected);
@@ -66,8 +63,7 @@ test("a colleague's choice during the gap stands, and the second try makes one c
   network.restore();
   expect(await listed()).toEqual(['Ben*', 'Ana']);
   await add('Cem', true, id);
-  await add('Cemal', true, id);
-  expect(await listed()).toEqual(['Cemal*', 'Ana', 'Ben']);
+  expect(await listed()).toEqual(['Cem*', 'Ana', 'Ben']);
 });
 
 test('three people at once all get their contact, and one of these is primary', async () => {
@@ -107,8 +103,11 @@ test('nothing is written for another company, and nothing sent without a user', 
   const { supplier_id, ana, ben, add, listed } = await withPrimary();
   await openPurchasing();
   await deleteSupplierContact(ana.id);
-  await setPrimaryContact(supplier_id, ben.id);
-  await expect(updateSupplierContact(ben.id, { name: 'Mine' })).rejects.toMatchObject({ code: 'PGRST116' });
+  for (const change of [
+    () => setPrimaryContact(supplier_id, ben.id),
+    () => updateSupplierContact(ben.id, { name: 'Mine' }),
+  ])
+    await expect(change()).rejects.toMatchObject({ code: 'PGRST116' });
   clearUserContext();
   const network = cutNetwork('before it is sent', () => false);
   await expect(add('Cem', true)).rejects.toThrow('Not authenticated');

@@ -1,0 +1,11 @@
+import type { Circus } from '@jest/types';
+import BackendEnvironment from '../../backend/testing/environment';
+
+/** Keeps a picture of every phone as it is at the moment when a journey fails. */
+export default class JourneyEnvironment extends BackendEnvironment {
+  async handleTestEvent(event: Circus.Event) {
+    if (event.name !== 'test_fn_failure') return;
+    const pictures = await this.global.picturePhones?.(event.test.name);
+    for (const picture of pictures ?? []) console.error(`A phone of the failed journey: ${picture}`);
+  }
+}
