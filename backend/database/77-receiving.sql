@@ -1,5 +1,6 @@
 -- How ordered goods enter stock, once.
 
+select remember_changes('purchase_orders');
 select remember_changes('purchase_order_items');
 
 -- Two purchasers can find the same sold line in the queue at the same moment. The second one is refused.

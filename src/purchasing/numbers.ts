@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { dataOf } from '@/app/backend/requests';
-import { insertRenumbering } from '@/app/backend/writing/insertRenumbering';
+import { type Entered, insertRenumbering } from '@/app/backend/writing/insertRenumbering';
 import { attempt, NEWEST_FIRST } from './requests';
 
 const SERIES = {
@@ -63,13 +63,14 @@ export async function nextQueueOrderNumber(companyId: string) {
   return firstFree('purchase_orders', companyId, 'PO-', Number.isSafeInteger(last) ? last + 1 : 1);
 }
 
-/** Inserts the row once, under `number`. When somebody took that meanwhile, `drawAnother` is asked. */
-export async function insertNumbered<Row>(
+/** Inserts what a form holds once, under `number`. When somebody took that meanwhile, `drawAnother` is asked. */
+export async function insertNumbered<Row extends object>(
   table: Table,
   row: { id: string },
+  entered: Entered<Row>,
   number: string,
   drawAnother?: () => Promise<string>,
 ): Promise<Row> {
   const { column } = SERIES[table];
-  return insertRenumbering<Row>(table, column, { ...row, [column]: number }, drawAnother);
+  return insertRenumbering<Row>(table, column, { ...row, [column]: number }, drawAnother, entered);
 }

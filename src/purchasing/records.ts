@@ -142,7 +142,7 @@ export interface GoodsReceiptItemRecord {
   tax_percent: number | null;
   line_total: number | null;
   created_at: string;
-  updated_at: string;
+  updated_at?: string | null;
 }
 
 export type GrnDocumentType =

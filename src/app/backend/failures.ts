@@ -98,6 +98,11 @@ export function isInDoubt(error: unknown): boolean {
   return !(error instanceof Error) || name === 'PostgrestError';
 }
 
+/** For the `catch` of such a read: a lost network means nothing more, and a refusal is what it is. */
+export function beforeWriting(error: unknown): never {
+  throw isInDoubt(error) ? new NothingWritten(messageOf(error), { cause: error }) : error;
+}
+
 /** The failure will pass, and the same request is worth sending later: unlike a refusal, the backend's or one of our own rules'. */
 export function isPassing(error: unknown): boolean {
   if (!error) return false;

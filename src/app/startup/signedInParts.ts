@@ -9,6 +9,7 @@ const FINISHERS: Record<string, Finisher> = {
   bill: (work) => require('@/payables/billing/writeBill').settleBill(work),
   billJournal: (work) => require('@/payables/bills/billJournal').settleBillJournal(work),
   billPayment: (work) => require('@/payables/bills/billPayments').settleBillPayment(work),
+  purchaseOrder: (work) => require('@/purchasing/queue/owedOrder').settleOrder(work),
   receipt: (work) => require('@/purchasing/wizard/brokenRun').settleBrokenRun(work),
   stock: (work) => require('@/inventory/stock/booking').settleStock(work),
 };

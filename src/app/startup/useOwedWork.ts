@@ -9,9 +9,10 @@ import { useAppSelector } from '../store';
 const LEFT_OPEN: Record<string, string> = {
   cash: 'Cash that you collected could not be recorded',
   posting: 'A receipt or payment could not be carried into invoice and accounts',
-  bill: 'A bill that was not completed could not be withdrawn',
+  bill: 'A bill could not be finished',
   billJournal: 'The journal of an approved bill could not be posted',
   billPayment: 'A payment is recorded, but could not be put on its bill. Do not pay it again',
+  purchaseOrder: 'A purchase order could not be completed. Look at it before you order again',
   receipt: 'Goods that you received could not be booked',
   stock: 'A stock change could not be completed',
 };

@@ -1,4 +1,6 @@
 import { supabase } from '@/app/backend/client';
+import { beforeWriting } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { fetchSuppliersNamedLike } from '@/inventory/suppliers/supplierLookups';
 import { extractedAmounts, extractedLineTotal } from '../bills/amounts';
@@ -21,19 +23,20 @@ interface FromDocument {
 export async function createVendorBillFromDocument(
   companyId: string,
   given: FromDocument,
+  id = newId(),
 ): Promise<CreatedBill> {
-  await settleEarlierBills();
   const receiptId = given.overrides?.goods_receipt_id ?? given.goods_receipt_id;
   const readSources = async () => {
-    const document = await readReadyDocument(companyId, given.document_id);
-    if (receiptId) await readBillableReceipt(companyId, receiptId);
+    const document = await readReadyDocument(companyId, given.document_id, id);
+    if (receiptId) await readBillableReceipt(companyId, receiptId, id);
     return document;
   };
-  const document = await readSources();
+  const document = await settleEarlierBills(id).then(readSources).catch(beforeWriting);
   const data = document.extracted_data ?? {};
   const amounts = extractedAmounts(data);
   if (!amounts) throw new Error('Document extraction missing amount. Please review manually.');
-  const supplier_id = given.supplier_id || (await matchSupplier(companyId, data.vendor_name ?? ''));
+  const supplier_id =
+    given.supplier_id || (await matchSupplier(companyId, data.vendor_name ?? '').catch(beforeWriting));
   if (!supplier_id) throw new Error('Could not identify supplier. Please select manually.');
   // A reviewer's corrections stand under the first names.
   const invoiceDate = data.document_date || data.invoice_date;
@@ -43,6 +46,7 @@ export async function createVendorBillFromDocument(
   const payment_terms_days = data.payment_terms_days ?? 30;
 
   return writeBill({
+    id,
     row: {
       ...amounts,
       company_id: companyId,
@@ -73,12 +77,12 @@ export async function createVendorBillFromDocument(
     recheck: readSources,
     async claim(bill) {
       if (receiptId) await linkReceipt(bill);
-      await markPosted(bill);
+      if (document.posted_record_id !== id) await markPosted(bill);
     },
   });
 }
 
-async function readReadyDocument(company_id: string, id: string) {
+async function readReadyDocument(company_id: string, id: string, billId: string) {
   const { data } = await supabase
     .from('document_uploads')
     .select()
@@ -86,7 +90,8 @@ async function readReadyDocument(company_id: string, id: string) {
     .maybeSingle<DocumentUploadRecord>()
     .throwOnError();
   if (!data) throw new Error('Document not found');
-  if (!READY.includes(data.status)) throw new Error(`Document not ready. Status: ${data.status}`);
+  if (!READY.includes(data.status) && data.posted_record_id !== billId)
+    throw new Error(`Document not ready. Status: ${data.status}`);
   return data;
 }
 

@@ -1,3 +1,5 @@
+import { beforeWriting } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { receiptAmounts, receiptLineTotal } from '../bills/amounts';
 import { checkApprovalRequired } from '../bills/approvers';
@@ -15,21 +17,34 @@ interface FromReceipt {
 }
 
 /** Bills an approved goods receipt, once. From the company's threshold on the bill waits for approval; below it, it is posted. */
-export async function createVendorBillFromGRN(companyId: string, given: FromReceipt): Promise<CreatedBill> {
+export async function createVendorBillFromGRN(
+  companyId: string,
+  given: FromReceipt,
+  id = newId(),
+): Promise<CreatedBill> {
   const fault = dateFault(given.supplier_invoice_date) ?? dateFault(given.due_date);
   if (fault) throw new Error(fault);
-  await settleEarlierBills();
-  const readReceipt = () => readBillableReceipt(companyId, given.goods_receipt_id);
-  const [receipt, lines] = await Promise.all([
-    readReceipt(),
-    readReceiptLines(companyId, given.goods_receipt_id),
-  ]);
-  const amounts = receiptAmounts(lines);
-  const needsApproval = await checkApprovalRequired(companyId, amounts.total_amount);
+  const readReceipt = () => readBillableReceipt(companyId, given.goods_receipt_id, id);
+  async function prepare() {
+    await settleEarlierBills(id);
+    const [receipt, lines] = await Promise.all([
+      readReceipt(),
+      readReceiptLines(companyId, given.goods_receipt_id),
+    ]);
+    const amounts = receiptAmounts(lines);
+    return {
+      receipt,
+      lines,
+      amounts,
+      needsApproval: await checkApprovalRequired(companyId, amounts.total_amount),
+    };
+  }
+  const { receipt, lines, amounts, needsApproval } = await prepare().catch(beforeWriting);
   const payment_terms_days = receipt.purchase_order?.payment_terms_days || 30;
   const bill_date = tenantToday();
 
   return writeBill({
+    id,
     row: {
       ...amounts,
       company_id: companyId,

@@ -1,34 +1,44 @@
 import { supabase } from '@/app/backend/client';
-import { isPassing } from '@/app/backend/failures';
+import { isPassing, messageOf } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { raiseTask } from '@/operations/tasks/tasks';
 import { evaluateTaskTriggers } from '@/operations/tasks/taskTriggers';
 import { createApprovalInboxItem } from '../bills/approvers';
-import { createVendorBillJournalEntry } from '../bills/billJournal';
+import { createVendorBillJournalEntry, type UnpostedJournal } from '../bills/billJournal';
 import type { BillDiscrepancy } from '../bills/matchRules';
 import { calculate3WayMatch } from '../bills/threeWayMatch';
 import type { VendorBillRecord } from '../records';
 
 const TWO_DAYS = 172_800_000;
 
+export interface FollowUp {
+  unposted?: UnpostedJournal;
+  /** What was refused for good besides the journal, in words for the user. */
+  refused: string[];
+  /** False while some of it is to be asked for again. */
+  isDone: boolean;
+}
+
 /** What follows a bill that is whole: its event, its match, and its notices or its journal. Safe to run again; never throws. */
-export async function followUp(bill: VendorBillRecord) {
+export async function followUp(bill: VendorBillRecord): Promise<FollowUp> {
   const { id, company_id, bill_number } = bill;
+  const refused: string[] = [];
   let isDone = true;
-  const noting = (words: string) => (error: unknown) => {
-    console.error(words, error);
+  const tell = (failed: string) => (error: unknown) => {
+    console.error(`${failed}:`, error);
     if (isPassing(error)) isDone = false;
+    else refused.push(`${failed}: ${messageOf(error)}`);
   };
   const waits = bill.status === 'pending_approval';
   const [unposted] = await Promise.all([
     waits ? undefined : createVendorBillJournalEntry(bill),
-    waits && createApprovalInboxItem(bill).catch(noting('Error creating approval inbox item:')),
-    !bill.document_id && match(bill).catch(noting('Error matching vendor bill:')),
+    waits && createApprovalInboxItem(bill).catch(tell('Its approvers could not be asked')),
+    !bill.document_id && match(bill).catch(tell('It could not be compared with its order and receipt')),
     evaluateTaskTriggers(company_id, 'vendor_bill.created', 'vendor_bill', id, { bill_number }).catch(
-      noting('Error raising the tasks of a vendor bill:'),
+      tell('Its tasks could not be raised'),
     ),
   ]);
-  return { unposted, isDone: isDone && !unposted?.isOwed };
+  return { unposted, refused, isDone: isDone && !unposted?.isOwed };
 }
 
 async function match(bill: VendorBillRecord) {

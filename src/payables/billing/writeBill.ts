@@ -1,17 +1,21 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
-import { messageOf } from '@/app/backend/failures';
+import { beforeWriting, causeOf, messageOf } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
+import { withdrawChange } from '@/app/backend/once/landedChanges';
 import { finishOwedWork, owe, type Work } from '@/app/backend/once/owedWork';
 import { readRow } from '@/app/backend/writing/conditionalUpdate';
+import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
+import { insertAllOnce, PerhapsWritten } from '@/app/backend/writing/insertOnce';
 import { insertRenumbering } from '@/app/backend/writing/insertRenumbering';
-import type { UnpostedJournal } from '../bills/billJournal';
 import { generateBillNumber } from '../bills/billNumbers';
 import { findBill, getVendorBillById, type VendorBillDetail } from '../bills/billReads';
 import type { VendorBillItemRecord, VendorBillRecord } from '../records';
-import { followUp } from './followUp';
+import { type FollowUp, followUp } from './followUp';
 import { takeReceipt } from './receiptLink';
 
 export interface BillDraft {
+  /** A form keeps one for all its tries. */
+  id: string;
   row: Partial<VendorBillRecord> & Pick<VendorBillRecord, 'company_id'>;
   lines: Partial<VendorBillItemRecord>[];
   /** Throws when the receipt or document can no longer be billed. Asked after a clash with a colleague's bill. */
@@ -20,47 +24,61 @@ export interface BillDraft {
   claim: (bill: VendorBillRecord) => Promise<void>;
 }
 
-export type CreatedBill = VendorBillDetail & { unposted?: UnpostedJournal };
+export type CreatedBill = VendorBillDetail & Pick<FollowUp, 'unposted' | 'refused'>;
+
+interface OwedBill extends Work {
+  /** Of the insert of its row. */
+  changeId: string;
+}
+
+/** The columns that a form's user decides, first those that make it another bill. */
+const SUBJECT = ['goods_receipt_id', 'document_id', 'supplier_id', 'total_amount'] as const;
+const ENTERED: readonly string[] = [...SUBJECT, 'supplier_invoice_number', 'supplier_invoice_date', 'notes'];
 
 /** A bill is several writes. One that doesn't become whole is withdrawn: at once, or when the network is back. */
 export async function writeBill(draft: BillDraft): Promise<CreatedBill> {
   const companyId = draft.row.company_id;
-  const number = await generateBillNumber(companyId);
-  const work = { kind: 'bill', id: draft.row.id ?? newId(), companyId };
+  const number = await generateBillNumber(companyId).catch(beforeWriting);
+  const work: OwedBill = { kind: 'bill', id: draft.id, companyId, changeId: newId() };
   const end = await owe(work);
   let bill: VendorBillRecord;
   try {
-    bill = await insertNumbered(work.id, number, draft);
+    bill = await insertNumbered(work, number, draft);
+    if (bill.status === 'cancelled')
+      throw new AlreadyRecorded(
+        `${bill.bill_number} was made by an earlier try, and has been cancelled since.`,
+      );
     const lines = draft.lines.map((line, index) => ({
       ...line,
       id: derivedId(work.id, `line ${index}`),
       vendor_bill_id: work.id,
     }));
-    if (lines.length) await supabase.from('vendor_bill_items').insert(lines).throwOnError();
+    if (lines.length) await insertAllOnce('vendor_bill_items', lines);
     await draft.claim(bill);
   } catch (error) {
-    const whole = await keepOrWithdraw(work).catch(async () => {
+    const whole = await keepOrWithdraw(work).catch(async (lost) => {
       await end(false);
-      throw new Error(
+      throw new PerhapsWritten(
         `${messageOf(error)}. It is not known whether the bill was created; this is put right when you are back online.`,
+        { cause: lost },
       );
     });
-    if (!whole) {
+    if (!whole || causeOf(error, AlreadyRecorded)) {
       await end(true);
-      throw error;
+      return beforeWriting(error);
     }
     bill = whole;
   }
 
-  const { unposted, isDone } = await followUp(bill);
+  const { unposted, refused, isDone } = await followUp(bill);
   await end(isDone);
   const detail = await getVendorBillById(bill.id).catch((error) => {
     throw new Error(`${bill.bill_number} was created, but could not be loaded: ${messageOf(error)}`);
   });
-  return { ...detail, unposted };
+  return { ...detail, unposted, refused };
 }
 
-function insertNumbered(id: string, bill_number: string, { row, recheck }: BillDraft) {
+function insertNumbered({ id, changeId }: OwedBill, bill_number: string, { row, recheck }: BillDraft) {
   const bill = {
     bill_number,
     amount_paid: 0,
@@ -70,14 +88,18 @@ function insertNumbered(id: string, bill_number: string, { row, recheck }: BillD
     ...row,
     id,
   };
-  return insertRenumbering<VendorBillRecord>('vendor_bills', 'bill_number', bill, async () => {
+  const stamps = (Object.keys(bill) as (keyof typeof bill)[]).filter((column) => !ENTERED.includes(column));
+  const draw = async () => {
     await recheck();
     return generateBillNumber(row.company_id);
-  });
+  };
+  const entered = { subject: SUBJECT, stamps, changeId };
+  return insertRenumbering<VendorBillRecord>('vendor_bills', 'bill_number', bill, draw, entered);
 }
 
 /** Answers the bill if it stays: when it is whole, or somebody has approved or paid it meanwhile. Otherwise it is gone afterwards. */
-async function keepOrWithdraw({ companyId: company_id, id }: Work): Promise<VendorBillRecord | null> {
+async function keepOrWithdraw({ companyId: company_id, id, changeId }: OwedBill) {
+  await withdrawChange(changeId);
   const bill = await findBill(company_id, id);
   if (!bill || bill.status === 'cancelled') return null;
   const [table, sourceId, link] = bill.document_id
@@ -100,10 +122,19 @@ async function keepOrWithdraw({ companyId: company_id, id }: Work): Promise<Vend
 }
 
 /** Finishes a bill that a gap in the network or the end of the app has broken off. */
-export async function settleBill(work: Work): Promise<boolean> {
+export async function settleBill(work: OwedBill): Promise<boolean> {
   const bill = await keepOrWithdraw(work);
-  return !bill || (await followUp(bill)).isDone;
+  if (!bill) return true;
+  const { unposted, refused, isDone } = await followUp(bill);
+  if (!isDone) return false;
+  if (unposted) refused.push(`Its journal was not posted: ${unposted.reason}`);
+  if (refused.length) throw new Error(`${bill.bill_number}. ${refused.join('. ')}`);
+  return true;
 }
 
-/** What this phone left half-written must not stand in the way of the next try. */
-export const settleEarlierBills = () => finishOwedWork({ bill: settleBill });
+/** What this phone left half-written must neither stand in the way of the next try nor be withdrawn from under it. */
+export async function settleEarlierBills(id: string) {
+  await finishOwedWork({ bill: settleBill });
+  if (!(await finishOwedWork({ bill: settleBill }, (work) => work.id === id)))
+    throw new Error('The earlier try could not be checked yet. Please try again.');
+}

@@ -1,7 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { messageOf } from '@/app/backend/failures';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
@@ -11,8 +10,8 @@ import { IconFact } from '@/ui/cards/IconFact';
 import { TextField } from '@/ui/fields/TextField';
 import { Button, Card } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
-import { useSingleRun } from '@/ui/useSingleRun';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
 import { withJournalWarning } from '../bills/billJournal';
 import { BILLS, type BillableReceipt } from '../bills/billReads';
@@ -41,27 +40,34 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
   const [dateError, setDateError] = useState<string>();
   const estimate = receipt.purchase_order?.total_amount;
 
-  const [handleCreateBill, creating] = useSingleRun(async () => {
+  const { record, saving } = useNewRecord({ listedIn: 'Vendor Bills', leave: onClose });
+  async function handleCreateBill() {
     if (dateFault(date)) return setDateError(dateFault(date));
-    try {
-      const bill = await createVendorBillFromGRN(companyId, {
-        goods_receipt_id: receipt.id,
-        supplier_invoice_number: number || undefined,
-        supplier_invoice_date: date || undefined,
-        notes: notes || undefined,
-      });
-      const match = MATCH_LINES[bill.match_status] ?? '📋 Partial match - some items may need review';
-      const message = `Vendor Bill ${bill.bill_number} created successfully.\n\n${match}`;
-      showAlert('Bill Created', withJournalWarning(message, bill.unposted), [
-        { text: 'View Bill', onPress: leave },
-        { text: 'Done', onPress: leave },
-      ]);
-    } catch (error) {
-      showAlert('Error', messageOf(error));
-    }
+    const given = {
+      goods_receipt_id: receipt.id,
+      supplier_invoice_number: number || undefined,
+      supplier_invoice_date: date || undefined,
+      notes: notes || undefined,
+    };
+    await record({
+      what: `the bill for ${receipt.grn_number}`,
+      write: (id) => createVendorBillFromGRN(companyId, given, id),
+      saved(bill) {
+        const match = MATCH_LINES[bill.match_status] ?? '📋 Partial match - some items may need review';
+        const message = `Vendor Bill ${bill.bill_number} created successfully.\n\n${match}`;
+        showAlert(
+          'Bill Created',
+          [withJournalWarning(message, bill.unposted), ...bill.refused].join('\n\n'),
+          [
+            { text: 'View Bill', onPress: leave },
+            { text: 'Done', onPress: leave },
+          ],
+        );
+        onClose();
+      },
+    });
     void readAgain([BILLS]);
-    onClose();
-  });
+  }
 
   return (
     <FullSheet {...{ visible, onClose }} title="Create Vendor Bill">
@@ -110,7 +116,7 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
           <Button
             title="Create Bill"
             icon="feather:file-plus"
-            loading={creating}
+            loading={saving}
             onPress={handleCreateBill}
             style={pieces.mainAction}
           />

@@ -95,7 +95,8 @@ export async function completeGRNItemInspection(
       table: 'goods_receipt_items',
       match: { id, company_id },
       guard: ['received_qty', 'accepted_qty'],
-      change({ received_qty, accepted_qty }) {
+      change(row) {
+        const { received_qty, accepted_qty } = row;
         // An earlier try may have landed unseen.
         const isAsSeen =
           received_qty === seen.received_qty &&
@@ -107,7 +108,7 @@ export async function completeGRNItemInspection(
           qa_notes: notes.trim() || null,
           inspected_by: userId,
           inspected_at: nowIso(),
-          updated_at: changeTime(),
+          ...('updated_at' in row && { updated_at: changeTime() }),
         };
       },
     });

@@ -72,13 +72,14 @@ interface FormProps {
 function Form({ items, suppliers, warehouses, first }: FormProps) {
   const leave = useLeaveScreen();
   const numbers = useNumberFields();
-  const { create, isSaving, isCreated } = useCreateOrder(items);
+  const { create, saving, isCreated } = useCreateOrder(items);
   const [form, setForm] = useState(first);
   const set =
     <Field extends keyof OrderForm>(field: Field) =>
     (value: OrderForm[Field]) =>
       setForm((held) => ({ ...held, [field]: value }));
   const options = optionsOf(inOrder(form), items);
+  const supplier = suppliers.find(({ id }) => id === form.supplierId)?.name;
   const withoutVendor = items.filter((item) => !item.supplier_id).length;
   const isMismatch =
     !!form.supplierId && items.some((item) => item.supplier_id && item.supplier_id !== form.supplierId);
@@ -93,9 +94,9 @@ function Form({ items, suppliers, warehouses, first }: FormProps) {
         <Button
           size="lg"
           title={TITLE}
-          loading={isSaving}
+          loading={saving}
           disabled={!form.supplierId || !items.length || numbers.unreadable || isCreated}
-          onPress={() => create(options)}
+          onPress={() => create(options, supplier ?? '')}
         />
       }
     >
@@ -117,7 +118,7 @@ function Form({ items, suppliers, warehouses, first }: FormProps) {
       )}
       <Selector
         heading="SUPPLIER *"
-        shown={suppliers.find(({ id }) => id === form.supplierId)?.name}
+        shown={supplier}
         placeholder="Select a supplier..."
         choice={{
           title: 'Select Supplier',

@@ -4,7 +4,7 @@ import { newId } from '@/app/backend/ids';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { dataOf } from '@/app/backend/requests';
 import { nowIso } from '@/app/backend/writing/changeTime';
-import { insertOnce } from '@/app/backend/writing/insertOnce';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { sumBy } from '@/ui/amounts/sums';
 import { linesOfCompany } from '../receipts/receivableOrders';
 import type { PurchaseOrderItemRecord as Line } from '../records';
@@ -41,7 +41,7 @@ export async function addPurchaseOrderItem(orderId: string, line: Partial<Line> 
     discount_percent: line.discount_percent ?? 0,
     tax_percent: line.tax_percent ?? 0,
   };
-  const added = await insertOnce<Line>(TABLE, row);
+  const added = await insertFromForm<Line>(TABLE, row, { subject: ['product_id', 'description'] });
   await recalculate(orderId);
   return added;
 }

@@ -138,7 +138,14 @@ export async function createPurchaseOrder(input: Partial<PurchaseOrderRecord> & 
     created_by: getCurrentUserId(),
   };
   const number = input.po_number || (await generatePONumber());
-  await insertNumbered('purchase_orders', row, number, input.po_number ? undefined : generatePONumber);
+  const draw = input.po_number ? undefined : generatePONumber;
+  await insertNumbered<PurchaseOrderRecord>(
+    'purchase_orders',
+    row,
+    { subject: ['supplier_id'] },
+    number,
+    draw,
+  );
   return readWithSupplier(row.id);
 }
 

@@ -1,12 +1,15 @@
 import { emptyAsNull } from '@/app/backend/columns';
+import { beforeWriting, causeOf, fallBackOn, isDuplicate, isPassing } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { requireCompany } from '@/app/backend/ownCompany';
+import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { insertAllOnce } from '@/app/backend/writing/insertOnce';
+import type { Entered } from '@/app/backend/writing/insertRenumbering';
 import { tenantToday } from '@/app/company/tenantClock';
 import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import { insertNumbered, nextQueueOrderNumber } from '../numbers';
-import { deletePurchaseOrder, updatePurchaseOrder } from '../orders/orders';
 import type { PurchaseOrderRecord } from '../records';
+import { beginOrder, isGivenUp, keepOrWithdraw, settleEarlierTries } from './owedOrder';
 import { getManufacturingQueue } from './queue';
 import { type ManufacturingQueueItem as Item, type OrderCosts, orderTotals } from './queueItems';
 import { findBoughtLines, linkSoldLine } from './soldLines';
@@ -29,8 +32,9 @@ export const namesOf = (items: readonly Item[]) =>
   items.map((item) => `${item.product_name} (${item.sales_order_number})`).join(', ');
 
 /**
- * Makes one draft order of the items and takes them out of the queue. `unlinked` are those that are ordered but still stand
- * there. A form keeps one `id` for all its tries: an order that has landed unseen is completed, with what the form holds now.
+ * Makes one draft order of the items and takes them out of the queue. `unlinked` are those that are ordered but still stand there
+ * for a while. A form keeps one `id` for all its tries. An order is several writes: one that gets no lines is withdrawn, at once
+ * or when the network is back.
  */
 export async function createPOFromManufacturingItems(
   items: readonly Item[],
@@ -42,9 +46,15 @@ export async function createPOFromManufacturingItems(
   if (options.expected_date && options.expected_date < terms.order_date) {
     throw new Error('The expected delivery cannot be before the order date.');
   }
-  await refuseUnwanted(companyId, items, id);
-
   const draw = () => nextQueueOrderNumber(companyId);
+  const prepare = async () => {
+    await settleEarlierTries(id);
+    await refuseUnwanted(companyId, items, id);
+    return draw();
+  };
+  const number = await prepare().catch(beforeWriting);
+
+  const { work, end } = await beginOrder(companyId, id);
   const row = {
     ...terms,
     id,
@@ -53,23 +63,42 @@ export async function createPOFromManufacturingItems(
     payment_status: 'unpaid',
     amount_paid: 0,
   };
-  let po = await insertNumbered<PurchaseOrderRecord>('purchase_orders', row, await draw(), draw);
+  const entered: Entered<PurchaseOrderRecord> = {
+    subject: ['supplier_id'],
+    stamps: ['status', 'payment_status', 'amount_paid'],
+    changeId: work.changeId,
+  };
   const lines = items.map((item) => lineOf(id, item, options));
+  let po: PurchaseOrderRecord;
   try {
-    const isEdited = Object.entries(terms).some(([column, value]) => po[column as keyof typeof po] !== value);
-    if (isEdited) po = await updatePurchaseOrder(id, terms);
-    await insertAllOnce('purchase_order_items', lines, { resend: true });
-  } catch (error) {
-    await deletePurchaseOrder(id).catch((failure) =>
-      console.error('Failed to delete the empty order:', failure),
+    po = await insertNumbered('purchase_orders', row, entered, number, draw);
+    if (isGivenUp(po))
+      throw new AlreadyRecorded(`${po.po_number} was made by an earlier try, and is ${po.status} by now.`);
+    // They land together. Those of an earlier try may have been worked on since.
+    await insertAllOnce('purchase_order_items', lines, { resend: true }).catch(
+      fallBackOn(isDuplicate, () => []),
     );
-    throw error;
+  } catch (error) {
+    const whole = await keepOrWithdraw(work).catch(() => undefined);
+    if (!whole || causeOf(error, AlreadyRecorded)) {
+      await end(whole !== undefined);
+      if (whole === null) beforeWriting(error);
+      throw error;
+    }
+    po = whole;
   }
 
-  const unlinked = new Set<string>();
-  for (const line of lines)
-    if (!(await linkSoldLine(companyId, line))) unlinked.add(line.sales_order_item_id);
-  return { po, items: lines, unlinked: items.filter((item) => unlinked.has(item.id)) };
+  const unlinked: Item[] = [];
+  let isOwed = false;
+  for (const [index, line] of lines.entries()) {
+    await linkSoldLine(companyId, line).catch((error) => {
+      console.error('Failed to update sales_order_items:', error);
+      unlinked.push(items[index] as Item);
+      isOwed ||= isPassing(error);
+    });
+  }
+  await end(!isOwed);
+  return { po, items: lines, unlinked };
 }
 
 /** The queue on this phone may be old: a colleague has ordered, or the customer has cancelled. */
@@ -85,7 +114,8 @@ async function refuseUnwanted(companyId: string, items: readonly Item[], orderId
   const elsewhere = bought.filter((line) => line.purchase_order_id !== orderId);
   for (const line of elsewhere) {
     // Its link was never written, and it would stand in the queue for ever.
-    if (!hasOrder.get(line.sales_order_item_id ?? '')) await linkSoldLine(companyId, line);
+    if (!hasOrder.get(line.sales_order_item_id ?? ''))
+      await linkSoldLine(companyId, line).catch(console.error);
   }
   const ordered = items.filter(
     ({ id }) => hasOrder.get(id) || elsewhere.some((line) => line.sales_order_item_id === id),

@@ -1,6 +1,5 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
-import { tryTwice } from '@/app/backend/requests';
 import { nowIso } from '@/app/backend/writing/changeTime';
 import { linesOfCompany } from '../receipts/receivableOrders';
 import type { PurchaseOrderItemRecord } from '../records';
@@ -10,18 +9,16 @@ export type BoughtLine = Pick<PurchaseOrderItemRecord, 'id' | 'purchase_order_id
 const soldLines = (companyId: string, change: object) =>
   supabase.from('sales_order_items').update(change).eq('company_id', companyId);
 
-/** Takes the sold line out of the queue. Answers whether that was written. */
-export const linkSoldLine = (companyId: string, bought: BoughtLine) =>
-  tryTwice(async () => {
-    const { error } = await soldLines(companyId, {
-      purchase_order_created: true,
-      purchase_order_id: bought.purchase_order_id,
-      purchase_order_item_id: bought.id,
-      po_created_at: nowIso(),
-    }).eq('id', bought.sales_order_item_id);
-    if (error) console.error('Failed to update sales_order_items:', error);
-    return !error;
-  });
+/** Takes the sold line out of the queue. */
+export async function linkSoldLine(companyId: string, bought: BoughtLine): Promise<void> {
+  const linked = {
+    purchase_order_created: true,
+    purchase_order_id: bought.purchase_order_id,
+    purchase_order_item_id: bought.id,
+    po_created_at: nowIso(),
+  };
+  await soldLines(companyId, linked).eq('id', bought.sales_order_item_id).throwOnError();
+}
 
 /** Gives the sold lines of which nothing has arrived back to the queue. */
 export async function releaseSoldLines(companyId: string, orderId: string): Promise<void> {

@@ -1,9 +1,12 @@
 import { supabase } from '@/app/backend/client';
+import { beforeWriting } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { dataOf } from '@/app/backend/requests';
+import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
+import type { Entered } from '@/app/backend/writing/insertRenumbering';
 import { tenantToday } from '@/app/company/tenantClock';
 import { evaluateTaskTriggers } from '@/operations/tasks/taskTriggers';
 import { generateGRNNumber, insertNumbered } from '../numbers';
@@ -72,7 +75,7 @@ interface ReceiptInput {
 
 export async function createGoodsReceipt(companyId: string, userId: string | null, input: ReceiptInput) {
   const draw = () => generateGRNNumber(companyId);
-  const number = input.grn_number || (await draw());
+  const number = input.grn_number || (await draw().catch(beforeWriting));
   const row = {
     ...input,
     id: input.id ?? newId(),
@@ -82,10 +85,16 @@ export async function createGoodsReceipt(companyId: string, userId: string | nul
     created_by: userId,
   };
   return attempt(companyId, 'Create goods receipt', 'create goods receipt', async () => {
-    await insertNumbered('goods_receipts', row, number, input.grn_number ? undefined : draw);
-    return reduced(
+    const entered: Entered<GoodsReceiptRecord> = { subject: ['purchase_order_id'], stamps: ['receipt_date'] };
+    await insertNumbered('goods_receipts', row, entered, number, input.grn_number ? undefined : draw);
+    const receipt = reduced(
       await dataOf(receipts().select(WHOLE).match({ id: row.id, company_id: companyId }).single()),
     );
+    if (receipt.status !== 'draft')
+      throw new AlreadyRecorded(
+        `${receipt.grn_number} was started by an earlier try, and has been submitted since.`,
+      );
+    return receipt;
   });
 }
 

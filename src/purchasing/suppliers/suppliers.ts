@@ -5,7 +5,7 @@ import { ownRow, requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { dataOf } from '@/app/backend/requests';
 import { nowIso } from '@/app/backend/writing/changeTime';
-import { insertOnce } from '@/app/backend/writing/insertOnce';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import type {
   SupplierGroupRecord,
   SupplierRecord,
@@ -68,7 +68,7 @@ export async function createSupplierGroup(fields: Partial<SupplierGroupRecord> &
     is_active: fields.is_active ?? true,
     created_by: getCurrentUserId(),
   };
-  return insertOnce<SupplierGroupRecord>('supplier_groups', row);
+  return insertFromForm<SupplierGroupRecord>('supplier_groups', row, { subject: ['name'] });
 }
 
 /** A change can't hand the group to another company. */

@@ -61,10 +61,9 @@ async function linesAsSubmitted({ id, company_id, purchase_order_id }: GoodsRece
     ...line,
     received_quantity: less(line.received_quantity, arrivedOf(line.id, arrivals)),
   }));
-  return toReceiveLines(without, rows).map((line) => {
-    const row = rows.find((one) => one.id === line.rowId);
-    return row ? { ...line, received: row.received_qty, accepted: row.accepted_qty } : line;
-  });
+  return toReceiveLines(without, rows).map((line) =>
+    line.row ? { ...line, received: line.row.received_qty, accepted: line.row.accepted_qty } : line,
+  );
 }
 
 const arrivedOf = (lineId: string, arrivals: Arrival[]) =>

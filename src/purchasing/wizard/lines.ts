@@ -17,7 +17,8 @@ export interface ReceiveLine {
   /** Until then, what is counted is taken as accepted. */
   acceptedTouched: boolean;
   rejectionReason: string;
-  rowId: string | null;
+  /** What is stored of it, as far as this phone knows. */
+  row: GoodsReceiptItemRecord | null;
   /** Why the line can't be received here. It is shown, but never counted or written. */
   deniedReason: string | null;
   /** 'failed' was refused; 'unanswered' may be in stock. */
@@ -55,7 +56,7 @@ export function toReceiveLines(
       accepted: saved?.accepted_qty ?? 0,
       acceptedTouched: !!saved,
       rejectionReason: saved?.rejection_reason ?? '',
-      rowId: saved?.id ?? null,
+      row: saved ?? null,
       deniedReason: deniedReasonOf(poItem),
       receiveState: 'idle',
       receiveError: null,

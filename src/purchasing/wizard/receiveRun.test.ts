@@ -93,7 +93,7 @@ test('the counts of the phone that submits hold, whatever another saves before o
   const { id } = await startDraft();
   const [first, other] = [await phone(id, [4, 0]), await phone(id, [7, 2])];
   afterFirst('GET goods_receipts', first.submit);
-  await expect(other.save()).rejects.toThrow('already entered stock');
+  await expect(other.save()).rejects.toThrow('counted by somebody else meanwhile: received 4');
   await expect(other.save()).rejects.toThrow('already partial');
   expect(await books()).toMatchObject({ stock: [4, 0], billable: [160, 0], order: 'partial' });
 });

@@ -16,11 +16,14 @@ export async function countDraft(
 ) {
   const { grn, poItems, existingItems } = await loadReceiveFlow(companyId, { grnId });
   if (!grn) throw new Error('No draft');
-  const lines = toReceiveLines(poItems, existingItems).map((line, index) => {
+  let lines = toReceiveLines(poItems, existingItems).map((line, index) => {
     const [received = 0, accepted = received] = [counts[index] ?? 0].flat();
     return withAccepted(withReceived(line, received), accepted);
   });
-  const save = () => saveLines(grn, main, lines, () => {});
+  const save = () =>
+    saveLines(grn, main, lines, ({ poItem }, row) => {
+      lines = lines.map((line) => (line.poItem === poItem ? { ...line, row } : line));
+    });
   await save();
   const run = receiveRun({ draft: grn, userId, warehouseId: main });
   const { retryFailed, retryWarnings, sendAgain, takeAsInStock, leave } = run;

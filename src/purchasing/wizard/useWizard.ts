@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useNumberFields } from '@/ui/fields/useNumberFields';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { counted } from '@/ui/words';
 import { createGoodsReceipt } from '../receipts/receipts';
@@ -22,7 +23,8 @@ export type Wizard = ReturnType<typeof useWizard>;
 
 /** One delivery on its way through the steps. Only leaving a step writes. */
 export function useWizard(companyId: string, userId: string | null, data: ReceiveFlowData) {
-  const [draftId] = useState(newId);
+  const leave = useLeaveScreen();
+  const { record, saving: starting } = useNewRecord({ listedIn: 'Receiving', leave });
   const [step, setStep] = useState(data.grn ? SCAN : VERIFY_PO);
   const [grn, setGrn] = useState(data.grn);
   const [warehouseId, setWarehouseId] = useState(data.poWarehouseId);
@@ -44,25 +46,24 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
       all.map((line) => (line.poItem === poItem && !line.deniedReason ? change(line) : line)),
     );
 
-  const [start, starting] = useSingleRun(async () => {
+  async function start() {
     if (grn) return setStep(SCAN);
     if (!warehouseId) return;
-    try {
-      const input = {
-        id: draftId,
-        purchase_order_id: data.poId,
-        supplier_id: data.supplierId,
-        warehouse_id: warehouseId,
-      };
-      const draft = await createGoodsReceipt(companyId, userId, input);
-      setGrn(draft);
-      // An earlier try may have landed unseen, with the warehouse that was chosen then.
-      setWarehouseId(draft.warehouse_id);
-      setStep(SCAN);
-    } catch (error) {
-      showAlert('Could not start receipt', messageOf(error));
-    }
-  });
+    const input = {
+      purchase_order_id: data.poId,
+      supplier_id: data.supplierId,
+      warehouse_id: warehouseId,
+    };
+    await record({
+      what: `the receipt for ${data.poNumber ?? 'this order'}`,
+      write: (id) => createGoodsReceipt(companyId, userId, { ...input, id }),
+      saved(draft) {
+        setGrn(draft);
+        setStep(SCAN);
+      },
+      refusal: (error) => ['Could not start receipt', messageOf(error)],
+    });
+  }
 
   function verify() {
     setLines((all) => all.map(acceptingTheCount));
@@ -79,7 +80,7 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
       );
     }
     try {
-      await saveLines(grn, warehouseId, lines, (saved, rowId) => edit(saved, (line) => ({ ...line, rowId })));
+      await saveLines(grn, warehouseId, lines, (saved, row) => edit(saved, (line) => ({ ...line, row })));
       setStep(EVIDENCE);
     } catch (error) {
       showAlert('Could not save receipt lines', messageOf(error));

@@ -73,7 +73,7 @@ async function takeOver<Row extends object & Stored>(
     match: { id: row.id },
     guard: 'updated_at' in stored ? ['updated_at'] : [],
     change: (now) => {
-      const isTouched = 'updated_at' in now && !isSame(now.updated_at, now.created_at);
+      const isTouched = !!now.updated_at && !isSame(now.updated_at, now.created_at);
       if (isTouched || edited(now, landed).length) throw new AlreadyRecorded();
       return {
         ...given(row, changes),
