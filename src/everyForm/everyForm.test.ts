@@ -8,8 +8,12 @@ import { sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { causeOf, isInDoubt } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
+import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
+import { signedInParts } from '@/app/startup/signedInParts';
 import { FORMS, OASIS } from './forms';
+
+jest.mock('@/platform/files/readFile', () => ({ readFile: async () => new Uint8Array([1]) }));
 
 /** What every form that creates something must stand: its save lands, and nobody hears of it. */
 
@@ -36,6 +40,8 @@ describe.each(Object.entries(FORMS))(
       const error = await save(id, typed).catch((failure) => failure);
       restore();
       expect(isInDoubt(error)).toBe(true);
+      // As the app does once it is back online.
+      await finishOwedWork(signedInParts.finishers);
       expect(await count()).toBe(before + 1);
     });
 

@@ -13,6 +13,17 @@ import { createStockAdjustment, type StockAdjustmentInput } from '@/inventory/st
 import type { SupplierInput } from '@/inventory/suppliers/supplierRecords';
 import { createSupplier } from '@/inventory/suppliers/suppliers';
 import { createWarehouse } from '@/inventory/warehouses/warehouses';
+import { createVendorBillFromDocument } from '@/payables/billing/billFromDocument';
+import { createVendorBillFromGRN } from '@/payables/billing/billFromReceipt';
+import { addDocument, addReceipt } from '@/payables/testRows';
+import { addPurchaseOrderItem } from '@/purchasing/orders/orderLines';
+import { createPurchaseOrder } from '@/purchasing/orders/orders';
+import { createPOFromManufacturingItems } from '@/purchasing/queue/createOrder';
+import { getPendingManufacturingItems } from '@/purchasing/queue/queue';
+import type { ManufacturingQueueItem } from '@/purchasing/queue/queueItems';
+import { uploadGRNDocument } from '@/purchasing/receipts/evidence';
+import { createGoodsReceipt } from '@/purchasing/receipts/receipts';
+import { createSupplierGroup } from '@/purchasing/suppliers/suppliers';
 import type { QuoteCreateInput } from '@/quotes/quoteRecords';
 import { createQuote } from '@/quotes/service/quotes';
 import { createSupplierAddress } from '@/suppliers/addresses/addresses';
@@ -46,6 +57,23 @@ export interface FormCase<Typed extends object = object> {
 
 const form = <Typed extends object>(one: FormCase<Typed>) => one as unknown as FormCase;
 
+const ORDER = demoId('purchase order:1');
+
+/** What a record is made from: the same for every try under its id. */
+function sourceOf<Source>(find: () => Promise<Source>) {
+  const found = new Map<string, Promise<Source>>();
+  return (id: string) => {
+    const source = found.get(id) ?? find();
+    found.set(id, source);
+    return source;
+  };
+}
+const queuedItem = sourceOf(async () => (await getPendingManufacturingItems())[0] as ManufacturingQueueItem);
+const receiptToBill = sourceOf(() => addReceipt(2100));
+const readDocument = sourceOf(() =>
+  addDocument({ status: 'validated', extracted_data: { subtotal: 100, tax_amount: 5 } }),
+);
+
 /** Every form that creates something. A new one joins with a row here. */
 export const FORMS: Record<string, FormCase> = {
   // Money
@@ -74,6 +102,77 @@ export const FORMS: Record<string, FormCase> = {
     next: { items: [{ name: 'Sofa', quantity: 1, unit_price: 4000 }] },
     colleague: "discount_approval_status = 'approved', updated_at = now()",
     save: (id, typed) => createQuote({ company_id: OASIS, id, ...typed }),
+  }),
+
+  // Buying
+  'supplier group': form<{ name: string; description: string }>({
+    table: 'supplier_groups',
+    typed: { name: 'Weavers', description: '' },
+    correction: { description: 'Rugs and throws' },
+    next: { name: 'Glaziers' },
+    colleague: 'is_active = false',
+    save: (id, typed) => createSupplierGroup({ ...typed, id }),
+  }),
+  'purchase order': form<{ supplier_id: string; notes: string }>({
+    table: 'purchase_orders',
+    typed: { supplier_id: demoId('supplier:1'), notes: '' },
+    correction: { notes: 'Call first' },
+    next: { supplier_id: demoId('supplier:2') },
+    colleague: "status = 'sent'",
+    save: (id, typed) => createPurchaseOrder({ ...typed, id }),
+  }),
+  'purchase order line': form<{ description: string; quantity: number }>({
+    table: 'purchase_order_items',
+    typed: { description: 'Oak stool', quantity: 2 },
+    correction: { quantity: 3 },
+    next: { description: 'Oak bench' },
+    colleague: 'quantity = 4',
+    save: (id, typed) => addPurchaseOrderItem(ORDER, { ...typed, id }),
+  }),
+  'order from the queue': form<{ supplier_id: string }>({
+    table: 'purchase_orders',
+    typed: { supplier_id: demoId('supplier:1') },
+    next: { supplier_id: demoId('supplier:2') },
+    colleague: "status = 'sent'",
+    save: async (id, typed) => createPOFromManufacturingItems([await queuedItem(id)], typed, id),
+    write: 'POST purchase_order_items',
+  }),
+  'goods receipt': form<{ purchase_order_id: string; warehouse_id: string }>({
+    table: 'goods_receipts',
+    typed: { purchase_order_id: ORDER, warehouse_id: demoId('warehouse:1') },
+    correction: { warehouse_id: demoId('warehouse:2') },
+    next: { purchase_order_id: demoId('purchase order:2') },
+    colleague: "status = 'partial'",
+    save: (id, typed) => createGoodsReceipt(OASIS, null, { ...typed, id }),
+  }),
+  'photo of goods': form<{ pickedAt: number }>({
+    table: 'grn_documents',
+    typed: { pickedAt: 1 },
+    next: { pickedAt: 2 },
+    colleague: "description = 'Wet box'",
+    save: (id, typed) =>
+      uploadGRNDocument(OASIS, null, {
+        ...{ id, ...typed, goods_receipt_id: demoId('goods receipt:1') },
+        ...{ document_type: 'photo', fileUri: 'a.jpg' },
+      }),
+  }),
+  'bill from a receipt': form<{ notes: string }>({
+    table: 'vendor_bills',
+    typed: { notes: '' },
+    next: { notes: 'Second delivery' },
+    colleague: "status = 'paid'",
+    save: async (id, typed) =>
+      createVendorBillFromGRN(OASIS, { ...typed, goods_receipt_id: await receiptToBill(id) }, id),
+    write: 'PATCH goods_receipts',
+  }),
+  'bill from a document': form<{ supplier_id: string }>({
+    table: 'vendor_bills',
+    typed: { supplier_id: demoId('supplier:1') },
+    next: { supplier_id: demoId('supplier:2') },
+    colleague: "status = 'unpaid', approval_status = 'approved'",
+    save: async (id, typed) =>
+      createVendorBillFromDocument(OASIS, { ...typed, document_id: await readDocument(id) }, id),
+    write: 'PATCH document_uploads',
   }),
 
   // CRM

@@ -13,8 +13,7 @@ import { Viewfinder } from './Viewfinder';
 export function DocumentCaptureScreen() {
   const leave = useLeaveScreen();
   const { permission, ask } = useCameraPermission();
-  const { picture, setPicture, handleUpload, uploading } = useUpload();
-  const retake = () => setPicture(null);
+  const { picture, take, retake, handleUpload, uploading } = useUpload();
 
   return (
     <View style={styles.screen}>
@@ -62,7 +61,7 @@ export function DocumentCaptureScreen() {
           </BottomActionBar>
         </>
       ) : (
-        <Viewfinder onPicture={setPicture} onBack={leave} />
+        <Viewfinder onPicture={take} onBack={leave} />
       )}
     </View>
   );

@@ -1,25 +1,22 @@
 import { supabase } from '@/app/backend/client';
+import { NothingWritten } from '@/app/backend/failures';
 import { uploadDocumentToS3 } from '@/app/backend/files/uploads';
-import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/writing/insertOnce';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { readFile } from '@/platform/files/readFile';
-import { deleteDocument } from '../documents/documents';
+import type { DocumentUploadRecord } from '../records';
 
-/** One picture is one document, however often its upload is tried. */
-export interface Capture {
-  id: string;
+export interface Picture {
   address: string;
   fileName: string;
 }
 
-export const newCapture = (address: string): Capture => ({
-  id: newId(),
-  address,
-  fileName: `capture_${Date.now()}.jpg`,
-});
+export const newPicture = (address: string): Picture => ({ address, fileName: `capture_${Date.now()}.jpg` });
 
-/** Writes the document's row and then its file. The backend takes it up from there. */
-export async function uploadCapture(companyId: string, { id, address, fileName }: Capture) {
+/** Stores the picture's file and then the document's row, once under one `id`. The backend takes it up from there. */
+export async function uploadCapture(companyId: string, id: string, { address, fileName }: Picture) {
+  const stored = await uploadDocumentToS3(address, id, fileName);
+  if (!stored.success) throw new NothingWritten(stored.error || 'S3 upload failed');
+  console.log('📤 Document uploaded to S3:', stored.key);
   const row = {
     id,
     company_id: companyId,
@@ -29,14 +26,12 @@ export async function uploadCapture(companyId: string, { id, address, fileName }
     mime_type: 'image/jpeg',
     status: 'pending',
   };
-  await insertOnce('document_uploads', row);
+  await insertFromForm<DocumentUploadRecord>('document_uploads', row, {
+    subject: ['file_name'],
+    // It may be read by now.
+    stamps: ['status'],
+  });
   console.log('📝 Document record created:', id);
-  const stored = await uploadDocumentToS3(address, id, fileName);
-  if (!stored.success) {
-    await deleteDocument(id).catch(console.warn);
-    throw new Error(stored.error || 'S3 upload failed');
-  }
-  console.log('📤 Document uploaded to S3:', stored.key);
 }
 
 /** Hands a stored document to the form that waits for it on a computer. */

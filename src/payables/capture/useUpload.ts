@@ -1,5 +1,5 @@
 import { StackActions } from '@react-navigation/native';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { useAccess } from '@/app/access/access';
 import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
@@ -7,9 +7,9 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
-import { useSingleRun } from '@/ui/useSingleRun';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { DOCUMENTS } from '../documents/documents';
-import { type Capture, newCapture, stampCaptureSession, uploadCapture } from './upload';
+import { newPicture, type Picture, stampCaptureSession, uploadCapture } from './upload';
 
 /** The picture under review, and its way to the backend. */
 export function useUpload() {
@@ -18,8 +18,8 @@ export function useUpload() {
   const { canOpen } = useAccess();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
-  const [picture, setPicture] = useState<string | null>(null);
-  const tried = useRef<Capture & { isStored?: boolean }>(null);
+  const [picture, setPicture] = useState<Picture | null>(null);
+  const { record, saving } = useNewRecord({ listedIn: 'the Document Inbox', leave });
 
   async function stamp(company: string, session: string, documentId: string) {
     try {
@@ -42,8 +42,8 @@ export function useUpload() {
     }
   }
 
-  function announce(address: string) {
-    // Back to the inbox that opened this screen, or to one in its place: the picture must not wait to be sent again.
+  function announce() {
+    // Back to the inbox that opened this screen, or to one in its place.
     const toInbox = () => navigation.isFocused() && navigation.dispatch(StackActions.popTo('DocumentInbox'));
     showAlert(
       'Document Uploaded',
@@ -52,25 +52,32 @@ export function useUpload() {
         canOpen('DocumentInbox')
           ? { text: 'Go to Inbox', onPress: toInbox }
           : { text: 'Done', onPress: leave },
-        { text: 'Capture Another', onPress: () => setPicture((shown) => (shown === address ? null : shown)) },
+        { text: 'Capture Another' },
       ],
     );
   }
 
-  const [handleUpload, uploading] = useSingleRun(async () => {
+  async function handleUpload() {
     if (!picture || !companyId) return;
-    if (tried.current?.address !== picture) tried.current = newCapture(picture);
-    const capture = tried.current;
-    try {
-      if (!capture.isStored) await uploadCapture(companyId, capture);
-    } catch (error) {
-      return showAlert('Upload Failed', messageOf(error));
-    }
-    capture.isStored = true;
-    void readAgain([DOCUMENTS]);
-    if (sessionId) await stamp(companyId, sessionId, capture.id);
-    else announce(picture);
-  });
+    await record({
+      what: `the document “${picture.fileName}”`,
+      write: (id) => uploadCapture(companyId, id, picture).then(() => id),
+      saved(id) {
+        // The camera is there for the next one, and this one can't be sent again.
+        setPicture(null);
+        void readAgain([DOCUMENTS]);
+        if (sessionId) void stamp(companyId, sessionId, id);
+        else announce();
+      },
+      refusal: (error) => ['Upload Failed', messageOf(error)],
+    });
+  }
 
-  return { picture, setPicture, handleUpload, uploading };
+  return {
+    picture: picture?.address ?? null,
+    take: (address: string) => setPicture(newPicture(address)),
+    retake: () => setPicture(null),
+    handleUpload,
+    uploading: saving,
+  };
 }

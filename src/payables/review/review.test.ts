@@ -3,14 +3,17 @@
  * @jest-environment-options {"demo": true}
  */
 import { readFileSync } from 'node:fs';
+import { loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { supabase } from '@/app/backend/client';
+import { isInDoubt } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
+import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { setting } from '@/app/settings';
 import { readFile } from '@/platform/files/readFile';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
 import { getGRNsForBilling } from '../bills/billReads';
-import { newCapture, stampCaptureSession, uploadCapture } from '../capture/upload';
+import { newPicture, stampCaptureSession, uploadCapture } from '../capture/upload';
 import { fetchDocument, fetchDocuments, queueDocument } from '../documents/documents';
 import type { ExtractedDocumentData } from '../records';
 import { addDocument, addReceipt, billsOf, journalOf, OASIS, signInAsNadia } from '../testRows';
@@ -45,9 +48,9 @@ async function untilReview(id: string) {
 
 async function scan(picture: Uint8Array) {
   jest.mocked(readFile).mockResolvedValue(new Uint8Array(picture));
-  const capture = newCapture('picture.png');
-  await uploadCapture(OASIS, capture);
-  return untilReview(capture.id);
+  const id = newId();
+  await uploadCapture(OASIS, id, newPicture('picture.png'));
+  return untilReview(id);
 }
 
 const readyInvoice = (vendor_name = 'Anatolia Rugs') =>
@@ -92,10 +95,26 @@ test('any other picture comes to review empty, and says why', async () => {
 test('a failed upload leaves no row, and a session that is gone is not stamped', async () => {
   jest.mocked(readFile).mockResolvedValue(new Uint8Array(3));
   answerFunctions(async () => Response.json({ error: 'No room' }));
-  const capture = newCapture('picture.png');
-  await expect(uploadCapture(OASIS, capture)).rejects.toThrow('No room');
-  expect(await sql('select from document_uploads where id = $1', [capture.id])).toEqual([]);
+  const id = newId();
+  await expect(uploadCapture(OASIS, id, newPicture('picture.png'))).rejects.toThrow('No room');
+  expect(await sql('select from document_uploads where id = $1', [id])).toEqual([]);
   await expect(stampCaptureSession(OASIS, newId(), await addDocument({}))).rejects.toThrow('no longer open');
+});
+
+test('a picture whose document landed unheard is one document, and the next one is another', async () => {
+  jest.mocked(readFile).mockResolvedValue(new Uint8Array(3));
+  const id = newId();
+  const picture = newPicture('picture.png');
+  const restore = loseFrom('POST document_uploads');
+  expect(isInDoubt(await uploadCapture(OASIS, id, picture).catch((error) => error))).toBe(true);
+  restore();
+  await uploadCapture(OASIS, id, picture);
+  await expect(uploadCapture(OASIS, id, { ...picture, fileName: 'next.jpg' })).rejects.toThrow(
+    AlreadyRecorded,
+  );
+  expect(await sql('select file_name from document_uploads where id = $1', [id])).toEqual([
+    { file_name: picture.fileName },
+  ]);
 });
 
 test('two posts at once make one bill and one journal, and nothing takes the document round again', async () => {

@@ -12,7 +12,7 @@ import type { PurchaseOrderRecord } from '../records';
 import { beginOrder, isGivenUp, keepOrWithdraw, settleEarlierTries } from './owedOrder';
 import { getManufacturingQueue } from './queue';
 import { type ManufacturingQueueItem as Item, type OrderCosts, orderTotals } from './queueItems';
-import { findBoughtLines, linkSoldLine } from './soldLines';
+import { type BoughtLine, findBoughtLines, linkSoldLine } from './soldLines';
 
 const OPTIONAL = [
   'warehouse_id',
@@ -111,14 +111,17 @@ async function refuseUnwanted(companyId: string, items: readonly Item[], orderId
     ),
   ]);
   const hasOrder = new Map(queue.map((item) => [item.id, item.has_po]));
-  const elsewhere = bought.filter((line) => line.purchase_order_id !== orderId);
+  const isOwn = (line: BoughtLine) => line.purchase_order_id === orderId;
+  const elsewhere = bought.filter((line) => !isOwn(line));
+  const own = new Set(bought.filter(isOwn).map((line) => line.sales_order_item_id));
   for (const line of elsewhere) {
     // Its link was never written, and it would stand in the queue for ever.
     if (!hasOrder.get(line.sales_order_item_id ?? ''))
       await linkSoldLine(companyId, line).catch(console.error);
   }
   const ordered = items.filter(
-    ({ id }) => hasOrder.get(id) || elsewhere.some((line) => line.sales_order_item_id === id),
+    ({ id }) =>
+      (hasOrder.get(id) && !own.has(id)) || elsewhere.some((line) => line.sales_order_item_id === id),
   );
   if (ordered.length) throw new Error(`Already on a purchase order: ${namesOf(ordered)}`);
   const cancelled = items.filter(({ id }) => !hasOrder.has(id));

@@ -1,9 +1,10 @@
 import { supabase } from '@/app/backend/client';
+import { beforeWriting, isInDoubt } from '@/app/backend/failures';
 import { IMAGE_TYPES } from '@/app/backend/files/fileTypes';
 import { newId } from '@/app/backend/ids';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { insertOnce, PerhapsWritten } from '@/app/backend/writing/insertOnce';
+import { AlreadyRecorded, insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { readFile } from '@/platform/files/readFile';
 import type { GrnDocumentRecord, GrnDocumentType } from '../records';
 import { attempt, NEWEST_FIRST } from '../requests';
@@ -29,9 +30,12 @@ export interface EvidenceFile {
   fileUri: string;
   fileName?: string;
   mimeType?: string;
+  /** In milliseconds. Sent again, the file keeps its place by it. */
+  pickedAt?: number;
 }
 
 interface EvidenceInput extends EvidenceFile {
+  id?: string;
   goods_receipt_id: string;
   goods_receipt_item_id?: string;
   description?: string;
@@ -40,12 +44,12 @@ interface EvidenceInput extends EvidenceFile {
 export const grnDocExtension = (fileUri: string, fileName?: string) =>
   /\.([a-z0-9]+)(?:\?.*)?$/i.exec(fileName?.includes('.') ? fileName : fileUri)?.[1]?.toLowerCase() ?? 'jpg';
 
-/** Stores the file, then its row. A file whose row is refused is taken away again. */
+/** Stores the file, then its row, once under one `id`. A file whose row is refused is taken away again. */
 export async function uploadGRNDocument(companyId: string, userId: string | null, input: EvidenceInput) {
   requireCompany(companyId);
   const extension = grnDocExtension(input.fileUri, input.fileName);
   const contentType = input.mimeType || GRN_DOC_MIME_TYPES[extension] || 'application/octet-stream';
-  const [id, now] = [newId(), Date.now()];
+  const { id = newId(), pickedAt: now = Date.now() } = input;
   const path = `grn-documents/${companyId}/${input.goods_receipt_id}/${now}-${id.slice(0, 8)}.${extension}`;
   const bytes = await readFile(input.fileUri);
   if (!bytes.length) throw new Error('File read returned empty content');
@@ -56,9 +60,10 @@ export async function uploadGRNDocument(companyId: string, userId: string | null
       cacheControl: '3600',
       upsert: false,
     });
-    if (error) throw error;
+    // An earlier try may have stored it.
+    if (error && (error as { statusCode?: string }).statusCode !== '409') throw error;
   };
-  await attempt(companyId, 'GRN document upload', 'upload GRN document', upload, 30_000);
+  await attempt(companyId, 'GRN document upload', 'upload GRN document', upload, 30_000).catch(beforeWriting);
 
   const row = {
     id,
@@ -75,10 +80,11 @@ export async function uploadGRNDocument(companyId: string, userId: string | null
   };
   return attempt(companyId, 'GRN document record', 'record GRN document', async () => {
     try {
-      return await insertOnce<GrnDocumentRecord>('grn_documents', row, { resend: true });
+      return await insertFromForm<GrnDocumentRecord>('grn_documents', row, { subject: ['file_url'] });
     } catch (error) {
       // A row that may exist keeps its file.
-      if (!(error instanceof PerhapsWritten)) await bucket().remove([path]).catch(console.error);
+      if (!isInDoubt(error) && !(error instanceof AlreadyRecorded))
+        await bucket().remove([path]).catch(console.error);
       throw error;
     }
   });

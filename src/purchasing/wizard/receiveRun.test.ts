@@ -89,6 +89,17 @@ test('of two phones with one draft, one submits it', async () => {
   expect(await books()).toEqual(ALL_RECEIVED);
 });
 
+test('a colleague’s count in the same draft is told before another takes its place', async () => {
+  const { id } = await startDraft();
+  const [first] = [await phone(id, [10, 0]), await phone(id, [4, 2])];
+  await expect(first.save()).rejects.toThrow(
+    '“Chair” has been counted by somebody else meanwhile: received 4',
+  );
+  expect(await books()).toMatchObject({ billable: [160, 200] });
+  await first.save();
+  expect(await books()).toMatchObject({ billable: [400, 200] });
+});
+
 test('the counts of the phone that submits hold, whatever another saves before or after', async () => {
   const { id } = await startDraft();
   const [first, other] = [await phone(id, [4, 0]), await phone(id, [7, 2])];
@@ -144,6 +155,32 @@ test('a line without an answer stays out of the plain retry, and sending it agai
   expect(await books()).toEqual(ALL_RECEIVED);
 });
 
+/** The database takes none of these for a while. Answers how it comes back. */
+function refuseForNow(code: string, isRefused: (request: string) => boolean) {
+  const { fetch } = globalThis;
+  globalThis.fetch = async (input, init) =>
+    isRefused(`${init?.method} ${input}`)
+      ? Response.json({ code, message: 'Not now' }, { status: 503 })
+      : fetch(input, init);
+  return () => {
+    globalThis.fetch = fetch;
+  };
+}
+
+test('a database that takes no writes for a while costs another try, and nothing else', async () => {
+  const run = await phone((await startDraft()).id);
+  let isReadOnly = false;
+  const restore = refuseForNow('25006', (request) => {
+    isReadOnly ||= request.includes('rpc/receive_');
+    return isReadOnly && !request.startsWith('GET');
+  });
+  const { lines, finalStatus } = await run.submit();
+  restore();
+  expect([inState(lines, 'failed').length, finalStatus]).toEqual([2, null]);
+  expect(await run.retryFailed()).toMatchObject({ warnings: [], finalStatus: 'pending_qc' });
+  expect(await books()).toEqual(ALL_RECEIVED);
+});
+
 test.each(['PGRST002', '55P03'])(
   'sent again while the database is away (%s), a line that is in stock keeps its receipt',
   async (code) => {
@@ -151,14 +188,10 @@ test.each(['PGRST002', '55P03'])(
     const network = cutNetwork('before its answer arrives', (request) => request.includes('rpc/receive_'));
     const [chairs, sofas] = (await run.submit()).lines as [ReceiveLine, ReceiveLine];
     network.restore();
-    const { fetch } = globalThis;
-    globalThis.fetch = async (input, init) =>
-      String(input).includes('rpc/receive_')
-        ? Response.json({ code, message: 'Not now' }, { status: 503 })
-        : fetch(input, init);
+    const restore = refuseForNow(code, (request) => request.includes('rpc/receive_'));
     await run.sendAgain(chairs);
     const outcome = await run.sendAgain(sofas);
-    globalThis.fetch = fetch;
+    restore();
     expect(inState(outcome.lines, 'unanswered')).toHaveLength(2);
     expect(await books()).toMatchObject({ receipts: ['partial'] });
     await run.sendAgain(chairs);

@@ -3,8 +3,14 @@ import { Linking } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
 import { chooseDocument, choosePhoto, takePhoto } from '@/platform/files/pickers';
 import { showAlert } from '@/ui/asking/alerts';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { type EvidenceFile, getGRNDocumentUrl, uploadGRNDocument } from '../receipts/evidence';
+import {
+  type EvidenceFile,
+  getGRNDocuments,
+  getGRNDocumentUrl,
+  uploadGRNDocument,
+} from '../receipts/evidence';
 import { linkScannedDocumentToGRN, type ScannedDocument } from '../receipts/scannedDocuments';
 import type { GrnDocumentRecord, GrnDocumentType } from '../records';
 import type { ReceiveFlowData } from './flowData';
@@ -14,6 +20,11 @@ const PHOTO = { quality: 0.7 };
 
 const telling = (title: string, work: () => Promise<unknown>) =>
   work().catch((error) => showAlert(title, messageOf(error)));
+
+function nameOf(file: EvidenceFile) {
+  const time = new Date(file.pickedAt ?? 0).toTimeString().slice(0, 8);
+  return isPhoto(file) ? `the photo of ${time}` : `the document “${file.fileName}”`;
+}
 
 export type Evidence = ReturnType<typeof useEvidence>;
 
@@ -28,20 +39,33 @@ export function useEvidence(
   /** By document: the phone's own file where it has one, else the signed address. */
   const [pictures, setPictures] = useState(data.photoUrls);
   const [documentType, setDocumentType] = useState<GrnDocumentType>('delivery_slip');
-  const [uploadingKind, setUploadingKind] = useState<'photo' | 'document' | null>(null);
+  /** A file that was picked and is not known to be stored. */
+  const [picked, setPicked] = useState<EvidenceFile | null>(null);
+  const { record, saving } = useNewRecord({ listedIn: 'this receipt', leave: () => setPicked(null) });
+  const uploadingKind = saving && picked ? (isPhoto(picked) ? 'photo' : 'document') : null;
   const [linkedDocument, setLinkedDocument] = useState(data.linkedDocument);
   const [pickerVisible, setPickerVisible] = useState(false);
 
   async function uploadEvidence(file: EvidenceFile) {
     if (!receiptId) return;
-    setUploadingKind(isPhoto(file) ? 'photo' : 'document');
-    await telling('Upload failed', async () => {
-      const document = await uploadGRNDocument(companyId, userId, { ...file, goods_receipt_id: receiptId });
-      setDocuments((held) => [document, ...held]);
-      setPictures((held) => ({ ...held, [document.id]: file.fileUri }));
+    setPicked(file);
+    let isSaved = false;
+    await record({
+      what: nameOf(file),
+      write: (id) => uploadGRNDocument(companyId, userId, { ...file, id, goods_receipt_id: receiptId }),
+      saved(document) {
+        isSaved = true;
+        setPicked(null);
+        setDocuments((held) => [document, ...held]);
+        setPictures((held) => ({ ...held, [document.id]: file.fileUri }));
+      },
+      refusal: (error) => ['Upload failed', messageOf(error)],
     });
-    setUploadingKind(null);
+    // An earlier one may be there after all.
+    if (!isSaved) await getGRNDocuments(companyId, receiptId).then(setDocuments, () => {});
   }
+
+  const send = (file: Omit<EvidenceFile, 'pickedAt'>) => uploadEvidence({ ...file, pickedAt: Date.now() });
 
   async function fromCamera() {
     const { permission, address } = await takePhoto(PHOTO);
@@ -53,7 +77,7 @@ export function useEvidence(
   const addPhoto = (pick: () => Promise<string | null>) => () =>
     telling('Photo capture failed', async () => {
       const fileUri = await pick();
-      if (fileUri) await uploadEvidence({ document_type: 'photo', fileUri });
+      if (fileUri) await send({ document_type: 'photo', fileUri });
     });
 
   /** Null takes the link away. */
@@ -78,6 +102,8 @@ export function useEvidence(
       pickerVisible,
     },
     ...{ setDocumentType, setPickerVisible, link },
+    /** For a file whose upload has ended without success. */
+    unsent: picked && !saving && { name: nameOf(picked), sendAgain: () => uploadEvidence(picked) },
     handleAddPhoto: () =>
       showAlert('Photo of Goods', 'Add a photo of the received goods', [
         { text: 'Take Photo', onPress: addPhoto(fromCamera) },
@@ -88,7 +114,7 @@ export function useEvidence(
       telling('Document attach failed', async () => {
         const file = await chooseDocument(['application/pdf', 'image/*']);
         if (!file) return;
-        await uploadEvidence({
+        await send({
           document_type: documentType,
           fileUri: file.address,
           fileName: file.name,

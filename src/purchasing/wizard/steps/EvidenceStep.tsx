@@ -4,7 +4,7 @@ import type { EvidenceRequirement } from '@/operations/capabilities/capabilityPr
 import { IconFact } from '@/ui/cards/IconFact';
 import { Panel } from '@/ui/cards/Panel';
 import { TextField } from '@/ui/fields/TextField';
-import { Card } from '@/ui/kit';
+import { Button, Card } from '@/ui/kit';
 import { AMBER, shared } from '../../looks';
 import { CAPTURED_KINDS } from '../requirements';
 import { Papers } from './Papers';
@@ -21,6 +21,12 @@ export function EvidenceStep({ wizard: { requirements, evidence, blocking, note,
           <Text style={shared.detail}>
             {`${NO_EVIDENCE} You can still capture optional evidence below — it is stored with the receipt.`}
           </Text>
+        </Panel>
+      )}
+      {evidence.unsent && (
+        <Panel caption="NOT STORED YET" color={AMBER}>
+          <Text style={shared.text}>{`This receipt may lack ${evidence.unsent.name}.`}</Text>
+          <Button title="Send Again" onPress={evidence.unsent.sendAgain} />
         </Panel>
       )}
       <Asked {...asked('photo', 'Photo of Goods')}>
