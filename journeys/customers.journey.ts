@@ -5,6 +5,7 @@ import { createTransaction } from '@/accounting/posting/posting';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { addToBucketV2 } from '@/sales/cart/addToCart';
+import { addVat } from './mainRoad/selling';
 import { closeApps, openApp, restartApp, signIn, signOut } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
@@ -67,7 +68,7 @@ test('a new customer gets a session and buys, and her page agrees with the invoi
   await sara.getByRole('tab', { name: 'Sales' }).click();
   await sees(sara, 'Fjord Dining Chair');
   await press(sara, /^Complete Sale/);
-  await press(sara, 'Auto');
+  await addVat(sara);
   await press(sara, 'Create Quote');
   await press(sara, /^QT-.*Zahra Quill/);
   await press(sara, 'Convert to Order');

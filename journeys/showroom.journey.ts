@@ -1,5 +1,6 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
+import { addVat } from './mainRoad/selling';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
@@ -26,7 +27,7 @@ test('one of two customers gets a quote with a discount for the manager; the oth
   await press(sara, 'Complete Sale — Needs Approval');
   await press(sara, 'Continue');
   await sara.getByRole('checkbox', { name: 'Use customer address', checked: true }).waitFor();
-  await press(sara, 'Auto');
+  await addVat(sara);
 
   // Her tablet stands at the same checkout.
   const tablet = await openApp('sara');

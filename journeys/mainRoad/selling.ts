@@ -50,12 +50,18 @@ export async function fillCart(sara: Page) {
   await scan(sara, 3);
 }
 
+/** The company's tax rate comes a moment after the page. */
+export async function addVat(page: Page) {
+  await press(page, 'Auto');
+  await sees(page, 'Tax (5% VAT)');
+}
+
 /** Gives more off than sara may, and turns the cart into a quote. Answers its number. */
 export async function quoteWithDiscount(sara: Page, product: string, amount: string) {
   await typeInto(sara.getByLabel(`Discount on ${product}`), amount);
   await press(sara, /^Complete Sale/);
   await press(sara, 'Continue');
-  await press(sara, 'Auto');
+  await addVat(sara);
   await press(sara, 'Create Quote');
   const told = await sara.getByText('Approvers have been notified.').innerText();
   await press(sara, 'OK');
