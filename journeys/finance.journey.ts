@@ -34,7 +34,7 @@ test("a cashier whose answer is lost is told so, and the walk-in's invoice is pa
     'not known whether the receipt of AED 600.00 was recorded',
   );
   await press(yusuf, 'Record Receipt • AED 600.00');
-  expect(await told(yusuf, 'Error')).toContain('not known whether');
+  await told(yusuf, 'not known whether');
   gap.restore();
 
   await enter(yusuf, 'Amount', '300');

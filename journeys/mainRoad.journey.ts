@@ -126,5 +126,7 @@ test('chairs and made-to-order beds are sold, bought, delivered and paid, and ev
   // Home keeps its posts for two minutes, and a browser has no pull to read them sooner.
   await restartApp(sara);
   const post = button(sara, `${order} for ${CUSTOMER}`);
-  expect(await post.innerText()).toMatch(/Delivered.*Order total\s*AED 30,606\.29\s*Left to pay\s*AED 0\.00/is);
+  expect(await post.innerText()).toMatch(
+    /Delivered.*Order total\s*AED 30,606\.29\s*Left to pay\s*AED 0\.00/is,
+  );
 }, 360_000);
