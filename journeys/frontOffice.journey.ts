@@ -93,10 +93,17 @@ test('an assignment without an answer shows on the board, and a visit is logged'
   const reem = await openApp('reem');
   await openRoute(reem, 'FrontOffice');
   await press(reem, 'Assign');
-  await cutNetwork(reem, 'before its answer arrives', (request) => request.includes('assign_customer'));
+  const gap = await cutNetwork(reem, 'before its answer arrives', (request) =>
+    request.includes('assign_customer'),
+  );
   await press(reem, /Sara.*2 active/);
   await told(reem, 'Walk-in Assignment', 'Assign');
-  await told(reem, 'may have gone through');
+  await told(reem, 'Not Confirmed');
+  await reem.getByRole('button', { name: /Sara.*3 active/ }).waitFor();
+  gap.restore();
+  await press(reem, /Sara.*3 active/);
+  await told(reem, 'Walk-in Assignment', 'Assign');
+  await told(reem, 'Already Recorded', 'Done');
   await reem.getByRole('button', { name: /Sara.*3 active/ }).waitFor();
 
   await press(reem, 'Visits');

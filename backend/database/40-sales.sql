@@ -55,6 +55,8 @@ create index on sales_sessions (company_id, salesman_id, started_at desc);
 create index on sales_sessions (company_id, salesman_worker_id, started_at desc);
 create index on sales_sessions (company_id, customer_id, started_at desc);
 
+select remember_changes('sales_sessions');
+
 alter table customer_visits add constraint customer_visits_session_id_fkey
   foreign key (session_id) references sales_sessions on delete set null;
 
@@ -126,6 +128,7 @@ create index on sales_bucket (company_id, user_id, session_id) where status = 'a
 create index on sales_bucket (company_id, customer_id, created_at desc);
 create index on sales_bucket (user_id, product_id, updated_at desc);
 create index on sales_bucket (approval_instance_id);
+select remember_changes('sales_bucket');
 
 create table product_enquiry_logs (
   id uuid primary key default gen_random_uuid(),

@@ -49,7 +49,7 @@ $$;
 create function create_sales_session(
   p_company_id uuid, p_customer_id uuid default null, p_salesman_id uuid default null, p_opportunity_id uuid default null,
   p_assigned_by uuid default null, p_location_type text default 'showroom', p_salesman_worker_id uuid default null,
-  p_force_new boolean default false, p_revisit_reason text default null
+  p_force_new boolean default false, p_revisit_reason text default null, p_change_id uuid default null
 ) returns jsonb
 language plpgsql as $$
 declare
@@ -72,10 +72,11 @@ begin
     order by salesman_id = p_salesman_id desc, started_at desc, id
     limit 1;
     if found and not p_force_new then
-      if visit.salesman_id <> p_salesman_id then
-        update sales_sessions set joined_by = array_append(joined_by, p_salesman_id)
-        where id = visit.id and p_salesman_id <> all (joined_by);
-      end if;
+      update sales_sessions set
+        joined_by = case
+          when p_salesman_id = any (salesman_id || joined_by) then joined_by else array_append(joined_by, p_salesman_id) end,
+        change_id = p_change_id
+      where id = visit.id;
       perform take_up_sales_lines(visit, p_salesman_id);
       return sales_session_answer(visit, true);
     elsif found and trim(coalesce(p_revisit_reason, '')) = '' then
@@ -84,10 +85,10 @@ begin
   end if;
 
   insert into sales_sessions (
-    company_id, session_number, customer_id, salesman_id, salesman_worker_id, assigned_by, opportunity_id, location_type,
-    is_revisit, visit_number, days_since_last_visit, revisit_reason)
+    id, company_id, session_number, customer_id, salesman_id, salesman_worker_id, assigned_by, opportunity_id, location_type,
+    is_revisit, visit_number, days_since_last_visit, revisit_reason, change_id)
   select
-    p_company_id, next_session_number(p_company_id), p_customer_id, p_salesman_id,
+    coalesce(p_change_id, gen_random_uuid()), p_company_id, next_session_number(p_company_id), p_customer_id, p_salesman_id,
     coalesce(p_salesman_worker_id,
       (select id from wos_workers where user_id = p_salesman_id and company_id = p_company_id order by id limit 1)),
     p_assigned_by,
@@ -95,7 +96,7 @@ begin
       (select id from sales_opportunities
        where company_id = p_company_id and customer_id = p_customer_id and status = 'open' order by updated_at desc, id limit 1)),
     coalesce(nullif(p_location_type, ''), 'showroom'),
-    facts.is_revisit, facts.visit_number, facts.days_since_last_visit, nullif(trim(p_revisit_reason), '')
+    facts.is_revisit, facts.visit_number, facts.days_since_last_visit, nullif(trim(p_revisit_reason), ''), p_change_id
   from revisit_facts(p_company_id, p_customer_id, now()) facts
   returning * into visit;
   perform take_up_sales_lines(visit, p_salesman_id);

@@ -4,7 +4,8 @@
 create function assign_customer_to_salesman(
   p_company_id uuid, p_customer_id uuid default null, p_salesman_id uuid default null, p_salesman_worker_id uuid default null,
   p_assigned_by uuid default null, p_create_opportunity boolean default true, p_create_session boolean default true,
-  p_notify boolean default true, p_log_visit boolean default false, p_visit_purpose text default 'enquiry'
+  p_notify boolean default true, p_log_visit boolean default false, p_visit_purpose text default 'enquiry',
+  p_change_id uuid default null
 ) returns jsonb
 language plpgsql as $$
 declare
@@ -35,7 +36,7 @@ begin
   if p_create_session then
     visit := create_sales_session(
       p_company_id => p_company_id, p_customer_id => customer.id, p_salesman_id => salesman, p_opportunity_id => opportunity,
-      p_assigned_by => p_assigned_by, p_salesman_worker_id => p_salesman_worker_id);
+      p_assigned_by => p_assigned_by, p_salesman_worker_id => p_salesman_worker_id, p_change_id => p_change_id);
     if not (visit ->> 'success')::boolean then
       return visit;
     end if;

@@ -1,11 +1,17 @@
+import { lookupId } from '@backend/demo/goods/lookups';
 import { demoId } from '@backend/demo/ids';
 import { createActivity, createVisit } from '@/crm/activities/activities';
 import { createLead, type NewLead } from '@/crm/leads/leads';
 import { recordReview, requestReview } from '@/crm/reviews/reviews';
+import { valuesOf } from '@/customers/form/formValues';
+import { saveNewCustomer } from '@/customers/form/saveCustomer';
+import type { CustomerRecord } from '@/customers/records';
 import { CUSTOMER_RECEIPT } from '@/finance/record/categories';
 import { emptyForm, type RecordPaymentForm } from '@/finance/record/form';
 import { fetchAccounts } from '@/finance/record/references';
 import { recordEntry } from '@/finance/record/submission';
+import { assignToSalesman } from '@/frontoffice/assign/assignment';
+import { logVisit } from '@/frontoffice/visits/visitLog';
 import { createProduct } from '@/inventory/catalogue/products';
 import { createProductMaterial, createProductStyle } from '@/inventory/lookups/lookups';
 import type { ProductInput, WarehouseInput } from '@/inventory/records';
@@ -26,6 +32,10 @@ import { createGoodsReceipt } from '@/purchasing/receipts/receipts';
 import { createSupplierGroup } from '@/purchasing/suppliers/suppliers';
 import type { QuoteCreateInput } from '@/quotes/quoteRecords';
 import { createQuote } from '@/quotes/service/quotes';
+import { addToBucketV2 } from '@/sales/cart/addToCart';
+import type { AddToBucketInput } from '@/sales/cart/cartRecords';
+import { addCustomItem } from '@/sales/madeToOrder/addCustomItem';
+import { type CustomProductDraft, NO_DRAFT, withChoice } from '@/sales/madeToOrder/customDraft';
 import { createSupplierAddress } from '@/suppliers/addresses/addresses';
 import { createSupplierContact } from '@/suppliers/contacts/contacts';
 import { uploadSupplierDocument } from '@/suppliers/documents/documents';
@@ -38,6 +48,9 @@ export const OASIS = demoId('company:oasis');
 
 const supplier_id = demoId('supplier:17');
 const SHELF = { product_id: demoId('product:13'), warehouse_id: demoId('warehouse:2') };
+
+const madeAs = (category: string) =>
+  withChoice(NO_DRAFT, 'category', { id: lookupId('oasis', 'category', category), name: category }).choices;
 
 /** A form that creates something, and what happens to it. */
 export interface FormCase<Typed extends object = object> {
@@ -234,6 +247,57 @@ export const FORMS: Record<string, FormCase> = {
     next: { customerId: demoId('customer:2') },
     colleague: "outcome = 'Thanked', updated_at = now()",
     save: (id, typed) => recordReview({ companyId: OASIS, id, ...typed }),
+  }),
+
+  // Customers and the front desk
+  customer: form<Partial<CustomerRecord>>({
+    table: 'customers',
+    typed: { name: 'Noor', notes: 'Wants oak' },
+    correction: { notes: 'Wants teak' },
+    next: { name: 'Lina' },
+    colleague: "credit_limit = 5000, address = 'Villa 3', updated_at = now()",
+    save: (id, typed) => saveNewCustomer(id, valuesOf(typed, { currency: 'AED' }), null),
+  }),
+  'visit at the desk': form<Omit<Parameters<typeof logVisit>[0], 'id' | 'company_id' | 'logged_by'>>({
+    table: 'customer_visits',
+    typed: { customer_id: demoId('customer:1'), visit_date: '2026-05-04', purpose: 'browsing' },
+    correction: { visit_date: '2026-05-03', notes: 'Brought the samples back' },
+    next: { customer_id: demoId('customer:2') },
+    colleague: "purpose = 'purchase'",
+    save: (id, typed) => logVisit({ id, company_id: OASIS, logged_by: null, ...typed }),
+  }),
+  'assignment at the desk': form<{ customerId: string }>({
+    table: 'sales_sessions',
+    typed: { customerId: demoId('customer:40') },
+    next: { customerId: demoId('customer:41') },
+    colleague: "status = 'completed', ended_at = now()",
+    write: 'POST rpc/assign_customer_to_salesman',
+    save: (id, typed) =>
+      assignToSalesman(id, {
+        ...typed,
+        companyId: OASIS,
+        salesman: { worker_id: demoId('worker:omar'), user_id: demoId('user:omar') },
+        assignedBy: demoId('user:reem'),
+      }),
+  }),
+  'scanned product': form<AddToBucketInput>({
+    table: 'sales_bucket',
+    typed: { productId: demoId('product:13'), quantity: 1, unitPrice: 950, discountAmount: 28.5 },
+    next: { productId: demoId('product:14') },
+    colleague: 'quantity = 5',
+    write: 'POST rpc/add_to_sales_bucket_v2',
+    async save(id, typed) {
+      const answer = await addToBucketV2({ ...typed, id });
+      if (!answer.success) throw answer.cause;
+    },
+  }),
+  'made-to-order item': form<Partial<CustomProductDraft>>({
+    table: 'sales_bucket',
+    typed: { choices: madeAs('Sofas'), sellingPrice: 4000 },
+    correction: { quantity: 3 },
+    next: { choices: madeAs('Dining') },
+    colleague: "status = 'removed', updated_at = now()",
+    save: (id, typed) => addCustomItem(id, { ...NO_DRAFT, ...typed }, {}),
   }),
 
   // Stock and products

@@ -17,6 +17,10 @@ const NO_NETWORK = 'No internet connection. Please try again.';
 export const explain = (error: unknown, fallback: string) =>
   isNoNetwork(error) ? NO_NETWORK : messageOf(error, fallback);
 
+/** The failure that a service has answered in place of throwing it. */
+export const failureOf = ({ error, cause }: { error?: string; cause?: unknown }, fallback: string) =>
+  new Error(error || fallback, { cause });
+
 const ANSWER_LIMIT_MS = 15_000;
 
 /**

@@ -1,5 +1,3 @@
-import { nowIso } from '@/app/backend/writing/changeTime';
-import { tenantToday } from '@/app/company/tenantClock';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import type { AddressSelection } from '@/sales/address/addressParts';
 import { checkTypedNumber, readTypedNumber, typedAmount, typedOrZero } from '@/ui/fields/typedNumber';
@@ -134,10 +132,3 @@ export function columnsOf(values: CustomerFormValues, stored?: Pick<CustomerReco
     assigned_sales_rep_id: values.assigned_sales_rep_id,
   };
 }
-
-/** The columns that tell when and by whom the form was saved. */
-export const stampOf = (values: CustomerFormValues, userId: string | null) => ({
-  geocoded_at: values.latitude ? nowIso() : null,
-  customer_visit_date: tenantToday(),
-  updated_by: userId,
-});

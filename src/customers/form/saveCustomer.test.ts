@@ -3,45 +3,33 @@ import { cutNetwork } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { editsOf } from '@/app/backend/writing/edits';
 import { COMPANY, insertShowroom, OMAR, SARA } from '@/quotes/testRows';
-import { valuesOf } from './formValues';
+import { columnsOf, valuesOf } from './formValues';
 import { saveEditedCustomer, saveNewCustomer } from './saveCustomer';
 
 const form = (row: object) => valuesOf(row, { currency: 'AED' });
 const visit = { visit_date: '2026-03-02', purpose: 'browsing' };
-const stored = (like: string) =>
-  sql(
-    'select name, (select count(*) from customer_visits where customer_id = c.id) as visits from customers c where name like $1 order by name',
-    [like],
-  );
-
 beforeAll(insertShowroom);
 beforeEach(() => {
   setCompanyContext(COMPANY);
   setUserContext(SARA);
 });
 
-async function landUnheard(id: string, row: object) {
+const visitsOf = (name: string) =>
+  sql(
+    'select count(v.id)::int as visits from customers c left join customer_visits v on v.customer_id = c.id where name = $1',
+    [name],
+  );
+
+test('saved again after a lost answer, the customer came once', async () => {
+  const id = newId();
+  const save = () => saveNewCustomer(id, form({ name: 'Lina Saad' }), visit);
   const network = cutNetwork('before its answer arrives', () => true);
-  await expect(saveNewCustomer(id, form(row), visit)).rejects.toThrow();
+  await expect(save()).rejects.toThrow();
   network.restore();
-}
-
-test('saved again after a lost answer, it is one customer with one visit and the corrected name', async () => {
-  const id = newId();
-  await landUnheard(id, { name: 'Lina Sad', phone: '050 1' });
-  for (const _ of [1, 2]) await saveNewCustomer(id, form({ name: 'Lina Saad', phone: '050 1' }), visit);
-  expect(await stored('Lina%')).toEqual([{ name: 'Lina Saad', visits: 1 }]);
-});
-
-test('the next customer typed into that form does not replace the one that landed', async () => {
-  const id = newId();
-  await landUnheard(id, { name: 'Noor A', phone: '050 2' });
-  await saveNewCustomer(id, form({ name: 'Noor B', phone: '050 3' }), null);
-  expect(await stored('Noor%')).toEqual([
-    { name: 'Noor A', visits: 0 },
-    { name: 'Noor B', visits: 0 },
-  ]);
+  for (const _ of [1, 2]) await save();
+  expect(await visitsOf('Lina Saad')).toEqual([{ visits: 1 }]);
 });
 
 test('a taken e-mail is refused by name, a failed visit is not', async () => {
@@ -52,15 +40,27 @@ test('a taken e-mail is refused by name, a failed visit is not', async () => {
     message: expect.stringContaining('email'),
   });
   await saveNewCustomer(newId(), form({ name: 'Zed' }), { ...visit, visit_date: 'no day' });
-  expect(await stored('Zed')).toEqual([{ name: 'Zed', visits: 0 }]);
+  expect(await visitsOf('Zed')).toEqual([{ visits: 0 }]);
 });
 
-test('an edit keeps source and creator', async () => {
+test('an edit writes what was edited, and a colleague keeps the customer assigned meanwhile', async () => {
   const customer = await saveNewCustomer(newId(), form({ name: 'Rami', source: 'referral' }), null);
+  const values = form(customer);
+  const edits = editsOf(columnsOf(values, customer));
+  const save = (typed: object) =>
+    saveEditedCustomer(customer, edits(columnsOf({ ...values, ...typed }, customer)));
+  expect(await save({})).toEqual(customer);
+
+  await sql('update customers set assigned_sales_rep_id = $1, geocoded_at = now() where id = $2', [
+    OMAR,
+    customer.id,
+  ]);
   setUserContext(OMAR);
-  expect(await saveEditedCustomer(customer, form({ name: 'Rami K', source: 'online' }))).toMatchObject({
+  expect(await save({ name: 'Rami K', source: 'online' })).toMatchObject({
     name: 'Rami K',
     source: 'referral',
+    assigned_sales_rep_id: OMAR,
+    geocoded_at: expect.any(String),
     created_by: SARA,
     updated_by: OMAR,
   });

@@ -1,47 +1,53 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { derivedId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
+import { nowIso } from '@/app/backend/writing/changeTime';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
+import { tenantToday } from '@/app/company/tenantClock';
 import { logVisit } from '@/frontoffice/visits/visitLog';
 import type { CustomerRecord } from '../records';
-import { insertCustomer, writeCustomer } from '../service/customers';
-import { type CustomerFormValues, columnsOf, stampOf } from './formValues';
+import { writeCustomer } from '../service/customers';
+import { type CustomerFormValues, columnsOf } from './formValues';
 
 export interface WalkInVisit {
   visit_date: string;
   purpose: string;
 }
 
-export const saveEditedCustomer = (stored: CustomerRecord, values: CustomerFormValues) =>
-  writeCustomer(stored.id, { ...columnsOf(values, stored), ...stampOf(values, getCurrentUserId()) });
+/** The columns that tell when and by whom these were saved. */
+const stampsOf = ({ latitude }: Pick<Partial<CustomerRecord>, 'latitude'>) => ({
+  ...(latitude !== undefined && { geocoded_at: latitude ? nowIso() : null }),
+  customer_visit_date: tenantToday(),
+  updated_by: getCurrentUserId(),
+});
 
-/** Can be sent again under the same id: an earlier try that landed unheard is brought up to what the form holds now. */
+/** Writes what was edited, and leaves the rest as colleagues have it by now. */
+export const saveEditedCustomer = async (stored: CustomerRecord, edited: Partial<CustomerRecord>) =>
+  Object.keys(edited).length ? writeCustomer(stored.id, { ...edited, ...stampsOf(edited) }) : stored;
+
+/** Can be sent again under the same id, as `insertFromForm` can. */
 export async function saveNewCustomer(
   id: string,
   values: CustomerFormValues,
   visit: WalkInVisit | null,
 ): Promise<CustomerRecord> {
-  const [company_id, userId] = [requireCompanyId(), getCurrentUserId()];
+  const whose = { company_id: requireCompanyId(), created_by: getCurrentUserId() };
   const columns = { ...columnsOf(values), source: values.source };
-  const stamped = { ...columns, ...stampOf(values, userId) };
-  let customer = await insertCustomer({ ...stamped, id, company_id, created_by: userId });
-
-  const differing = Object.entries(columns)
-    .filter(
-      ([name, value]) => JSON.stringify(value) !== JSON.stringify(customer[name as keyof CustomerRecord]),
-    )
-    .map(([name]) => name);
-  // Name and number typed over: this is the next customer, who must not take the place of the one that landed.
-  if (differing.includes('name') && differing.includes('phone'))
-    return saveNewCustomer(derivedId(id, 'next customer'), values, visit);
-  if (differing.length) customer = await writeCustomer(id, stamped, company_id);
-
+  const customer = await insertFromForm<CustomerRecord>(
+    'customers',
+    { id, ...whose, ...columns, ...stampsOf(columns) },
+    {
+      subject: ['name', 'phone', 'email'],
+      stamps: ['geocoded_at', 'customer_visit_date', 'updated_by'],
+    },
+  );
   if (visit) {
     const row = {
       ...visit,
       id: derivedId(id, 'first visit'),
-      company_id,
+      company_id: whose.company_id,
       customer_id: id,
-      logged_by: userId,
+      logged_by: whose.created_by,
     };
     await logVisit(row).catch((error) => console.warn('Visit log failed (non-blocking):', error));
   }

@@ -1,18 +1,23 @@
 import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
-import { isDuplicate, messageOf } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
+import { causeOf, isDuplicate, isInDoubt, messageOf } from '@/app/backend/failures';
+import { editsOf } from '@/app/backend/writing/edits';
+import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { deviceToday } from '@/app/company/tenantClock';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
+import { tellFailure } from '@/ui/saving/tellFailure';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { CustomerRecord, PhoneMatch } from '../records';
+import { clearDraft } from './draft';
 import {
   ALL_CLOSED,
   type CustomerFormValues,
+  columnsOf,
   type ExpandedSections,
   type TextName,
   typed,
@@ -30,10 +35,11 @@ export function useCustomerForm(stored?: CustomerRecord) {
   const { tenant, currency } = useAuth();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
-  const [id, setId] = useState(newId);
+  const { record, saving: creating, id } = useNewRecord({ listedIn: 'the customers', leave });
   const [values, setValues] = useState(() =>
     valuesOf(stored ?? { phone }, { country: tenant?.country, currency }),
   );
+  const [edits] = useState(() => editsOf(columnsOf(values, stored)));
   const [sections, setSections] = useState(ALL_CLOSED);
   const [visit, setVisit] = useState(() => ({ visit_date: deviceToday(), purpose: 'enquiry' }));
   const [logsVisit, setLogsVisit] = useState(!suppressVisitLog);
@@ -41,11 +47,11 @@ export function useCustomerForm(stored?: CustomerRecord) {
   const draft = useDraft({
     enabled: !stored,
     offers: !phone && !suppressVisitLog,
-    customerId: id,
+    customerId: id.current,
     formData: values,
     expandedSections: sections,
     onResume: ({ customerId, formData, expandedSections }) => {
-      if (customerId) setId(customerId);
+      if (customerId) id.current = customerId;
       setValues((now) => ({ ...now, ...formData, country: formData.country || now.country }));
       if (expandedSections) setSections(expandedSections);
     },
@@ -53,35 +59,51 @@ export function useCustomerForm(stored?: CustomerRecord) {
 
   /** Who has left the form meanwhile no longer waits for its customer. */
   function handOver(customer: PhoneMatch) {
-    if (!navigation.isFocused()) return;
-    onCustomerCreated?.(customer);
+    if (navigation.isFocused()) onCustomerCreated?.(customer);
     leave();
   }
 
-  const [handleSubmit, saving] = useSingleRun(async () => {
-    const fault = validateForm(values);
-    if (fault) return showAlert(...fault);
+  /** The list, the customer's own page and the pickers read again, and the form hands over its customer. */
+  function tellSaved(title: string, done: string, customer: CustomerRecord) {
+    void readAgain(['customers']);
+    showAlert(title, `${values.name} has been ${done} successfully`, [
+      { text: 'OK', onPress: () => handOver(customer) },
+    ]);
+  }
+
+  const create = () =>
+    record({
+      what: `the customer “${values.name.trim()}”`,
+      write: (newId) =>
+        saveNewCustomer(newId, values, logsVisit ? visit : null).catch(async (error) => {
+          // What is recorded is no draft any more, and what the form holds now becomes another one.
+          if (causeOf(error, AlreadyRecorded)) await clearDraft(newId);
+          throw error;
+        }),
+      saved(customer) {
+        void draft.clear();
+        tellSaved('✅ Customer Created', 'added', customer);
+      },
+      refusal,
+    });
+
+  const [update, updating] = useSingleRun(async (customer: CustomerRecord) => {
     const same = sameAccount();
     try {
-      const saved = await (stored
-        ? saveEditedCustomer(stored, values)
-        : saveNewCustomer(id, values, logsVisit ? visit : null));
-      if (!stored) await draft.clear();
-      if (!same()) return;
-      void readAgain(['customers']);
-      showAlert(
-        stored ? '✅ Customer Updated' : '✅ Customer Created',
-        `${values.name} has been ${stored ? 'updated' : 'added'} successfully`,
-        [{ text: 'OK', onPress: () => handOver(saved) }],
-      );
+      const saved = await saveEditedCustomer(customer, edits(columnsOf(values, customer)));
+      if (same()) tellSaved('✅ Customer Updated', 'updated', saved);
     } catch (error) {
       if (!same()) return;
-      const message = messageOf(error, 'Failed to create customer');
-      if (isDuplicate(error) && message.includes('email'))
-        showAlert('Duplicate Email', 'A customer with this email already exists');
-      else showAlert('Error', message);
+      if (isInDoubt(error)) tellFailure(error, 'Error', `${values.name} was updated`);
+      else showAlert(...refusal(error));
     }
   });
+
+  async function handleSubmit() {
+    const fault = validateForm(values);
+    if (fault) showAlert(...fault);
+    else await (stored ? update(stored) : create());
+  }
 
   return {
     isEdit: !!stored,
@@ -106,6 +128,13 @@ export function useCustomerForm(stored?: CustomerRecord) {
     handleBack: draft.handleBack,
     cancel: leave,
     handleSubmit,
-    saving,
+    saving: creating || updating,
   };
 }
+
+const refusal = (error: unknown): [title: string, message: string] => {
+  const message = messageOf(error, 'Failed to create customer');
+  return isDuplicate(error) && message.includes('email')
+    ? ['Duplicate Email', 'A customer with this email already exists']
+    : ['Error', message];
+};

@@ -3,6 +3,7 @@
 import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
+import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { openTestShowroom } from '@/sales/testRows';
 import { loadSession, maySee } from '../detail/sessionDetail';
 import { getCustomerVisitProfile } from '../revisit/visitProfile';
@@ -18,8 +19,9 @@ beforeEach(async () => {
 });
 afterEach(() => network?.restore());
 
-const assign = (customerId: string | null, workerId = at.omarWorker) =>
-  assignToSalesman({ companyId: at.company, customerId, workerId, assignedBy: at.sara });
+const omar = () => ({ worker_id: at.omarWorker, user_id: at.omar });
+const assign = (customerId: string | null, salesman = omar(), id = newId()) =>
+  assignToSalesman(id, { companyId: at.company, customerId, salesman, assignedBy: at.sara });
 const handedOut = (assignedBy: string) =>
   loadSessions({ companyId: at.company, assignedBy }, { offset: 0, limit: 30 });
 
@@ -41,16 +43,26 @@ test("a customer and a walk-in are both the desk's own, and only the customer is
   });
 });
 
-test('a refusal has its reason, and a lost answer is told from it', async () => {
-  const withoutAccount = newId();
-  await insert('wos_workers', [{ id: withoutAccount, company_id: at.company }]);
-  expect(await assign(null, withoutAccount)).toEqual({
-    outcome: 'refused',
-    reason: expect.stringContaining('no linked user'),
-  });
-  network = cutNetwork('before its answer arrives', (request) => request.startsWith('POST'));
-  expect(await assign(null)).toEqual({ outcome: 'unanswered' });
-  expect(await handedOut(at.sara)).toHaveLength(1);
+test('a salesman without an account is refused', async () => {
+  const [worker_id, user_id] = [newId(), ''];
+  await insert('wos_workers', [{ id: worker_id, company_id: at.company }]);
+  await expect(assign(null, { worker_id, user_id })).rejects.toThrow('no linked user');
+});
+
+test('sent again after a lost answer, a customer is assigned once, and a walk-in is not taken for the next one', async () => {
+  const lose = (customerId: string | null, id: string) => {
+    network = cutNetwork('before its answer arrives', () => true);
+    return expect(assign(customerId, omar(), id).finally(network.restore)).rejects.toBeDefined();
+  };
+  const [ana, walkIn] = [newId(), newId()];
+  await lose(at.ana, ana);
+  expect(await assign(at.ana, omar(), ana)).toBe(ana);
+  expect(await loadVisits(at.company, null)).toHaveLength(1);
+  expect(await sql('select id from inbox_items where user_id = $1', [at.omar])).toHaveLength(1);
+
+  await lose(null, walkIn);
+  await expect(assign(null, omar(), walkIn)).rejects.toBeInstanceOf(AlreadyRecorded);
+  expect(await handedOut(at.sara)).toHaveLength(2);
 });
 
 test('an open session of any date makes a salesman busy; without an answer nobody is free or new', async () => {
@@ -69,12 +81,12 @@ test('an open session of any date makes a salesman busy; without an answer nobod
 });
 
 test('a colleague who is sent to a running visit sees it, and is busy with it', async () => {
-  await assign(at.ana, at.saraWorker);
-  const { sessionId } = (await assign(at.ana)) as { sessionId: string };
-  const omar = await loadOwnerIds(at.company, at.omar);
+  await assign(at.ana, { worker_id: at.saraWorker, user_id: at.sara });
+  const sessionId = (await assign(at.ana)) ?? '';
+  const owner = await loadOwnerIds(at.company, at.omar);
   const session = await loadSession(at.company, sessionId);
-  expect(session && maySee(session, omar, () => 'own')).toBe(true);
-  const question = { companyId: at.company, servedBy: omar };
+  expect(session && maySee(session, owner, () => 'own')).toBe(true);
+  const question = { companyId: at.company, servedBy: owner };
   expect(await loadSessions(question, { offset: 0, limit: 30 })).toMatchObject([{ salesman_name: 'Sara' }]);
   expect(await loadSalesmen(at.company, null)).toMatchObject([
     { active_sessions: 1, is_available: false },
@@ -90,7 +102,9 @@ test('a visit that is sent again with another day is one visit, on that day', as
     purpose: 'other',
     logged_by: at.sara,
   };
-  await logVisit({ ...visit, visit_date: '2024-05-03' });
+  network = cutNetwork('before its answer arrives', () => true);
+  const lost = logVisit({ ...visit, visit_date: '2024-05-03' });
+  await expect(lost.finally(network.restore)).rejects.toBeDefined();
   await logVisit({ ...visit, visit_date: '2024-05-02' });
   expect(await loadVisits(at.company, '2024-05-03')).toEqual([]);
   expect(

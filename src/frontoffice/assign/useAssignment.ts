@@ -1,7 +1,8 @@
 import { useState } from 'react';
+import { messageOf } from '@/app/backend/failures';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
-import { useSingleRun } from '@/ui/useSingleRun';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { getCustomerVisitProfile } from '../revisit/visitProfile';
 import { useSessionsChanged } from '../sessions/useSessionsChanged';
 import { useCustomerSearch } from '../useCustomerSearch';
@@ -14,9 +15,6 @@ interface Visitor {
   name: string;
   phone: string | null;
 }
-
-const UNANSWERED =
-  'No answer came, so the assignment may have gone through. Look at the Sessions tab before you assign again.';
 
 /** Who stands at the desk, and handing them to a salesman. Without a chosen customer it is a walk-in. */
 export function useAssignment({ companyId, userId }: Employee, onAssigned: () => void) {
@@ -41,31 +39,37 @@ export function useAssignment({ companyId, userId }: Employee, onAssigned: () =>
     setText('');
   };
 
-  const [performAssignment, busy] = useSingleRun(
-    async (salesman: SalesmanAvailability, visitor: Visitor | null) => {
-      const result = await assignToSalesman({
-        companyId,
-        customerId: visitor?.id ?? null,
-        workerId: salesman.worker_id,
-        assignedBy: userId,
-      });
-      if (result.outcome === 'refused') return showAlert('Error', result.reason);
-      if (result.outcome === 'unanswered') {
-        void sessionsChanged();
-        if (visitor) profile.retry();
-        return showAlert('Error', UNANSWERED);
-      }
-      if (visitor) {
-        const session = result.sessionId ? 'Created' : 'N/A';
-        showAlert(
-          '✅ Customer Assigned',
-          `${nameOf(visitor)} has been assigned to ${salesman.name}.\n\nSession: ${session}`,
-        );
-        setCustomer(null);
-      } else showAlert('✅ Assigned', `Walk-in customer assigned to ${salesman.name}`);
-      onAssigned();
-    },
-  );
+  const { record, saving: busy } = useNewRecord({
+    listedIn: 'the Sessions tab',
+    leave: () => handleSelectCustomer(null),
+  });
+  const performAssignment = (salesman: SalesmanAvailability, visitor: Visitor | null) =>
+    record({
+      what: `the assignment of ${visitor ? nameOf(visitor) : 'a walk-in customer'} to ${salesman.name}`,
+      write: (id) =>
+        assignToSalesman(id, {
+          companyId,
+          customerId: visitor?.id ?? null,
+          salesman,
+          assignedBy: userId,
+        }).catch((error) => {
+          // It may have been carried out.
+          void sessionsChanged();
+          if (visitor) profile.retry();
+          throw error;
+        }),
+      saved(sessionId) {
+        if (visitor) {
+          showAlert(
+            '✅ Customer Assigned',
+            `${nameOf(visitor)} has been assigned to ${salesman.name}.\n\nSession: ${sessionId ? 'Created' : 'N/A'}`,
+          );
+          setCustomer(null);
+        } else showAlert('✅ Assigned', `Walk-in customer assigned to ${salesman.name}`);
+        onAssigned();
+      },
+      refusal: (error) => ['Error', messageOf(error)],
+    });
 
   async function handleAssignToSalesman(salesman: SalesmanAvailability) {
     const agreed = await (customer

@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { failureOf } from '@/sales/salesContext';
 import { endSalesSession } from '@/sales/sessions/sessions';
-import { showAlert } from '@/ui/asking/alerts';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { common } from '../parts';
@@ -21,13 +22,13 @@ export function EndSessionSheet({ sessionId, onEnded, onClose }: EndSessionSheet
   const [outcome, setOutcome] = useState<string>();
   const [notes, setNotes] = useState('');
   const [handleEndSession, ending] = useSingleRun(async () => {
-    const { success, error } = await endSalesSession({
+    const answer = await endSalesSession({
       sessionId,
       outcome,
       outcomeNotes: notes.trim() || undefined,
     });
-    if (success) onEnded(sessionId);
-    else showAlert('Error', error || 'Failed to end session.');
+    if (answer.success) onEnded(sessionId);
+    else tellFailure(failureOf(answer, 'Failed to end session.'), 'Error', 'the session was ended');
   });
 
   return (

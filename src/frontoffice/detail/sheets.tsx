@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { messageOf } from '@/app/backend/failures';
 import { cleanSearchText } from '@/app/backend/searchText';
 import { Refusal } from '@/app/waiting/refusal';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSearch } from '@/ui/read/useSearch';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { dotted } from '@/ui/words';
 import { Matches } from '../Matches';
@@ -32,7 +32,7 @@ export function LinkSheet({ companyId, session, ...sheet }: SheetProps) {
       setText('');
       sheet.onHide();
     } catch (error) {
-      showAlert('Error', messageOf(error, 'Failed to link customer'));
+      tellFailure(error, 'Error', 'the customer was linked');
     }
     void sessionsChanged();
   });
@@ -74,7 +74,7 @@ export function TransferSheet({ companyId, session, ...sheet }: SheetProps) {
       await transferSession(companyId, session.id, candidate);
       showAlert('Success', 'Session transferred successfully');
     } catch (error) {
-      showAlert('Error', messageOf(error, 'Failed to transfer session'));
+      tellFailure(error, 'Error', 'the session was transferred');
       isOver = error instanceof Refusal;
     }
     void sessionsChanged();

@@ -1,15 +1,16 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { confirm, showAlert } from '@/ui/asking/alerts';
+import { confirm } from '@/ui/asking/alerts';
 import { IconFact } from '@/ui/cards/IconFact';
 import { Button } from '@/ui/kit';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { withCode } from '@/ui/words';
 import { common } from '../parts';
 import { EnquiryValue, SessionCard, SessionHead, SessionRevisit } from '../sessions/SessionCard';
-import { reopenSession, SessionChanged } from '../sessions/sessionChanges';
+import { reopenSession } from '../sessions/sessionChanges';
 import type { SessionListItem } from '../sessions/sessionListItem';
 import { useSessionsChanged } from '../sessions/useSessionsChanged';
 
@@ -58,10 +59,7 @@ function ReopenButton({ companyId, session }: MySessionCardProps) {
       await reopenSession(companyId, session.id);
     } catch (error) {
       console.error('[MySessionsScreen] Reopen error:', error);
-      showAlert(
-        'Error',
-        error instanceof SessionChanged ? error.message : 'Failed to reopen session. Please try again.',
-      );
+      tellFailure(error, 'Error', 'the session was reopened');
     }
     await sessionsChanged();
   });

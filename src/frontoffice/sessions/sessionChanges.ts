@@ -3,13 +3,6 @@ import { changeTime } from '@/app/backend/writing/changeTime';
 import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import type { SalesSessionRecord } from '@/sales/sessions/sessionRecords';
 
-/** The session is no longer what the screen shows, and was left alone. */
-export class SessionChanged extends Error {
-  constructor(status: string) {
-    super(`This session has changed meanwhile: it is ${status} now.`);
-  }
-}
-
 /** Makes a completed session active again. */
 export async function reopenSession(companyId: string, sessionId: string): Promise<void> {
   await conditionalUpdate<SalesSessionRecord>({
@@ -17,7 +10,7 @@ export async function reopenSession(companyId: string, sessionId: string): Promi
     match: { id: sessionId, company_id: companyId },
     guard: ['status'],
     change: ({ status }) => {
-      if (status !== 'completed') throw new SessionChanged(status);
+      if (status !== 'completed') throw new Error(`This session has changed meanwhile: it is ${status} now.`);
       return { status: 'active', ended_at: null, outcome: null, updated_at: changeTime() };
     },
   });

@@ -12,7 +12,7 @@ import { createSalesSession, endSalesSession } from '@/sales/sessions/sessions';
 import { openTestShowroom } from '@/sales/testRows';
 import { loadSession, maySee } from '../detail/sessionDetail';
 import { narrowed, type QueueFilter } from '../queue/queueFilter';
-import { linkCustomer, reopenSession, SessionChanged } from './sessionChanges';
+import { linkCustomer, reopenSession } from './sessionChanges';
 import { loadOwnerIds, loadSessions, type SessionQuestion } from './sessionLists';
 import { transferSession } from './transfer';
 
@@ -116,7 +116,7 @@ test('only a completed session is reopened', async () => {
   await reopenSession(at.company, sessionId);
   expect(await sessions()).toMatchObject([{ status: 'active', ended_at: null, notes: 'Likes oak' }]);
   await toOmar();
-  await expect(reopenSession(at.company, sessionId)).rejects.toBeInstanceOf(SessionChanged);
+  await expect(reopenSession(at.company, sessionId)).rejects.toThrow('it is transferred now');
   expect(await sessions()).toMatchObject(handedOn());
 });
 

@@ -1,16 +1,12 @@
 import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
-import { derivedId, newId } from '@/app/backend/ids';
 import { deviceToday } from '@/app/company/tenantClock';
-import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
-import { useSingleRun } from '@/ui/useSingleRun';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import type { Employee } from '../WithEmployee';
 import { logVisit } from './visitLog';
 
 interface VisitForm {
-  /** Stays through failed saves, so that they make one visit. */
-  id: string;
   open: boolean;
   search: string;
   customer: { id: string; name: string } | null;
@@ -20,48 +16,46 @@ interface VisitForm {
   notes: string;
 }
 
-const blank = (): VisitForm => ({
-  id: newId(),
+const BLANK: VisitForm = {
   open: false,
   search: '',
   customer: null,
   purpose: 'enquiry',
   day: null,
   notes: '',
-});
+};
 
 export function useVisitForm({ companyId, userId }: Employee) {
-  const [form, setForm] = useState(blank);
+  const [form, setForm] = useState(BLANK);
   const edit = (change: Partial<VisitForm>) => setForm((before) => ({ ...before, ...change }));
 
-  const [handleLogVisit, saving] = useSingleRun(async () => {
-    const { id, customer, purpose, day, notes } = form;
-    if (!customer) return;
-    try {
-      await logVisit({
-        // Another customer's visit never takes the place of one that landed unheard.
-        id: derivedId(id, customer.id),
-        company_id: companyId,
-        customer_id: customer.id,
-        visit_date: day ?? deviceToday(),
-        purpose,
-        notes: notes || null,
-        logged_by: userId,
-      });
-      setForm((now) => (now.id === id && now.customer?.id === customer.id ? blank() : now));
-      void readAgain(['visits']);
-    } catch (error) {
-      showAlert('Error', messageOf(error, 'Failed to log visit'));
-    }
-  });
+  const close = () => edit({ open: false, customer: null, search: '' });
+  const { record, saving } = useNewRecord({ listedIn: 'the visits', leave: close });
 
-  return {
-    form,
-    edit,
-    saving,
-    handleLogVisit,
-    close: () => edit({ id: newId(), open: false, customer: null, search: '' }),
-  };
+  async function handleLogVisit() {
+    const { customer, purpose, day, notes } = form;
+    if (!customer) return;
+    await record({
+      what: `the visit of ${customer.name}`,
+      write: (id) =>
+        logVisit({
+          id,
+          company_id: companyId,
+          customer_id: customer.id,
+          visit_date: day ?? deviceToday(),
+          purpose,
+          notes: notes || null,
+          logged_by: userId,
+        }),
+      saved() {
+        setForm((now) => (now.customer === customer ? BLANK : now));
+        void readAgain(['visits']);
+      },
+      refusal: (error) => ['Error', messageOf(error, 'Failed to log visit')],
+    });
+  }
+
+  return { form, edit, saving, handleLogVisit, close };
 }
 
 export type VisitFormState = ReturnType<typeof useVisitForm>;

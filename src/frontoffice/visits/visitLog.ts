@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { insertAsEdited } from '@/app/backend/writing/insertAsEdited';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 
 /** A row of `customer_visits`. */
 export interface CustomerVisitRecord {
@@ -41,4 +41,5 @@ export async function loadVisits(companyId: string, day: string | null): Promise
 type NewVisit = Omit<CustomerVisitRecord, 'session_id' | 'created_at' | 'notes'> & { notes?: string | null };
 
 /** Sent again under the same id, it is still one visit. */
-export const logVisit = (visit: NewVisit) => insertAsEdited<CustomerVisitRecord>('customer_visits', visit);
+export const logVisit = (visit: NewVisit) =>
+  insertFromForm<CustomerVisitRecord>('customer_visits', visit, { subject: ['customer_id'] });

@@ -1,10 +1,8 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { openStore } from '../testRows';
 import { productQrImage, readCaptureLink } from './codes';
 import { scanQRCode } from './scanService';
-import { addUnit } from './sheet/addUnit';
 
 beforeAll(() => {
   jest.spyOn(console, 'log').mockImplementation();
@@ -50,18 +48,4 @@ test('a code is a barcode before it is a SKU or an id, in its own company, and t
   expect([await scan('CHR'), await scan('036000291452')]).toMatchObject([{ name: 'Lamp' }, { name: 'Rug' }]);
   await openStore();
   expect(await scan(store.chair)).toEqual({ success: false, message: 'Product not found' });
-});
-
-test('a unit whose answer is lost is in the cart once, also when the look for it is lost too', async () => {
-  const store = await openStore();
-  const input = { productId: store.chair, quantity: 1, unitPrice: 100, discountAmount: 0 };
-  const isAdding = (request: string) => request.endsWith('add_to_sales_bucket_v2');
-  const short = cutNetwork('before its answer arrives', isAdding);
-  expect(await addUnit(input, {}).finally(short.restore)).toMatchObject({ success: true });
-
-  const open = {};
-  const long = cutNetwork('before its answer arrives', (): boolean => long.requests.some(isAdding));
-  expect(await addUnit(input, open).finally(long.restore)).toMatchObject({ success: false });
-  expect(await addUnit(input, open)).toMatchObject({ success: true });
-  expect(await store.rows('sales_bucket')).toMatchObject([{ quantity: 2 }]);
 });

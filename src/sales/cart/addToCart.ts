@@ -1,9 +1,18 @@
-import { supabase } from '@/app/backend/client';
-import { isDuplicate, messageOf } from '@/app/backend/failures';
+import { isDuplicate, isInDoubt, messageOf } from '@/app/backend/failures';
+import { derivedId, newId } from '@/app/backend/ids';
+import { findChange } from '@/app/backend/once/landedChanges';
 import { withTimeout } from '@/app/backend/requests';
+import { differing } from '@/app/backend/writing/edits';
+import { AlreadyRecorded, insertFromForm } from '@/app/backend/writing/insertFromForm';
+import { toCents } from '@/ui/amounts/money';
 import { createCustomProduct } from '../madeToOrder/customProducts';
-import { callProcedure, explain, getUserAndCompany } from '../salesContext';
-import type { AddToBucketInput, AddToBucketResult, CustomBucketItem } from './cartRecords';
+import { callProcedure, explain, failureOf, getUserAndCompany } from '../salesContext';
+import type {
+  AddToBucketInput,
+  AddToBucketResult,
+  CustomBucketItem,
+  SalesBucketItemRecord,
+} from './cartRecords';
 import { logCustomProductEnquiry } from './enquiries';
 
 /** Adds a catalogue product, which the backend prices, or a made-to-order item to the employee's cart. Never throws. */
@@ -14,7 +23,7 @@ export async function addToBucketV2(input: AddToBucketInput): Promise<AddToBucke
   } catch (error) {
     const { code, details, hint } = error as { code?: string; details?: string; hint?: string };
     console.error('Add to bucket V2 error:', messageOf(error), code, details, hint, JSON.stringify(error));
-    return { success: false, error: explain(error, 'Failed to add to bucket') };
+    return { success: false, error: explain(error, 'Failed to add to bucket'), cause: error };
   }
 }
 
@@ -32,9 +41,12 @@ async function addCatalogue(input: AddToBucketInput): Promise<AddToBucketResult>
     p_customer_id: input.customerId || null,
     p_opportunity_id: input.opportunityId || null,
     p_discount_amount: input.discountAmount ?? null,
+    p_change_id: input.id ?? null,
   };
   console.log('🛒 [ADD TO BUCKET] Calling RPC with params:', params);
-  const data = await callProcedure('add_to_sales_bucket_v2', params);
+  const data = await callProcedure('add_to_sales_bucket_v2', params).catch((error) =>
+    addedBefore(input, error),
+  );
   console.log('🛒 [ADD TO BUCKET] RPC response:', data);
   return {
     success: data?.success ?? false,
@@ -49,12 +61,32 @@ async function addCatalogue(input: AddToBucketInput): Promise<AddToBucketResult>
   };
 }
 
+/** What the procedure would answer to an addition that landed earlier, unheard. Throws when there was none, or another. */
+async function addedBefore(input: AddToBucketInput, error: unknown) {
+  const mayHaveLanded = isDuplicate(error) || isInDoubt(error);
+  const landed = input.id && mayHaveLanded ? await findChange<SalesBucketItemRecord>(input.id) : null;
+  if (!landed) throw error;
+  const { before, after } = landed;
+  const added = {
+    productId: after.product_id,
+    sessionId: after.session_id,
+    unitPrice: after.unit_price,
+    quantity: after.quantity - (before?.quantity ?? 0),
+    discountAmount: toCents(after.discount_amount - (before?.discount_amount ?? 0)),
+  };
+  const { productId, sessionId, unitPrice, quantity, discountAmount } = input;
+  const asked = { productId, sessionId, quantity, discountAmount, unitPrice: unitPrice || undefined };
+  if (differing(added, asked).length) throw new AlreadyRecorded();
+  return { success: true, bucket_id: after.id, requires_approval: after.requires_approval };
+}
+
 async function addCustom(input: AddToBucketInput, item: CustomBucketItem): Promise<AddToBucketResult> {
   const { userId, companyId } = getUserAndCompany();
   const { sessionId, customerId, opportunityId } = input;
   const spec = item.custom_data;
-  const { customProductId, error } = await createCustomProduct({
-    id: input.lineId,
+  const id = input.id ?? newId();
+  const product = await createCustomProduct({
+    id: derivedId(id, 'product'),
     name: item.product_name,
     sku: item.sku,
     costPrice: item.cost_price || 0,
@@ -67,49 +99,45 @@ async function addCustom(input: AddToBucketInput, item: CustomBucketItem): Promi
     finishId: spec?.finish_id,
     specifications: spec ?? {},
   });
-  if (!customProductId) throw new Error(error ?? 'Failed to create custom product');
+  if (!product.success) throw failureOf(product, 'Failed to create custom product');
 
-  const line = await supabase
-    .from('sales_bucket')
-    .insert({
-      ...(input.lineId && { id: input.lineId }),
-      company_id: companyId,
-      user_id: userId,
-      product_id: null,
-      custom_product_id: customProductId,
-      session_id: sessionId || null,
-      customer_id: customerId || null,
-      opportunity_id: opportunityId || null,
-      quantity: item.quantity,
-      unit_price: item.unit_price,
-      cost_price: item.cost_price || 0,
-      discount_percent: item.discount_percent || 0,
-      status: 'active',
-      is_custom: true,
-      product_name: item.product_name,
-      metadata: spec ?? {},
-    })
-    .select('id')
-    .single();
-  const writtenBefore = input.lineId && isDuplicate(line.error) ? input.lineId : undefined;
-  if (line.error && !writtenBefore) throw line.error;
-
-  if (!writtenBefore) {
-    void logCustomProductEnquiry({
-      customProductId,
-      action: 'custom_product_added',
-      sessionId,
-      customerId,
-      opportunityId,
-      quantity: item.quantity,
-      unitPrice: item.unit_price,
-    }).then((logged) => {
-      if (!logged.success) console.warn('Failed to log custom product enquiry:', logged.error);
-    });
-  }
+  const row = {
+    id,
+    company_id: companyId,
+    user_id: userId,
+    product_id: null,
+    custom_product_id: product.customProductId,
+    session_id: sessionId || null,
+    customer_id: customerId || null,
+    opportunity_id: opportunityId || null,
+    quantity: item.quantity,
+    unit_price: item.unit_price,
+    cost_price: item.cost_price || 0,
+    discount_percent: item.discount_percent || 0,
+    status: 'active',
+    is_custom: true,
+    product_name: item.product_name,
+    metadata: spec ?? {},
+  };
+  await insertFromForm<SalesBucketItemRecord>('sales_bucket', row, {
+    subject: ['session_id'],
+    // The session's own hold, whatever this phone knows of them.
+    stamps: ['customer_id', 'opportunity_id'],
+  });
+  void logCustomProductEnquiry({
+    customProductId: derivedId(id, 'product'),
+    action: 'custom_product_added',
+    sessionId,
+    customerId,
+    opportunityId,
+    quantity: item.quantity,
+    unitPrice: item.unit_price,
+  }).then((logged) => {
+    if (!logged.success) console.warn('Failed to log custom product enquiry:', logged.error);
+  });
   return {
     success: true,
-    bucketId: writtenBefore ?? line.data?.id,
+    bucketId: id,
     requiresApproval: false,
     discountPercent: item.discount_percent || 0,
   };

@@ -1,8 +1,10 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
+import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { withLinkedCustomer } from '../saleCustomer';
 import { createSalesSession, endSalesSession } from '../sessions/sessions';
 import { openTestShowroom } from '../testRows';
@@ -111,6 +113,19 @@ test.each([
   ],
 ])('discounts: %s', async (_name, input, discountPercent, requiresApproval) => {
   expect(await addSofa(input)).toMatchObject({ discountPercent, requiresApproval });
+});
+
+test('a unit whose answer is lost is in the cart once, at the price of that try', async () => {
+  const isAdding = (request: string) => request.endsWith('add_to_sales_bucket_v2');
+  const short = cutNetwork('before its answer arrives', isAdding);
+  expect(await addSofa({ id: newId() }).finally(short.restore)).toMatchObject({ success: true });
+
+  const unit = { id: newId(), discountAmount: 100 };
+  const long = cutNetwork('before its answer arrives', (): boolean => long.requests.some(isAdding));
+  expect(await addSofa(unit).finally(long.restore)).toMatchObject({ success: false });
+  expect(await addSofa(unit)).toMatchObject({ success: true });
+  expect((await addSofa({ ...unit, discountAmount: 50 })).cause).toBeInstanceOf(AlreadyRecorded);
+  expect((await getBucketV2(ana)).items).toMatchObject([{ quantity: 2, discount_amount: 100 }]);
 });
 
 test('a discount that a manager has approved passes until it is raised', async () => {
@@ -225,21 +240,22 @@ describe('a made-to-order item', () => {
   test('is not added to a session that has ended, nor is any other, and the salesperson is told', async () => {
     await endSalesSession({ sessionId: ana });
     const refused = { success: false, error: 'This session has ended. Choose the customer again.' };
-    expect(await addSofa()).toEqual(refused);
-    expect(await addSofa({ customProduct: item })).toEqual(refused);
+    expect(await addSofa()).toMatchObject(refused);
+    expect(await addSofa({ customProduct: item })).toMatchObject(refused);
   });
 
   test('becomes a product and a line, once, however often it is sent', async () => {
     const add = () =>
-      addToBucketV2({ productId: null, quantity: 9, sessionId: ana, customProduct: item, lineId });
+      addToBucketV2({ productId: null, quantity: 9, sessionId: ana, customProduct: item, id: lineId });
     const lineId = newId();
+    const gap = cutNetwork('before its answer arrives', (request) => request.endsWith('sales_bucket'));
+    expect(await add().finally(gap.restore)).toMatchObject({ success: false });
     expect(await add()).toEqual({
       success: true,
       bucketId: lineId,
       requiresApproval: false,
       discountPercent: 0,
     });
-    expect(await add()).toMatchObject({ success: true, bucketId: lineId });
     const { items } = await getBucketV2(ana);
     expect(items).toMatchObject([
       { quantity: 2, line_total: 8000, sku: item.sku, is_custom: true, custom_data: item.custom_data },
@@ -260,7 +276,10 @@ describe('a made-to-order item', () => {
       quantity: 1,
       customProduct: { ...item, quantity: 0 },
     });
-    expect(answer).toEqual({ success: false, error: expect.stringContaining('sales_bucket_quantity_check') });
+    expect(answer).toMatchObject({
+      success: false,
+      error: expect.stringContaining('sales_bucket_quantity_check'),
+    });
     expect(await sql('select name from custom_products where company_id = $1', [at.company])).toHaveLength(1);
   });
 });

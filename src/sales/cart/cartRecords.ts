@@ -16,7 +16,10 @@ export interface SalesBucketItemRecord {
   unit_price: number;
   cost_price: number;
   discount_percent: number;
+  /** Off the whole line. */
+  discount_amount: number;
   line_total: number;
+  requires_approval: boolean;
   status: string;
   metadata: Partial<CustomProductSpec>;
   approval_instance_id: string | null;
@@ -91,8 +94,8 @@ export interface AddToBucketInput {
   customerId?: string | null;
   opportunityId?: string | null;
   customProduct?: CustomBucketItem;
-  /** For a made-to-order item: its id, made on the phone, so that a second try adds nothing twice. */
-  lineId?: string;
+  /** The id of this addition, made on the phone, so that a second try adds nothing twice. A made-to-order item's line bears it. */
+  id?: string;
 }
 
 export interface AddToBucketResult {
@@ -106,6 +109,8 @@ export interface AddToBucketResult {
   sellingPrice?: number;
   unitPriceReceived?: number;
   error?: string;
+  /** What the error came of. */
+  cause?: unknown;
 }
 
 export interface BucketItemChanges {

@@ -4,8 +4,10 @@ import { sameAccount } from '@/app/backend/accountNumber';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { customerOfSession, type SaleCustomer, withLinkedCustomer } from '@/sales/saleCustomer';
 import { showAlert } from '@/ui/asking/alerts';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { clearSessionCart } from '../cart/cart';
+import { failureOf } from '../salesContext';
 import { type SessionContextValue, useSession } from '../sessions/SessionContext';
 import type { Cart } from './cartStore';
 
@@ -76,7 +78,7 @@ export function useSaleActions(cart: Cart) {
     if (!same()) return;
     if (!answer.success) {
       console.error('End session failed:', answer.error);
-      showAlert('Error', answer.error || 'Failed to end session');
+      tellFailure(failureOf(answer, 'Failed to end session'), 'Error', 'the session was ended');
       return;
     }
     await clearSessionCart(sessionId);

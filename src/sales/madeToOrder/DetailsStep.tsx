@@ -10,13 +10,18 @@ import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import type { ScreenFrame } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
 import { KINDS, type Kind, priceOf } from './customDraft';
-import { useAddCustomItem } from './useAddCustomItem';
+import type { AddCustomItem } from './useAddCustomItem';
 import type { CustomBuilder } from './useCustomBuilder';
 
+interface DetailsStepProps {
+  builder: CustomBuilder;
+  item: AddCustomItem;
+  frame: ScreenFrame;
+}
+
 /** The last step: sizes, prices and times, and the way into the cart. */
-export function DetailsStep({ builder, frame }: { builder: CustomBuilder; frame: ScreenFrame }) {
+export function DetailsStep({ builder, item: { add, adding }, frame }: DetailsStepProps) {
   const { draft, change } = builder;
-  const { add, adding } = useAddCustomItem(builder);
   const numbers = useNumberFields();
   const price = priceOf(draft);
   return (

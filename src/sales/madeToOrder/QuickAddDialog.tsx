@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getCurrentCompanyId } from '@/app/backend/client';
-import { newId } from '@/app/backend/ids';
-import { explain } from '@/sales/salesContext';
+import { messageOf } from '@/app/backend/failures';
 import { showAlert } from '@/ui/asking/alerts';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
-import type { Kind } from './customDraft';
+import type { Kind, LookupEntry } from './customDraft';
 import { createEntry, findEntry } from './customLookups';
 import type { CustomBuilder } from './useCustomBuilder';
 
@@ -30,48 +30,50 @@ interface QuickAddDialogProps {
 /** Adds a missing entry to one of the company's lists and goes on with it. */
 export function QuickAddDialog({ kind, builder, onClose }: QuickAddDialogProps) {
   const [name, setName] = useState('');
-  const [id] = useState(newId);
   const label = LABELS[kind];
+  const { record, id, doubt } = useNewRecord({ listedIn: 'the list of this step', leave: close });
   const wanted = name.trim();
+
+  /** An entry that may have been written shows in the list of this step. */
+  function close() {
+    if (doubt) void builder.load();
+    onClose();
+  }
 
   const [save, saving] = useSingleRun(async () => {
     const companyId = getCurrentCompanyId();
     const parentId = builder.draft.choices.category?.id;
     if (!wanted || !companyId || (kind === 'subcategory' && !parentId)) return;
     const entry = { companyId, kind, name: wanted, parentId };
-    try {
-      const existing = await findEntry(entry);
-      // What a first try has written, although its answer got lost, is the new entry itself.
-      if (existing && existing.id !== id) {
-        const place = kind === 'subcategory' ? ' under this category' : '';
-        showAlert('Already exists', `"${existing.name}" already exists${place}. Using it instead.`, [
-          { text: 'Cancel', style: 'cancel' },
-          {
-            text: 'Use existing',
-            onPress: () => {
-              onClose();
-              builder.take(kind, existing);
-            },
-          },
-        ]);
-        return;
-      }
-      const { data, error } = await createEntry(entry, id);
-      if (!data) {
-        showAlert('Error', explain(error, `Failed to create ${label.toLowerCase()}`));
-        return;
-      }
-      builder.append(kind, data);
-      onClose();
-      builder.take(kind, data);
-    } catch (error) {
-      console.error('Failed to create item:', error);
-      showAlert('Error', 'Failed to create item');
-    }
+    const existing = await findEntry(entry).catch(console.error);
+    // What a first try has written, although its answer got lost, is the new entry itself.
+    if (existing && existing.id !== id.current) return offer(existing);
+    await record({
+      what: `the ${label.toLowerCase()} “${wanted}”`,
+      write: (newId) => createEntry(entry, newId),
+      saved(added) {
+        builder.append(kind, added);
+        take(added);
+      },
+      refusal: (error) => ['Error', messageOf(error, `Failed to create ${label.toLowerCase()}`)],
+    });
   });
 
+  function take(entry: LookupEntry) {
+    onClose();
+    builder.take(kind, entry);
+  }
+
+  function offer(existing: LookupEntry) {
+    const place = kind === 'subcategory' ? ' under this category' : '';
+    showAlert('Already exists', `"${existing.name}" already exists${place}. Using it instead.`, [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Use existing', onPress: () => take(existing) },
+    ]);
+  }
+
   return (
-    <BottomSheet title={`Add New ${label}`} onClose={onClose}>
+    <BottomSheet title={`Add New ${label}`} onClose={close}>
       <TextField
         autoFocus
         accessibilityLabel={`${label} name`}
@@ -80,7 +82,7 @@ export function QuickAddDialog({ kind, builder, onClose }: QuickAddDialogProps) 
         onChangeText={setName}
       />
       <View style={styles.buttons}>
-        <Button title="Cancel" variant="ghost" onPress={onClose} />
+        <Button title="Cancel" variant="ghost" onPress={close} />
         <Button
           title={saving ? 'Adding...' : 'Add'}
           loading={saving}

@@ -32,15 +32,14 @@ test('a new entry is written once and stands in its list', async () => {
   const entry = { companyId: company, kind: 'subcategory' as const, name: 'Daybeds', parentId: sofas };
   const id = newId();
   await createEntry(entry, id);
-  const { data } = await createEntry(entry, id);
-  expect(data).toMatchObject({ id, name: 'Daybeds' });
+  expect(await createEntry(entry, id)).toMatchObject({ id, name: 'Daybeds' });
   expect((await readLookupLists(company)).subcategory.data).toMatchObject([{ id, parent_name: 'Sofas' }]);
   expect(await sql('select id from product_categories where company_id = $1', [company])).toHaveLength(2);
 });
 
 test('a supplier added on the spot is offered, and one that is deleted no longer', async () => {
   const { company, supplier } = await openTestShowroom();
-  const { data } = await createEntry({ companyId: company, kind: 'supplier', name: 'Oak Yard' });
+  const { id } = await createEntry({ companyId: company, kind: 'supplier', name: 'Oak Yard' }, newId());
   await deleteSupplier(supplier);
-  expect((await readLookupLists(company)).supplier.data).toEqual([{ id: data?.id, name: 'Oak Yard' }]);
+  expect((await readLookupLists(company)).supplier.data).toEqual([{ id, name: 'Oak Yard' }]);
 });

@@ -1,5 +1,4 @@
 import { supabase } from '@/app/backend/client';
-import { newId } from '@/app/backend/ids';
 import {
   findLookupRow,
   insertLookupRow,
@@ -107,13 +106,10 @@ export async function findEntry({
 }
 
 /** With the same id it can be sent again after a lost answer. */
-export const createEntry = (entry: NewEntry, id = newId()) =>
-  insertEntry(entry, id).then(
-    (data) => ({ data, error: null }),
-    (error) => ({ data: null, error }),
-  );
-
-async function insertEntry({ companyId, kind, name, parentId }: NewEntry, id: string): Promise<LookupEntry> {
+export async function createEntry(
+  { companyId, kind, name, parentId }: NewEntry,
+  id: string,
+): Promise<LookupEntry> {
   if (kind === 'supplier') return createSupplier({ name }, id);
   const row = {
     id,

@@ -48,6 +48,8 @@ export interface SessionStartResult {
   opportunity_id?: string | null;
   customer_id?: string | null;
   error?: string;
+  /** What the error came of. */
+  cause?: unknown;
 }
 
 export interface SessionEndInput {
@@ -60,6 +62,8 @@ export interface SessionEndInput {
 export interface SessionEndResult {
   success: boolean;
   error?: string;
+  /** What the error came of. */
+  cause?: unknown;
 }
 
 /** The answer to "is a session of mine running". */

@@ -158,6 +158,6 @@ test('the front desk hands over a customer with an opportunity, a session, a not
 
 test('without a signed-in employee nothing is asked', async () => {
   clearUserContext();
-  expect(await createSalesSession()).toEqual({ success: false, error: 'Not authenticated' });
+  expect(await createSalesSession()).toMatchObject({ success: false, error: 'Not authenticated' });
   expect(await getMyActiveSessions()).toEqual([]);
 });

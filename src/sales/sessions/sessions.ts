@@ -33,7 +33,7 @@ export async function createSalesSession(input: SessionStartInput = {}): Promise
       const error = 'That salesperson has no linked user account, so the session cannot be assigned to them.';
       return { success: false, error };
     }
-    const start = () =>
+    const start = (id: string | null) =>
       callProcedure('create_sales_session', {
         p_company_id: companyId,
         p_customer_id: input.customerId || null,
@@ -44,16 +44,17 @@ export async function createSalesSession(input: SessionStartInput = {}): Promise
         p_salesman_worker_id: salesman.workerId,
         p_force_new: input.forceNew ?? false,
         p_revisit_reason: input.revisitReason ?? null,
+        p_change_id: id,
       });
     const visit = { companyId, salesmanId: salesman.userId, customerId: input.customerId || null };
     // A customer's open session is joined, so that start can be sent again as it is.
-    const data = await (visit.customerId && !input.forceNew ? start() : startOnce(visit, start));
+    const data = await (visit.customerId && !input.forceNew ? start(null) : startOnce(visit, start));
     if (data) return data;
     console.warn('⚠️ Create session returned null data');
     return { success: false, error: 'No response from server' };
   } catch (error) {
     console.error('Create session error:', error);
-    return { success: false, error: messageOf(error, 'Failed to create session') };
+    return { success: false, error: messageOf(error, 'Failed to create session'), cause: error };
   }
 }
 
@@ -86,7 +87,7 @@ export async function endSalesSession(input: SessionEndInput): Promise<SessionEn
     return { success: false, error: 'No response from server' };
   } catch (error) {
     console.error('End session error:', error);
-    return { success: false, error: messageOf(error, 'Failed to end session') };
+    return { success: false, error: messageOf(error, 'Failed to end session'), cause: error };
   }
 }
 

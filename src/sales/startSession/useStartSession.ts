@@ -3,8 +3,10 @@ import { sameAccount } from '@/app/backend/accountNumber';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/asking/alerts';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { takeLinesIntoSession } from '../cart/cart';
+import { failureOf } from '../salesContext';
 import { useSession } from '../sessions/SessionContext';
 import type { SessionStartResult } from '../sessions/sessionRecords';
 import { createSalesSession } from '../sessions/sessions';
@@ -61,12 +63,13 @@ export function useStartSession() {
     const colleague = salesperson && salesperson.user_id !== user?.id ? salesperson : null;
     const answer = await (colleague ? startForColleague(visit, colleague) : startForMyself(visit));
     if (!same()) return;
-    if (answer.success) await (colleague ? session.refreshSession() : enter(answer));
+    if (!answer.success) {
+      return tellFailure(failureOf(answer, 'Failed to create session'), 'Error', 'the session was started');
+    }
+    await (colleague ? session.refreshSession() : enter(answer));
     const assigned = salesperson ? ` — assigned to ${salesperson.name}` : '';
     const done = [{ text: 'OK', onPress: leave }];
-    if (!answer.success) {
-      showAlert('Error', answer.error || 'Failed to create session');
-    } else if (!customer) {
+    if (!customer) {
       showAlert('✅ Walk-in Session Started', `Sales session started for walk-in customer${assigned}`, done);
     } else if (answer.joined) {
       const number = answer.session_number ? ` (${answer.session_number})` : '';

@@ -22,6 +22,8 @@ export interface Typed<Row> {
   subject: readonly (keyof Row & string)[];
   /** The columns that every try fills anew, such as the time of the save. */
   stamps?: readonly (keyof Row & string)[];
+  /** One of several writes: the form may be edited and sent again although this one was confirmed. */
+  isStep?: boolean;
 }
 
 /** What went out under an id whose record is not known to be there yet, the latest first. */
@@ -48,7 +50,7 @@ export async function insertFromForm<Row extends object>(
   // A form that comes back after a restart has forgotten its tries, but not its id.
   if (found)
     written = await takeOver(table, written, row, earlier.length || found === 'lost' ? earlier : null, typed);
-  tries.delete(row.id);
+  if (!typed.isStep) tries.delete(row.id);
   return written;
 }
 

@@ -74,7 +74,7 @@ export function ProductSheet({ product, context, onClose }: ProductSheetProps) {
           <Particulars product={product} rights={rights} />
         </ScrollView>
       </View>
-      <SheetActions productId={product.productId} rights={rights} discount={discount} onClose={onClose} />
+      <SheetActions product={product} rights={rights} discount={discount} onClose={onClose} />
     </BottomSheet>
   );
 }

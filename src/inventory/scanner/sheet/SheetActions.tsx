@@ -5,22 +5,24 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import type { IconName } from '@/ui/iconName';
 import { colors } from '@/ui/theme';
 import { look } from '../../look';
+import type { QrScanResult } from '../scanService';
 import type { SheetRights } from './sheetRights';
 import { useAddToCart } from './useAddToCart';
 import type { Discount } from './useDiscount';
 
 interface SheetActionsProps {
-  productId?: string;
+  product: QrScanResult;
   rights: SheetRights;
   discount: Discount;
   onClose: () => void;
 }
 
 /** The sheet goes by itself when another screen takes the focus. */
-export function SheetActions({ productId, rights, discount, onClose }: SheetActionsProps) {
+export function SheetActions({ product, rights, discount, onClose }: SheetActionsProps) {
   const { navigate } = useAppNavigation();
   const { canOpen } = useAccess();
-  const [addToCart, isAdding] = useAddToCart(productId, discount, onClose);
+  const { productId } = product;
+  const { addToCart, isAdding } = useAddToCart(product, discount, onClose);
   return (
     <View style={styles.grid}>
       {productId ? (
@@ -39,7 +41,7 @@ export function SheetActions({ productId, rights, discount, onClose }: SheetActi
               label={isAdding ? 'Adding...' : discount.error ? 'Invalid Price' : 'Add to Cart'}
               isDimmed={isAdding || !!discount.error}
               disabled={isAdding}
-              onPress={() => void addToCart()}
+              onPress={addToCart}
             />
           )}
           {rights.canAdjustStock && canOpen('StockAdjustment') && (

@@ -1,18 +1,22 @@
 import { useEffect, useRef } from 'react';
 import { useAccess } from '@/app/access/access';
+import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { addToBucketV2 } from '@/sales/cart/addToCart';
+import { failureOf } from '@/sales/salesContext';
 import { useSession } from '@/sales/sessions/SessionContext';
+import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
-import { useSingleRun } from '@/ui/useSingleRun';
-import { addUnit, type OpenTry } from './addUnit';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
+import type { QrScanResult } from '../scanService';
 import type { Discount } from './useDiscount';
 
 /** Puts one unit of the product on the sheet into the cart of the running session. */
-export function useAddToCart(productId: string | undefined, discount: Discount, closeSheet: () => void) {
+export function useAddToCart({ productId, name }: QrScanResult, discount: Discount, closeSheet: () => void) {
   const navigation = useAppNavigation();
   const { canOpen } = useAccess();
   const { sessionId, customerId, opportunityId } = useSession();
-  const open = useRef<OpenTry>({});
+  const { record, saving } = useNewRecord({ listedIn: 'the cart', leave: closeSheet });
   const isShown = useRef(true);
   useEffect(() => {
     isShown.current = true;
@@ -26,7 +30,7 @@ export function useAddToCart(productId: string | undefined, discount: Discount, 
       navigation.reset({ index: 1, routes: [{ name: 'MainTabs' }, { name: 'SalesBucket' }] });
   };
 
-  return useSingleRun(async () => {
+  async function add() {
     if (!productId) return;
     if (discount.error) return showAlert('Invalid Price', discount.error);
     const { entry, limits } = discount;
@@ -35,18 +39,27 @@ export function useAddToCart(productId: string | undefined, discount: Discount, 
       discountAmount: entry.amount,
       discountPercent: entry.percent,
     };
-    const input = { productId, quantity: 1, ...price, sessionId, customerId, opportunityId };
-    const answer = await addUnit(input, open.current);
-    console.log('[ADD TO BUCKET]', input, answer);
-    if (!answer.success) return showAlert('Error', answer.error || 'Failed to add item');
-    showAlert(
-      'Success',
-      answer.requiresApproval ? 'Item added - discount approval required' : 'Item added to bucket',
-      [
-        ...(canOpen('SalesBucket') ? [{ text: 'View Bucket', onPress: viewCart }] : []),
-        // By now another product's sheet may be open.
-        { text: 'Scan Another', onPress: () => isShown.current && closeSheet() },
-      ],
-    );
-  });
+    await record({
+      what: `“${name}” at ${formatCurrency(limits.basePrice - entry.amount)}`,
+      async write(id) {
+        const input = { id, productId, quantity: 1, ...price, sessionId, customerId, opportunityId };
+        const answer = await addToBucketV2(input);
+        console.log('[ADD TO BUCKET]', input, answer);
+        if (!answer.success) throw failureOf(answer, 'Failed to add item');
+        return answer;
+      },
+      saved: ({ requiresApproval }) =>
+        showAlert(
+          'Success',
+          requiresApproval ? 'Item added - discount approval required' : 'Item added to bucket',
+          [
+            ...(canOpen('SalesBucket') ? [{ text: 'View Bucket', onPress: viewCart }] : []),
+            // By now another product's sheet may be open.
+            { text: 'Scan Another', onPress: () => isShown.current && closeSheet() },
+          ],
+        ),
+      refusal: (error) => ['Error', messageOf(error)],
+    });
+  }
+  return { addToCart: () => void add(), isAdding: saving };
 }
