@@ -93,3 +93,22 @@ export function loseFrom(request: SentRequest) {
     globalThis.fetch = fetch;
   };
 }
+
+/** The chosen request is still on its way when its sender gives up. `arrive` answers how it was taken in the end. */
+export function holdBack(request: SentRequest) {
+  const { fetch } = globalThis;
+  let send: (() => Promise<Response>) | undefined;
+  globalThis.fetch = async (input, init) => {
+    if (`${init?.method} ${new URL(String(input)).pathname.split('/rest/v1/')[1]}` !== request) {
+      return fetch(input, init);
+    }
+    send = () => fetch(input, init);
+    throw new TypeError('Network request failed');
+  };
+  return {
+    restore: () => {
+      globalThis.fetch = fetch;
+    },
+    arrive: async () => (await send?.())?.status,
+  };
+}

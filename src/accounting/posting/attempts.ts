@@ -1,7 +1,7 @@
 import { isPassing } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { changesOfRow, withdrawChange } from '@/app/backend/once/landedChanges';
-import { owe, type Work } from '@/app/backend/once/owedWork';
+import { finishOwedWork, owe, type Work } from '@/app/backend/once/owedWork';
 import type { LandedChange } from '@/app/backend/once/records';
 import { takeBackPayment } from '../invoices/invoicePayments';
 import type { InvoiceRecord, TransactionRecord } from '../records';
@@ -41,6 +41,10 @@ export async function settlePosting({ id, transactionId }: PostingAttempt): Prom
   if (!landed && !(await takeBackFromInvoice(id))) return false;
   return carryOutHistory(transactionId, landed);
 }
+
+/** Brings every earlier try at a transaction to its end, after which its row is there or never will be. False if that must wait. */
+export const settleTries = (transactionId: string) =>
+  finishOwedWork<PostingAttempt>({ posting: settlePosting }, (work) => work.transactionId === transactionId);
 
 async function takeBackFromInvoice(attemptId: string) {
   const applied = await withdrawChange<InvoiceRecord>(invoiceChangeOf(attemptId));

@@ -1,11 +1,10 @@
 import { failedTo, isDuplicate, isPassing, NothingWritten } from '@/app/backend/failures';
 import { insertAsChange } from '@/app/backend/once/changeOnce';
-import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { pauseBeforeTry } from '@/app/backend/pause';
 import { PerhapsWritten } from '@/app/backend/writing/insertOnce';
 import { readMultiEntity } from '../entities/operatingCompanies';
 import type { TransactionRecord } from '../records';
-import { beginAttempt, invoiceChangeOf, type PostingAttempt, settlePosting } from './attempts';
+import { beginAttempt, invoiceChangeOf, settleTries } from './attempts';
 import { findTransaction } from './findTransaction';
 import {
   applyToInvoice,
@@ -36,10 +35,7 @@ export async function createTransaction(given: NewTransaction): Promise<Transact
     throw new NothingWritten(message, { cause: error });
   };
   // What an earlier save left on an invoice comes off first: it would decide which invoice takes this one.
-  const isSettled = await finishOwedWork<PostingAttempt>(
-    { posting: settlePosting },
-    (work) => work.transactionId === given.id,
-  );
+  const isSettled = await settleTries(given.id);
   const [stored, transaction_number, isMultiEntity] = await Promise.all([
     findTransaction(given),
     given.transaction_number || drawTransactionNumber(given.company_id, given.transaction_type),

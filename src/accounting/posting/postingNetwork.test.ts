@@ -1,7 +1,14 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { AsyncLocalStorage } from 'node:async_hooks';
 import { type Chance, chance } from '@backend/demo/chance';
-import { type Cut, cutNetwork, hurryRetries, interfere } from '@backend/testing/network';
+import {
+  afterFirst,
+  type Cut,
+  cutNetwork,
+  holdBack,
+  hurryRetries,
+  interfere,
+} from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { newId } from '@/app/backend/ids';
@@ -238,19 +245,31 @@ test('one posting saved from several phones at once, and one that the backend re
 });
 
 test('a save that was given up comes off invoice and order, also when its row arrives late', async () => {
-  const { fetch } = globalThis;
-  let late: (() => Promise<Response>) | undefined;
-  globalThis.fetch = async (input, init) => {
-    if (init?.method !== 'POST' || !String(input).includes('/transactions')) return fetch(input, init);
-    late = () => fetch(input, init);
-    throw new TypeError('Network request failed');
-  };
-  await expect(createTransaction(books.receipt(order, 5000))).rejects.toThrow(PerhapsWritten);
-  globalThis.fetch = fetch;
+  const late = holdBack('POST transactions');
+  const save = createTransaction(books.receipt(order, 5000));
+  await expect(save.finally(late.restore)).rejects.toThrow(PerhapsWritten);
   await createTransaction(books.receipt(order, 30));
   await untilNothingIsOwed();
-  expect((await late?.())?.status).toBe(409);
+  expect(await late.arrive()).toBe(409);
   await expectBooksAt(30);
+});
+
+test.each([
+  ['can only be read', '25006'],
+  ['is locked', '55P03'],
+])('a receipt comes off its invoice again when the database %s in the middle', async (_, code) => {
+  await sql(`create function refuse() returns trigger language plpgsql as $$
+    begin raise exception 'Not now' using errcode = '${code}'; end $$`);
+  afterFirst('PATCH invoices', () =>
+    sql(`create trigger aa_refuse before insert on transactions for each row execute function refuse();
+      create trigger aa_refuse before insert on landed_changes for each row execute function refuse()`),
+  );
+  await expect(createTransaction(books.receipt(order, 600))).rejects.toThrow('Not now');
+  expect(await finishOwedWork(FINISHERS)).toBe(false);
+  expect(await sums()).toMatchObject({ paid: 600, received: 0 });
+  await sql('drop function refuse cascade');
+  await untilNothingIsOwed();
+  await expectBooksAt(0);
 });
 
 test('an app that was ended in the middle finishes at its next start, for the signed-in company only', async () => {

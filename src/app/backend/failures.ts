@@ -56,6 +56,8 @@ export const isNoRow = (error: unknown) => hasCode(error, 'PGRST116');
 export const isPastTheEnd = (error: unknown) => hasCode(error, 'PGRST103');
 /** The row exists already. */
 export const isDuplicate = (error: unknown) => hasCode(error, '23505');
+/** Another row refers to the one that was to be deleted, or there is none that a new one refers to. */
+export const isReferenceBroken = (error: unknown) => hasCode(error, '23503');
 export const isMissingTable = (error: unknown) => hasCode(error, '42P01', 'PGRST205');
 export const isMissingColumn = (error: unknown) => hasCode(error, '42703', 'PGRST204');
 export const isMissingProcedure = (error: unknown) => hasCode(error, '42883', 'PGRST202');

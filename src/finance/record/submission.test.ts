@@ -11,10 +11,17 @@ import { one } from '@/accounting/testRows';
 import { setCompanyContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
-import { CUSTOMER_RECEIPT, PAYMENT_CATEGORIES, type PaymentCategory, RECEIPT_CATEGORIES } from './categories';
+import {
+  CUSTOMER_RECEIPT,
+  PAYMENT_CATEGORIES,
+  type PaymentCategory,
+  RECEIPT_CATEGORIES,
+  SUPPLIER_PAYMENT,
+} from './categories';
 import { getDefaultAccountsForTransaction } from './defaultAccounts';
 import { emptyForm, type RecordPaymentForm } from './form';
 import { fetchSalesOrdersForPayment } from './openOrders';
+import { overpaymentOf } from './overpayment';
 import { getPostingRuleAccounts } from './postingRules';
 import {
   fetchAccounts,
@@ -226,6 +233,16 @@ describe("a walk-in's invoice", () => {
     expect(await invoice()).toEqual({ paid_amount: 0, status: after });
   });
 
+  test('that a colleague has collected too is overpaid, and both hear of it', async () => {
+    const { entry } = await collect();
+    const first = await recordEntry(entry);
+    expect(await overpaymentOf(first)).toBeNull();
+    expect(await overpaymentOf(await recordEntry({ ...entry, id: newId() }))).toContain(
+      'overpaid by AED 300.00',
+    );
+    expect(await overpaymentOf(first)).toContain('overpaid');
+  });
+
   test('that was cancelled after its receipt stays so when that is cancelled too', async () => {
     const { entry, invoice, setStatus } = await collect();
     await recordEntry(entry);
@@ -263,6 +280,18 @@ test('an order is offered at what its whole or split invoices have left', async 
     [split]: 650.3,
     [overpaid]: 0,
   });
+});
+
+test("a bill is overpaid by a colleague's payment that has not reached it yet", async () => {
+  const vendorBillId = newId();
+  await insert('vendor_bills', [
+    { id: vendorBillId, company_id: OASIS, bill_number: 'B-7', total_amount: 1000, bill_date: '2026-12-01' },
+  ]);
+  const entry = await entryFor(SUPPLIER_PAYMENT, { vendorBillId, amount: '1000' });
+  expect(await overpaymentOf(await recordEntry(entry))).toBeNull();
+  expect(await overpaymentOf(await recordEntry({ ...entry, id: newId() }))).toContain(
+    'B-7 is now overpaid by AED 1,000.00',
+  );
 });
 
 test('the staff come without their bank details, and two default accounts are none', async () => {

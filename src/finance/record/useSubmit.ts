@@ -8,6 +8,7 @@ import { readAgain } from '@/ui/read/readAgain';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { listed } from '../words';
 import { amountOf, faultOf, type RecordPaymentForm } from './form';
+import { overpaymentOf } from './overpayment';
 import { type Entry, NoPostingRule, recordEntry } from './submission';
 
 /** Records the form once, and tells what became of it: recorded, not recorded, or not known yet. */
@@ -24,16 +25,19 @@ export function useSubmit(entry: Omit<Entry, 'id' | 'category'>, onAnother: () =
       what: `the ${category.type} of ${formatCurrency(amountOf(form))}`,
       write: async (id) => {
         const post = () => recordEntry({ ...entry, category, id });
-        return form.vendorBillId ? payBill(companyId, id, post) : { stored: await post() };
+        const recorded: Awaited<ReturnType<typeof payBill>> = form.vendorBillId
+          ? await payBill(companyId, id, post)
+          : { stored: await post() };
+        return { ...recorded, overpayment: await overpaymentOf(recorded.stored) };
       },
       refusal: (error) =>
         error instanceof NoPostingRule ? ['Posting Rule Not Configured', error.message] : undefined,
-      saved({ stored, billWarning }: Awaited<ReturnType<typeof payBill>>) {
+      saved({ stored, billWarning, overpayment }) {
         // The screens beneath read again when they return, but may have returned before this answer came.
         for (const words of ['finance', 'invoices', BILLS]) void readAgain([words]);
         showAlert(
-          billWarning ? 'Bill Not Updated' : 'Success',
-          listed('\n\n', successOf(stored, form), billWarning),
+          billWarning ? 'Bill Not Updated' : overpayment ? 'Overpaid' : 'Success',
+          listed('\n\n', successOf(stored, form), billWarning, overpayment),
           [
             { text: 'Record Another', onPress: onAnother },
             { text: 'Done', onPress: leave },

@@ -3,11 +3,12 @@
  * @jest-environment-options {"demo": true}
  */
 import { demoId } from '@backend/demo/ids';
-import { type Cut, cutNetwork, hurryRetries, interfere } from '@backend/testing/network';
+import { type Cut, cutNetwork, holdBack, hurryRetries, interfere, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { createTransaction } from '@/accounting/posting/posting';
+import { isInDoubt } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { finishOwedWork } from '@/app/backend/once/owedWork';
+import { finishOwedWork, refusedWork } from '@/app/backend/once/owedWork';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { approveInvoice, rejectInvoice } from '@/approvals/inbox/inboxActions';
 import { createApprovalInboxItem } from '../bills/approvers';
@@ -41,6 +42,17 @@ const newBill = async (total: number) => bill(await addReceipt(total));
 const approve = (id: string) => updateVendorBillStatus(id, 'unpaid', 'approved');
 const backOnline = () =>
   finishOwedWork({ bill: settleBill, billJournal: settleBillJournal, billPayment: settleBillPayment });
+const pay = (vendor_bill_id: string, amount: number, id = newId()) =>
+  payBill(OASIS, id, () =>
+    createTransaction({
+      id,
+      company_id: OASIS,
+      transaction_type: 'payment',
+      status: 'completed',
+      amount,
+      vendor_bill_id,
+    }),
+  );
 const noticesOf = (id: string) => sql('select status from inbox_items where entity_id = $1', [id]);
 const refusals = (results: PromiseSettledResult<unknown>[]) =>
   results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));
@@ -155,16 +167,21 @@ describe('a bill from a receipt', () => {
       expect([match_status, (await journalOf(id)).length]).toEqual(['matched', 3]);
   });
 
-  test('broken off, and paid by a colleague meanwhile, it keeps its receipt and gets its journal', async () => {
-    const receipt = await addReceipt(2100);
-    const gap = gapFrom('before it is sent', 'PATCH goods_receipts');
-    await expect(bill(receipt).finally(gap.restore)).rejects.toThrow('not known whether');
-    const [{ id } = { id: '' }] = await billsOf(receipt);
-    await recordBillPayment(id, 2100);
-    await backOnline();
-    expect(await journalOf(id)).toHaveLength(3);
-    expect((await getGRNsForBilling(OASIS)).map(({ id }) => id)).not.toContain(receipt);
-  });
+  test.each(['whole', 'up to the bill'])(
+    'broken off, and paid by a colleague meanwhile, %s, it keeps its receipt and gets its journal',
+    async (paid) => {
+      const receipt = await addReceipt(2100);
+      const gap = gapFrom('before it is sent', 'PATCH goods_receipts');
+      await expect(bill(receipt).finally(gap.restore)).rejects.toThrow('not known whether');
+      const [{ id } = { id: '' }] = await billsOf(receipt);
+      const cut = gapFrom('before it is sent', paid === 'whole' ? '' : 'PATCH vendor_bills');
+      await pay(id, 2100).finally(cut.restore);
+      expect(await backOnline()).toBe(true);
+      expect(await journalOf(id)).toHaveLength(3);
+      expect(await billsOf(id)).toMatchObject([{ amount_paid: 2100 }]);
+      expect((await getGRNsForBilling(OASIS)).map(({ id }) => id)).not.toContain(receipt);
+    },
+  );
 
   test('a receipt that changes under the bill raises a mismatch task', async () => {
     const receipt = await addReceipt(2100);
@@ -217,7 +234,7 @@ describe('a decision', () => {
   });
 
   test('tells of a journal that was not posted, and makes up for a lost one', async () => {
-    const [refused, lost] = [await newBill(21_000), await newBill(21_000)];
+    const [refused, lost, late] = [await newBill(21_000), await newBill(21_000), await newBill(21_000)];
     const setRule = (active: boolean) =>
       sql(`update account_mappings set is_active = $1 where event_type = 'vendor_bill'`, [active]);
     await setRule(false);
@@ -227,26 +244,50 @@ describe('a decision', () => {
       reason: 'There is no posting rule for vendor bills',
       isOwed: false,
     });
-    const gap = gapFrom('before it is sent', 'POST rpc/create_vendor_bill_journal');
-    expect(await approve(lost.id).finally(gap.restore)).toMatchObject({ isOwed: true });
-    await backOnline();
+    for (const { id } of [lost, late]) {
+      const gap = gapFrom('before it is sent', 'POST rpc/create_vendor_bill_journal');
+      expect(await approve(id).finally(gap.restore)).toMatchObject({ isOwed: true });
+      await setRule(id === lost.id);
+      await backOnline();
+    }
+    await setRule(true);
     expect(await journalOf(lost.id)).toHaveLength(3);
+    expect(await refusedWork()).toMatchObject([
+      { kind: 'billJournal', refusal: `${late.bill_number}: There is no posting rule for vendor bills` },
+    ]);
+  });
+
+  test('that landed unheard is made once, posted, and a success for whoever repeats it', async () => {
+    const [left, repeated] = [await newBill(21_000), await newBill(21_000)];
+    for (const { id } of [left, repeated]) {
+      const restore = loseFrom('PATCH vendor_bills');
+      expect(
+        isInDoubt(
+          await approve(id)
+            .catch((error) => error)
+            .finally(restore),
+        ),
+      ).toBe(true);
+    }
+    expect(await approve(repeated.id)).toBeUndefined();
+    await expect(updateVendorBillStatus(left.id, 'cancelled', 'rejected')).rejects.toThrow('been approved');
+    await backOnline();
+    for (const { id } of [left, repeated]) expect(await journalOf(id)).toHaveLength(3);
+  });
+
+  test('that arrives after it was given up is not made', async () => {
+    const { id } = await newBill(21_000);
+    const late = holdBack('PATCH vendor_bills');
+    await expect(approve(id).finally(late.restore)).rejects.toThrow('Network request failed');
+    await backOnline();
+    expect(await late.arrive()).toBe(409);
+    expect(await billsOf(id)).toMatchObject([{ status: 'pending_approval' }]);
+    await approve(id);
+    expect(await journalOf(id)).toHaveLength(3);
   });
 });
 
 describe('a payment', () => {
-  const pay = (vendor_bill_id: string, amount: number, id = newId()) =>
-    payBill(OASIS, id, () =>
-      createTransaction({
-        id,
-        company_id: OASIS,
-        transaction_type: 'payment',
-        status: 'completed',
-        amount,
-        vendor_bill_id,
-      }),
-    );
-
   test('of two cashiers at once adds up to the cent', async () => {
     const { id } = await newBill(2100.42);
     await pay(id, 0.12);
@@ -270,6 +311,29 @@ describe('a payment', () => {
       expect(await billsOf(id)).toMatchObject([{ amount_paid: 600 }]);
     },
   );
+});
+
+test('a payment whose row arrives late, or twice, is on its bill or not in the books', async () => {
+  const [given, again] = [await newBill(2100), await newBill(2100)];
+  const late = holdBack('POST transactions');
+  await expect(pay(given.id, 600).finally(late.restore)).rejects.toThrow('Network request failed');
+  await backOnline();
+  expect(await late.arrive()).toBe(409);
+
+  const restore = loseFrom('POST transactions');
+  const paymentId = newId();
+  await expect(pay(again.id, 600, paymentId).finally(restore)).rejects.toThrow('Network request failed');
+  await Promise.all([backOnline(), pay(again.id, 600, paymentId)]);
+  const paid = (id: string) =>
+    sql(
+      `select amount_paid, (select coalesce(sum(amount), 0) from transactions where vendor_bill_id = $1) as booked
+       from vendor_bills where id = $1`,
+      [id],
+    );
+  expect([await paid(given.id), await paid(again.id)]).toEqual([
+    [{ amount_paid: 0, booked: 0 }],
+    [{ amount_paid: 600, booked: 600 }],
+  ]);
 });
 
 describe('a bill from a document', () => {

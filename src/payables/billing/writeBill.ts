@@ -1,5 +1,5 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
-import { beforeWriting, causeOf, messageOf } from '@/app/backend/failures';
+import { beforeWriting, causeOf, isReferenceBroken, messageOf } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { withdrawChange } from '@/app/backend/once/landedChanges';
 import { finishOwedWork, owe, type Work } from '@/app/backend/once/owedWork';
@@ -109,12 +109,13 @@ async function keepOrWithdraw({ companyId: company_id, id, changeId }: OwedBill)
     ? await readRow<Record<string, unknown>>(table, { id: sourceId, company_id })
     : null;
   if (source?.[link] === id) return bill;
-  await supabase
+  const { error } = await supabase
     .from('vendor_bills')
     .delete()
     .match({ id, company_id, amount_paid: 0 })
-    .is('approved_at', null)
-    .throwOnError();
+    .is('approved_at', null);
+  // A payment holds the bill from the moment it is recorded, before it counts there.
+  if (error && !isReferenceBroken(error)) throw error;
   const kept = await findBill(company_id, id);
   // Its receipt must not go on being offered, nor its payment stand in the books without it.
   if (kept?.goods_receipt_id) await takeReceipt(kept);

@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { isPassing, messageOf } from '@/app/backend/failures';
+import { withdrawChange } from '@/app/backend/once/landedChanges';
 import type { Work } from '@/app/backend/once/owedWork';
 import type { VendorBillRecord } from '../records';
 import { findBill } from './billReads';
@@ -34,9 +35,17 @@ export function withJournalWarning(text: string, unposted: UnpostedJournal | und
   return `${text}\n\nIts journal was not posted: ${unposted.reason}. ${advice}`;
 }
 
-/** Finishes an approval that was broken off between the decision and its journal. */
-export async function settleBillJournal({ companyId, id }: Work): Promise<boolean> {
+export interface OwedJournal extends Work {
+  /** The change that approves the bill. */
+  approvalId: string;
+}
+
+/** Finishes an approval that was broken off before its journal. One that hasn't arrived by now is given up. */
+export async function settleBillJournal({ companyId, id, approvalId }: OwedJournal): Promise<boolean> {
+  await withdrawChange(approvalId);
   const bill = await findBill(companyId, id);
   if (bill?.approval_status !== 'approved') return true;
-  return !(await createVendorBillJournalEntry(bill))?.isOwed;
+  const unposted = await createVendorBillJournalEntry(bill);
+  if (unposted && !unposted.isOwed) throw new Error(`${bill.bill_number}: ${unposted.reason}`);
+  return !unposted;
 }

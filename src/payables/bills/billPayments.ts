@@ -1,3 +1,4 @@
+import { settleTries } from '@/accounting/posting/attempts';
 import { findTransaction } from '@/accounting/posting/findTransaction';
 import type { TransactionRecord } from '@/accounting/records';
 import { isPassing, messageOf } from '@/app/backend/failures';
@@ -77,6 +78,7 @@ async function applyToBill(payment: TransactionRecord | null) {
 }
 
 export async function settleBillPayment({ companyId, transactionId }: OwedPayment): Promise<boolean> {
+  if (!(await settleTries(transactionId))) return false;
   await applyToBill(await findTransaction({ id: transactionId, company_id: companyId }));
   return true;
 }

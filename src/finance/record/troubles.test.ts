@@ -1,0 +1,110 @@
+/**
+ * @jest-environment ./backend/testing/environment.ts
+ * @jest-environment-options {"demo": true}
+ */
+import { chance } from '@backend/demo/chance';
+import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { insert, sql } from '@backend/testing/rows';
+import { settlePosting } from '@/accounting/posting/attempts';
+import { newId } from '@/app/backend/ids';
+import { finishOwedWork, refusedWork } from '@/app/backend/once/owedWork';
+import { createVendorBillFromGRN } from '@/payables/billing/billFromReceipt';
+import { settleBill } from '@/payables/billing/writeBill';
+import { updateVendorBillStatus } from '@/payables/bills/billDecisions';
+import { settleBillJournal } from '@/payables/bills/billJournal';
+import { payBill, settleBillPayment } from '@/payables/bills/billPayments';
+import { addReceipt, OASIS, signInAsNadia } from '@/payables/testRows';
+import { CUSTOMER_RECEIPT, type PaymentCategory, SUPPLIER_PAYMENT } from './categories';
+import { emptyForm, type RecordPaymentForm } from './form';
+import { fetchAccounts } from './references';
+import { recordEntry } from './submission';
+
+const backOnline = () =>
+  finishOwedWork({
+    posting: settlePosting,
+    bill: settleBill,
+    billJournal: settleBillJournal,
+    billPayment: settleBillPayment,
+  });
+
+async function untilNothingIsOwed() {
+  while (!(await backOnline())) await new Promise((resolve) => setTimeout(resolve, 100));
+}
+
+/** What the books say of payables and receivables, and what bills and invoices do. */
+async function standing() {
+  const [row] = await sql(
+    `select (select current_balance from chart_of_accounts where company_id = $1 and account_code = '2110') as payables,
+      (select sum(total_amount - amount_paid) from vendor_bills where company_id = $1 and status in ('unpaid', 'paid')) as bills,
+      (select current_balance from chart_of_accounts where company_id = $1 and account_code = '1210') as receivables,
+      (select sum(balance_due) from invoices where company_id = $1) as invoices`,
+    [OASIS],
+  );
+  return row as Record<'payables' | 'bills' | 'receivables' | 'invoices', number>;
+}
+
+beforeAll(() => {
+  for (const method of ['log', 'error'] as const) jest.spyOn(console, method).mockImplementation();
+  hurryRetries();
+  signInAsNadia();
+});
+
+test.each([1, 2])(
+  'bills and invoices agree with the books after any trouble (seed %i)',
+  async (seed) => {
+    const draws = chance(`troubles ${seed}`);
+    await untilNothingIsOwed();
+    const before = await standing();
+    const [account] = await fetchAccounts(OASIS);
+    const post = (id: string, category: PaymentCategory, values: Partial<RecordPaymentForm>) =>
+      recordEntry({
+        ...{ id, companyId: OASIS, account, category },
+        form: { ...emptyForm(account?.id), category, ...values },
+      });
+
+    /** Tries again until it is told of a success, while the phone finishes on its own what the try before has left. */
+    async function insist<Answer>(act: () => Promise<Answer>): Promise<Answer> {
+      for (let tries = 0; tries < 100; tries++) {
+        let left = draws.whole(0, 40);
+        const when = draws.pick(['before it is sent', 'before its answer arrives'] as const);
+        const first = cutNetwork(when, () => left-- === 0);
+        const rest = cutNetwork('before it is sent', () => left < -1);
+        const answer = await act().then(
+          (value) => ({ value }),
+          () => null,
+        );
+        rest.restore();
+        first.restore();
+        if (answer) return answer.value;
+        if (draws.happens(0.5)) void backOnline();
+      }
+      throw new Error('No try was successful');
+    }
+
+    for (let turn = 0; turn < 6; turn++) {
+      const total = draws.pick([2100, 21_000]);
+      const goods_receipt_id = await addReceipt(total);
+      const vendorBillId = newId();
+      await insist(() => createVendorBillFromGRN(OASIS, { goods_receipt_id }, vendorBillId));
+      if (total > 10_000) await insist(() => updateVendorBillStatus(vendorBillId, 'unpaid', 'approved'));
+      for (const amount of ['500', String(total - 500)]) {
+        const paymentId = newId();
+        await insist(() =>
+          payBill(OASIS, paymentId, () => post(paymentId, SUPPLIER_PAYMENT, { vendorBillId, amount })),
+        );
+      }
+
+      const invoiceId = newId();
+      await insert('invoices', [{ id: invoiceId, company_id: OASIS, invoice_number: invoiceId, total: 900 }]);
+      const receiptId = newId();
+      await insist(() => post(receiptId, CUSTOMER_RECEIPT, { invoiceId, amount: '600' }));
+    }
+    await untilNothingIsOwed();
+    const after = await standing();
+    expect(await refusedWork()).toEqual([]);
+    expect([after.payables, after.bills]).toEqual([before.payables, before.bills]);
+    expect(after.receivables).toBe(before.receivables - 6 * 600);
+    expect(after.invoices).toBe(before.invoices + 6 * 300);
+  },
+  120_000,
+);
