@@ -1,4 +1,5 @@
 import { supabase } from '../backend/client';
+import { messageOf } from '../backend/failures';
 import { withTimeout } from '../backend/requests';
 import type {
   Authority,
@@ -133,6 +134,6 @@ export async function getSOPByKey(companyId: string, sopKey: string): Promise<So
     15_000,
     'getSOPByKey',
   );
-  if (error) throw new Error(`getSOPByKey: ${error.message}`);
+  if (error) throw new Error(`getSOPByKey: ${messageOf(error)}`);
   return data;
 }

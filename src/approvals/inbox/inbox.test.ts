@@ -1,6 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
 import { demoId } from '@backend/demo/ids';
+import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
 import { addCompany, companyId, khalid, reem, startOver } from '../testRows';
@@ -93,6 +94,12 @@ test('employees change their own notices alone, and hear whether they did', asyn
 
 test('a bill is decided once, by somebody who was asked, and posted with it', async () => {
   const bill = { invoiceId: demoId('bill'), companyId };
+  const gap = cutNetwork('before it is sent', () => true);
+  expect(await approveInvoice({ ...bill, userId: khalid })).toEqual({
+    success: false,
+    message: 'Network request failed',
+  });
+  gap.restore();
   expect(await approveInvoice({ ...bill, userId: khalid })).toMatchObject({ success: false });
 
   await sql(`create or replace function create_vendor_bill_journal(p_company_id uuid, p_vendor_bill_id uuid, p_amount numeric)

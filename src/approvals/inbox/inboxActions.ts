@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend/client';
+import { messageOf } from '@/app/backend/failures';
 import type { InboxActionResult } from './inboxRecords';
 
 interface Actor {
@@ -24,7 +25,7 @@ export async function executeInboxAction(
       p_company_id: action.companyId,
       p_payload: action.payload ?? {},
     });
-    if (error) return { success: false, message: error.message || 'Action failed' };
+    if (error) return { success: false, message: messageOf(error, 'Action failed') };
     return data ?? { success: false, message: 'No response from server' };
   } catch (error) {
     console.error('Error executing an inbox action:', error);

@@ -14,7 +14,7 @@ export interface Evidence {
 }
 
 /** Uploads what `uploaded` (public addresses by picture) doesn't hold yet, and answers what is there and what is missing. */
-export async function uploadEvidence(
+export async function uploadPictures(
   noteId: string,
   companyId: string,
   { signature, photos }: Evidence,

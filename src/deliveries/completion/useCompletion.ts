@@ -11,7 +11,7 @@ import { readCollected, stepped } from '../evidence/entries';
 import { alertInvalidAmount, type Cash } from '../evidence/ProofFields';
 import { positionIfAny } from '../stops/positionIfAny';
 import { readDeliveriesAgain } from '../stops/readDeliveriesAgain';
-import { completeOnline, uploadEvidence } from './completeOnline';
+import { completeOnline, uploadPictures } from './completeOnline';
 
 export type Completion = ReturnType<typeof useCompletion>;
 
@@ -38,7 +38,7 @@ export function useCompletion(delivery: DeliveryDetail) {
   /** Null when the driver would rather go back to the form. */
   async function uploadOrAsk(company: string) {
     for (;;) {
-      const { urls, lacksSignature, lackingPhotos } = await uploadEvidence(
+      const { urls, lacksSignature, lackingPhotos } = await uploadPictures(
         delivery.id,
         company,
         { signature, photos },

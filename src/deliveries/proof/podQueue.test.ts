@@ -4,7 +4,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { setCompanyContext } from '@/app/backend/client';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { setTenantTimezone } from '@/app/company/tenantClock';
-import { completeOnline, finishCash, uploadEvidence } from '../completion/completeOnline';
+import { completeOnline, finishCash, uploadPictures } from '../completion/completeOnline';
 import { DELIVERED_AND_PAID_ONCE, type Depot, noteById, openDepot, outcomeOf } from '../testRows';
 import {
   discardRefusedProof,
@@ -270,7 +270,7 @@ test('completed online, missing evidence is told and cash that fails waits on th
   const { deliveryId, companyId, driverId, photoLocalUris } = await proofWithEvidence();
   const uploaded = new Map<string, string>();
   const upload = () =>
-    uploadEvidence(deliveryId, companyId, { signature: SIGNATURE, photos: photoLocalUris }, uploaded);
+    uploadPictures(deliveryId, companyId, { signature: SIGNATURE, photos: photoLocalUris }, uploaded);
   meet(lost);
   expect(await upload()).toMatchObject({ lacksSignature: true, lackingPhotos: 2 });
   meet(lost, (request) => request.startsWith('PATCH'));

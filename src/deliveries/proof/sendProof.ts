@@ -12,7 +12,7 @@ export async function attemptOnlineSubmit(
 ): Promise<string> {
   let status = proof.completedAs;
   if (!status) {
-    const evidence = await uploadEvidence(proof, note);
+    const evidence = await uploadQueuedPictures(proof, note);
     status = await completeNote({ ...completionOf(proof), ...evidence });
     await note({ completedAs: status });
   }
@@ -20,7 +20,7 @@ export async function attemptOnlineSubmit(
   return status;
 }
 
-async function uploadEvidence(proof: QueuedProof, note: (progress: Progress) => Promise<void>) {
+async function uploadQueuedPictures(proof: QueuedProof, note: (progress: Progress) => Promise<void>) {
   const { deliveryId, companyId, signatureDataUrl, signatureFile } = proof;
   const uploaded = { ...proof.uploaded };
   const once = async (name: string, upload: () => Promise<string | undefined>) => {

@@ -4,7 +4,7 @@ import { newId } from '@/app/backend/ids';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { fetchSuppliersNamedLike } from '@/inventory/suppliers/supplierLookups';
 import { extractedAmounts, extractedLineTotal } from '../bills/amounts';
-import { postDocument, READY } from '../documents/postDocument';
+import { linkDocument, READY } from '../documents/linkDocument';
 import type { DocumentUploadRecord, VendorBillRecord } from '../records';
 import { dateFault } from '../typedDate';
 import { linkReceipt, readBillableReceipt } from './receiptLink';
@@ -96,7 +96,7 @@ async function readReadyDocument(company_id: string, id: string, billId: string)
 }
 
 async function markPosted({ id, company_id, document_id }: VendorBillRecord) {
-  const isPosted = await postDocument(company_id, document_id, { table: 'vendor_bills', id }, READY);
+  const isPosted = await linkDocument(company_id, document_id, { table: 'vendor_bills', id }, READY);
   if (!isPosted) throw new Error('This document has just been posted or changed by somebody else.');
 }
 

@@ -43,7 +43,7 @@ export async function writeBill(draft: BillDraft): Promise<CreatedBill> {
   const end = await owe(work);
   let bill: VendorBillRecord;
   try {
-    bill = await insertNumbered(work, number, draft);
+    bill = await insertBill(work, number, draft);
     if (bill.status === 'cancelled')
       throw new AlreadyRecorded(
         `${bill.bill_number} was made by an earlier try, and has been cancelled since.`,
@@ -78,7 +78,7 @@ export async function writeBill(draft: BillDraft): Promise<CreatedBill> {
   return { ...detail, unposted, refused };
 }
 
-function insertNumbered({ id, changeId }: OwedBill, bill_number: string, { row, recheck }: BillDraft) {
+function insertBill({ id, changeId }: OwedBill, bill_number: string, { row, recheck }: BillDraft) {
   const bill = {
     bill_number,
     amount_paid: 0,

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { READY } from '../documents/postDocument';
+import { READY } from '../documents/linkDocument';
 import type { DocumentUploadRecord, VendorBillItemRecord, VendorBillRecord } from '../records';
 import type { ThreeWayMatchResult } from './matchRules';
 import { calculate3WayMatch } from './threeWayMatch';

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { oneOf } from '@/app/backend/joinedRow';
 import { dataOf } from '@/app/backend/requests';
-import { postDocument, READY } from '@/payables/documents/postDocument';
+import { linkDocument, READY } from '@/payables/documents/linkDocument';
 import type { DocumentUploadRecord } from '@/payables/records';
 import { attempt, NEWEST_FIRST } from '../requests';
 
@@ -64,5 +64,5 @@ export const linkScannedDocumentToGRN = (companyId: string, receiptId: string, d
 
 export const markLinkedDocumentPosted = (companyId: string, documentId: string, receiptId: string) =>
   attempt(companyId, 'Mark document posted', 'mark the document posted', async () => {
-    await postDocument(companyId, documentId, { table: 'goods_receipts', id: receiptId });
+    await linkDocument(companyId, documentId, { table: 'goods_receipts', id: receiptId });
   });

@@ -13,7 +13,7 @@ interface PostedTo {
  * Ties a scanned document to the record made of it, and answers whether it did. One that is posted keeps its record: by that
  * link a bill is known to be whole. With `onlyIn` it must also be in one of these statuses.
  */
-export async function postDocument(
+export async function linkDocument(
   companyId: string,
   documentId: string | null,
   { table, id }: PostedTo,
