@@ -67,6 +67,9 @@ export async function receiveBeds(tariq: Page) {
   await sees(tariq, 'It is a draft again');
   await press(tariq, 'OK');
   await openTool(tariq, 'Receiving');
+  await press(tariq, /Quality Inspection/, /Aaltra Beds.*pending QA/);
+  await sees(tariq, 'Still a draft');
+  await openTool(tariq, 'Receiving');
   await press(tariq, /Aaltra Beds.*Resume/, 'VERIFY ITEMS', 'CONTINUE TO EVIDENCE', 'SUBMIT GRN', 'Submit');
   await sees(tariq, 'Receipt status: partial');
   expect(await openTasks()).toEqual(['create_vendor_bill', 'inspect_goods', 'receive_goods']);

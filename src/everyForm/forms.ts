@@ -142,9 +142,10 @@ export const FORMS: Record<string, FormCase> = {
     colleague: 'quantity = 4',
     save: (id, typed) => addPurchaseOrderItem(ORDER, { ...typed, id }),
   }),
-  'order from the queue': form<{ supplier_id: string }>({
+  'order from the queue': form<{ supplier_id: string; shipping_cost: number }>({
     table: 'purchase_orders',
-    typed: { supplier_id: demoId('supplier:1') },
+    typed: { supplier_id: demoId('supplier:1'), shipping_cost: 0 },
+    correction: { shipping_cost: 25 },
     next: { supplier_id: demoId('supplier:2') },
     colleague: "status = 'sent'",
     save: async (id, typed) => createPOFromManufacturingItems([await queuedItem(id)], typed, id),
@@ -169,13 +170,14 @@ export const FORMS: Record<string, FormCase> = {
         ...{ document_type: 'photo', fileUri: 'a.jpg' },
       }),
   }),
-  'bill from a receipt': form<{ notes: string }>({
+  'bill from a receipt': form<{ receipt?: string; notes: string }>({
     table: 'vendor_bills',
     typed: { notes: '' },
-    next: { notes: 'Second delivery' },
-    colleague: "status = 'paid'",
-    save: async (id, typed) =>
-      createVendorBillFromGRN(OASIS, { ...typed, goods_receipt_id: await receiptToBill(id) }, id),
+    correction: { notes: 'Paper to follow' },
+    next: { receipt: 'another' },
+    colleague: "status = 'paid', updated_at = now()",
+    save: async (id, { receipt = id, notes }) =>
+      createVendorBillFromGRN(OASIS, { goods_receipt_id: await receiptToBill(receipt), notes }, id),
     write: 'PATCH goods_receipts',
   }),
   'bill from a document': form<{ supplier_id: string }>({

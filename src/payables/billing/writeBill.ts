@@ -6,7 +6,7 @@ import { finishOwedWork, owe, type Work } from '@/app/backend/once/owedWork';
 import { readRow } from '@/app/backend/writing/conditionalUpdate';
 import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { insertAllOnce, PerhapsWritten } from '@/app/backend/writing/insertOnce';
-import { insertRenumbering } from '@/app/backend/writing/insertRenumbering';
+import { type Entered, insertRenumbering } from '@/app/backend/writing/insertRenumbering';
 import { generateBillNumber } from '../bills/billNumbers';
 import { findBill, getVendorBillById, type VendorBillDetail } from '../bills/billReads';
 import type { VendorBillItemRecord, VendorBillRecord } from '../records';
@@ -31,9 +31,11 @@ interface OwedBill extends Work {
   changeId: string;
 }
 
-/** The columns that a form's user decides, first those that make it another bill. */
-const SUBJECT = ['goods_receipt_id', 'document_id', 'supplier_id', 'total_amount'] as const;
-const ENTERED: readonly string[] = [...SUBJECT, 'supplier_invoice_number', 'supplier_invoice_date', 'notes'];
+const ENTERED: Entered<VendorBillRecord> = {
+  subject: ['goods_receipt_id', 'document_id', 'supplier_id', 'total_amount'],
+  // They move on by themselves.
+  stamps: ['status', 'approval_status', 'match_status'],
+};
 
 /** A bill is several writes. One that doesn't become whole is withdrawn: at once, or when the network is back. */
 export async function writeBill(draft: BillDraft): Promise<CreatedBill> {
@@ -72,9 +74,8 @@ export async function writeBill(draft: BillDraft): Promise<CreatedBill> {
 
   const { unposted, refused, isDone } = await followUp(bill);
   await end(isDone);
-  const detail = await getVendorBillById(bill.id).catch((error) => {
-    throw new Error(`${bill.bill_number} was created, but could not be loaded: ${messageOf(error)}`);
-  });
+  // It stands, also where it can't be shown.
+  const detail = await getVendorBillById(bill.id).catch(() => ({ ...bill, items: [] }));
   return { ...detail, unposted, refused };
 }
 
@@ -88,13 +89,11 @@ function insertBill({ id, changeId }: OwedBill, bill_number: string, { row, rech
     ...row,
     id,
   };
-  const stamps = (Object.keys(bill) as (keyof typeof bill)[]).filter((column) => !ENTERED.includes(column));
   const draw = async () => {
     await recheck();
     return generateBillNumber(row.company_id);
   };
-  const entered = { subject: SUBJECT, stamps, changeId };
-  return insertRenumbering<VendorBillRecord>('vendor_bills', 'bill_number', bill, draw, entered);
+  return insertRenumbering('vendor_bills', 'bill_number', bill, draw, { ...ENTERED, changeId });
 }
 
 /** Answers the bill if it stays: when it is whole, or somebody has approved or paid it meanwhile. Otherwise it is gone afterwards. */

@@ -1,8 +1,8 @@
 import { useCallback, useId, useMemo, useState } from 'react';
-import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { REPROCESS_QUESTION } from '../documents/documentLooks';
 import {
   ALREADY_POSTED,
@@ -47,7 +47,7 @@ export function useDocumentInbox(companyId: string) {
         await queueDocument(id);
         showAlert('Success', 'Document queued for reprocessing');
       } catch (error) {
-        showAlert('Error', messageOf(error));
+        tellFailure(error, 'Error', 'the document was sent to be read again');
       }
       loadDocuments();
     }
@@ -62,7 +62,7 @@ export function useDocumentInbox(companyId: string) {
         retry();
         showAlert('Success', 'Document deleted');
       } catch (error) {
-        showAlert('Error', messageOf(error));
+        tellFailure(error, 'Error', 'the document was deleted');
       }
     }
 

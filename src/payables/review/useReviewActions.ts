@@ -1,7 +1,7 @@
-import { messageOf } from '@/app/backend/failures';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { REPROCESS_QUESTION } from '../documents/documentLooks';
 import { DOCUMENTS } from '../documents/documents';
@@ -35,8 +35,8 @@ export function useReviewActions(document: DocumentUploadRecord, corrections: Co
   const leave = useLeaveScreen();
   const finish = (title: string, message: string) =>
     showAlert(title, message, [{ text: 'OK', onPress: leave }]);
-  const [run, busy] = useSingleRun(async (action: () => Promise<void>) => {
-    await action().catch((error) => showAlert('Error', messageOf(error)));
+  const [run, busy] = useSingleRun(async (what: string, action: () => Promise<void>) => {
+    await action().catch((error) => tellFailure(error, 'Error', `the document was ${what}`));
     readDocumentsAgain();
   });
 
@@ -58,27 +58,27 @@ export function useReviewActions(document: DocumentUploadRecord, corrections: Co
   return {
     busy,
     handleReprocess: () =>
-      run(async () => {
+      run('sent to be read again', async () => {
         if (!(await confirm(...REPROCESS_QUESTION))) return;
         corrections.end();
         const [title, message] = REPROCESSED[await reprocessDocument(id, readDocumentsAgain)];
         showAlert(title, message);
       }),
     handleReject: (reason: string) =>
-      run(async () => {
+      run('rejected', async () => {
         if (!reason.trim()) return;
         await rejectDocument(id, reason);
         finish('Done', 'Document rejected');
       }),
     handleApprove: () =>
-      run(async () => {
+      run('approved', async () => {
         await approveDocument(id, notes, corrections.data);
         corrections.end();
         finish('Success', 'Document approved');
       }),
-    handlePost: () => run(() => post(document.extracted_data)),
+    handlePost: () => run('posted', () => post(document.extracted_data)),
     handleSaveAndPost: (data: ExtractedDocumentData) =>
-      run(async () => {
+      run('saved and posted', async () => {
         await saveCorrections(id, data);
         await readAgain([DOCUMENTS, 'one', id]);
         corrections.end();

@@ -2,7 +2,6 @@ import { useRef, useState } from 'react';
 import { Text } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { getCurrentUserId } from '@/app/backend/client';
-import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { Panel } from '@/ui/cards/Panel';
@@ -13,6 +12,7 @@ import { TextField } from '@/ui/fields/TextField';
 import { useNumberFields } from '@/ui/fields/useNumberFields';
 import { Button } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { shared } from '../looks';
 import { buildQAPayload, decisionOf, type LineForQA, obstacleTo, QA_REJECTION_REASONS } from './decisions';
@@ -44,7 +44,7 @@ export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line:
     } catch (error) {
       // The line may no longer be what the inspector decided on.
       void readAgain(['qa']);
-      return showAlert('Inspection failed', messageOf(error));
+      return tellFailure(error, 'Inspection failed', 'the inspection was recorded');
     }
     onSaved({ ...line, ...payload, qa_notes: notes.trim() || null });
   });

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { MISSION } from '@/app/assistant/useMission';
-import { messageOf } from '@/app/backend/failures';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Button, Card } from '@/ui/kit';
@@ -9,6 +8,7 @@ import { Loading, Notice } from '@/ui/notices/Notice';
 import { OutOfDate } from '@/ui/read/ReadView';
 import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { Page } from '../frames';
 import { AMBER, GREY, look, shared } from '../looks';
@@ -69,7 +69,7 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
       for (const prefix of [['qa'], MISSION]) void readAgain(prefix);
       onApproved();
     } catch (error) {
-      showAlert('Approve failed', messageOf(error));
+      tellFailure(error, 'Approve failed', 'the receipt was approved');
     }
   });
   async function askToApprove() {

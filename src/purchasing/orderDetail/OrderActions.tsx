@@ -1,9 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
-import { messageOf } from '@/app/backend/failures';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { Button } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { HEADER_GRADIENT } from '@/ui/screen/GradientHeader';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -16,22 +16,22 @@ export const hasActions = ({ status }: WholeOrder) =>
 const SEND = {
   write: sendPurchaseOrder,
   told: ['Success', 'Purchase order sent to supplier'],
-  failed: 'Failed to send order',
+  what: 'the order was sent',
 } as const;
 const CANCEL = {
   write: cancelPurchaseOrder,
   told: ['Cancelled', 'Purchase order has been cancelled'],
-  failed: 'Failed to cancel order',
+  what: 'the order was cancelled',
 } as const;
 
 export function OrderActions({ order: { id, po_number, status, supplier } }: { order: WholeOrder }) {
-  const [move, isBusy] = useSingleRun(async ({ write, told, failed }: typeof SEND | typeof CANCEL) => {
+  const [move, isBusy] = useSingleRun(async ({ write, told, what }: typeof SEND | typeof CANCEL) => {
     try {
       await write(id);
       await readAgain(['purchasing']);
       showAlert(told[0], told[1]);
     } catch (error) {
-      showAlert('Error', messageOf(error, failed));
+      tellFailure(error, 'Error', what);
       if (error instanceof OrderMovedOn) await readAgain(['purchasing']);
     }
   });

@@ -63,11 +63,7 @@ export async function createPOFromManufacturingItems(
     payment_status: 'unpaid',
     amount_paid: 0,
   };
-  const entered: Entered<PurchaseOrderRecord> = {
-    subject: ['supplier_id'],
-    stamps: ['status', 'payment_status', 'amount_paid'],
-    changeId: work.changeId,
-  };
+  const entered: Entered<PurchaseOrderRecord> = { subject: ['supplier_id'], changeId: work.changeId };
   const lines = items.map((item) => lineOf(id, item, options));
   let po: PurchaseOrderRecord;
   try {

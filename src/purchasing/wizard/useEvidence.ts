@@ -3,6 +3,7 @@ import { Linking } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
 import { chooseDocument, choosePhoto, takePhoto } from '@/platform/files/pickers';
 import { showAlert } from '@/ui/asking/alerts';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import {
@@ -81,14 +82,17 @@ export function useEvidence(
     });
 
   /** Null takes the link away. */
-  const [link, linkBusy] = useSingleRun((document: ScannedDocument | null) =>
-    telling(`Could not ${document ? 'link' : 'unlink'} the document`, async () => {
-      if (!receiptId) return;
+  const [link, linkBusy] = useSingleRun(async (document: ScannedDocument | null) => {
+    if (!receiptId) return;
+    const word = document ? 'link' : 'unlink';
+    try {
       await linkScannedDocumentToGRN(companyId, receiptId, document?.id ?? null);
-      setLinkedDocument(document);
-      setPickerVisible(false);
-    }),
-  );
+    } catch (error) {
+      return tellFailure(error, `Could not ${word} the document`, `the document was ${word}ed`);
+    }
+    setLinkedDocument(document);
+    setPickerVisible(false);
+  });
 
   return {
     ...{

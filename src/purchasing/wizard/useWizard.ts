@@ -3,6 +3,7 @@ import { messageOf } from '@/app/backend/failures';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useNumberFields } from '@/ui/fields/useNumberFields';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { counted } from '@/ui/words';
@@ -83,7 +84,7 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
       await saveLines(grn, warehouseId, lines, (saved, row) => edit(saved, (line) => ({ ...line, row })));
       setStep(EVIDENCE);
     } catch (error) {
-      showAlert('Could not save receipt lines', messageOf(error));
+      tellFailure(error, 'Could not save receipt lines', 'the counts were saved');
     }
   });
 
@@ -92,7 +93,8 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
       setOutcome(await tryOnce());
       setStep(COMPLETE);
     } catch (error) {
-      showAlert(error instanceof AlreadySubmitted ? 'Already submitted' : 'Submit failed', messageOf(error));
+      if (error instanceof AlreadySubmitted) showAlert('Already submitted', messageOf(error));
+      else tellFailure(error, 'Submit failed', 'the receipt was submitted');
     }
     readReceivingAgain();
   });

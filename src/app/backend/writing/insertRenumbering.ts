@@ -42,7 +42,11 @@ function enter<Row extends object>(
   column: string,
   { subject, stamps = [], changeId }: Entered<Row>,
 ) {
-  const typed = { subject, stamps: [...stamps, column, 'change_id'] as (keyof Row & string)[] };
+  const typed: Typed<Row> = {
+    subject,
+    stamps: [...stamps, column, 'change_id'] as (keyof Row & string)[],
+    isStep: !!changeId,
+  };
   const plainly = (sent: Numbered) => insertFromForm<Row>(table, sent, typed);
   if (!changeId) return plainly;
   return (sent: Numbered) =>
