@@ -69,6 +69,7 @@ export async function receiveBeds(tariq: Page) {
   await openTool(tariq, 'Receiving');
   await press(tariq, /Quality Inspection/, /Aaltra Beds.*pending QA/);
   await sees(tariq, 'Still a draft');
+  await press(tariq, /^Back/);
   await openTool(tariq, 'Receiving');
   await press(tariq, /Aaltra Beds.*Resume/, 'VERIFY ITEMS', 'CONTINUE TO EVIDENCE', 'SUBMIT GRN', 'Submit');
   await sees(tariq, 'Receipt status: partial');
