@@ -94,6 +94,18 @@ export function loseFrom(request: SentRequest) {
   };
 }
 
+/** The backend refuses the chosen requests with this code. Answers how it takes them again. */
+export function refuse(code: string, isRefused: (request: SentRequest) => boolean) {
+  const { fetch } = globalThis;
+  globalThis.fetch = async (input, init) =>
+    isRefused(`${init?.method} ${new URL(String(input)).pathname.split('/rest/v1/')[1]}`)
+      ? Response.json({ code, message: 'Not now' }, { status: 503 })
+      : fetch(input, init);
+  return () => {
+    globalThis.fetch = fetch;
+  };
+}
+
 /** The chosen request is still on its way when its sender gives up. `arrive` answers how it was taken in the end. */
 export function holdBack(request: SentRequest) {
   const { fetch } = globalThis;

@@ -3,10 +3,18 @@
  * @jest-environment-options {"demo": true}
  */
 import { demoId } from '@backend/demo/ids';
-import { type Cut, cutNetwork, holdBack, hurryRetries, interfere, loseFrom } from '@backend/testing/network';
+import {
+  type Cut,
+  cutNetwork,
+  holdBack,
+  hurryRetries,
+  interfere,
+  loseFrom,
+  refuse,
+} from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { createTransaction } from '@/accounting/posting/posting';
-import { isInDoubt } from '@/app/backend/failures';
+import { isInDoubt, NothingWritten } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { finishOwedWork, refusedWork } from '@/app/backend/once/owedWork';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
@@ -182,6 +190,27 @@ describe('a bill from a receipt', () => {
       expect((await getGRNsForBilling(OASIS)).map(({ id }) => id)).not.toContain(receipt);
     },
   );
+
+  test('that arrives after it was given up is not made', async () => {
+    const receipt = await addReceipt(2100);
+    const late = holdBack('POST vendor_bills');
+    await expect(bill(receipt).finally(late.restore)).rejects.toThrow(NothingWritten);
+    expect(await late.arrive()).toBe(409);
+    expect(await billsOf(receipt)).toEqual([]);
+  });
+
+  test('whose approvers can’t be asked says so, also when it is finished later', async () => {
+    const accept = refuse('42501', (request) => request === 'POST inbox_items');
+    const reason = expect.stringContaining('approvers could not be asked: Not now');
+    expect(await newBill(10_000)).toMatchObject({ refused: [reason] });
+    const gap = gapFrom('before its answer arrives', 'PATCH goods_receipts');
+    await expect(newBill(10_000).finally(gap.restore)).rejects.toThrow('not known whether');
+    await backOnline();
+    accept();
+    const told = await refusedWork();
+    expect(told).toMatchObject([{ kind: 'bill', refusal: reason }]);
+    for (const { acknowledge } of told) await acknowledge();
+  });
 
   test('a receipt that changes under the bill raises a mismatch task', async () => {
     const receipt = await addReceipt(2100);

@@ -1,5 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { cutNetwork, holdBack, hurryRetries } from '@backend/testing/network';
+import { NothingWritten } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { nextQueueOrderNumber } from '../numbers';
 import { cancelPurchaseOrder, getPurchaseOrders, sendPurchaseOrder } from '../orders/orders';
@@ -73,6 +74,13 @@ test('an order that landed unseen is completed with what the form holds now', as
   expect(await getPurchaseOrders()).toMatchObject([
     { po_number: 'PO-0001', items_count: 2, total_amount: 1230 },
   ]);
+});
+
+test('an order that arrives after it was given up is not made', async () => {
+  const late = holdBack('POST purchase_orders');
+  await expect(create().finally(late.restore)).rejects.toThrow(NothingWritten);
+  expect(await late.arrive()).toBe(409);
+  expect(await getPurchaseOrders()).toEqual([]);
 });
 
 test('lines whose link failed are named, and are not bought again', async () => {

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { afterFirst, type Cut, cutNetwork, hurryRetries } from '@backend/testing/network';
+import { afterFirst, type Cut, cutNetwork, hurryRetries, refuse } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { newId } from '@/app/backend/ids';
@@ -155,22 +155,10 @@ test('a line without an answer stays out of the plain retry, and sending it agai
   expect(await books()).toEqual(ALL_RECEIVED);
 });
 
-/** The database takes none of these for a while. Answers how it comes back. */
-function refuseForNow(code: string, isRefused: (request: string) => boolean) {
-  const { fetch } = globalThis;
-  globalThis.fetch = async (input, init) =>
-    isRefused(`${init?.method} ${input}`)
-      ? Response.json({ code, message: 'Not now' }, { status: 503 })
-      : fetch(input, init);
-  return () => {
-    globalThis.fetch = fetch;
-  };
-}
-
 test('a database that takes no writes for a while costs another try, and nothing else', async () => {
   const run = await phone((await startDraft()).id);
   let isReadOnly = false;
-  const restore = refuseForNow('25006', (request) => {
+  const restore = refuse('25006', (request) => {
     isReadOnly ||= request.includes('rpc/receive_');
     return isReadOnly && !request.startsWith('GET');
   });
@@ -188,7 +176,7 @@ test.each(['PGRST002', '55P03'])(
     const network = cutNetwork('before its answer arrives', (request) => request.includes('rpc/receive_'));
     const [chairs, sofas] = (await run.submit()).lines as [ReceiveLine, ReceiveLine];
     network.restore();
-    const restore = refuseForNow(code, (request) => request.includes('rpc/receive_'));
+    const restore = refuse(code, (request) => request.includes('rpc/receive_'));
     await run.sendAgain(chairs);
     const outcome = await run.sendAgain(sofas);
     restore();
