@@ -112,7 +112,7 @@ test('a new customer gets a session and buys, and her page agrees with the invoi
   await tile(sara, 'Outstanding: —, Balance unavailable');
 });
 
-test('a draft survives a restart and is not offered to the next user, who is told of a known number', async () => {
+test('a draft survives a restart, blanks nobody who was saved unheard, and is not offered to the next user', async () => {
   await sql(
     "insert into customers (company_id, name, phone) values ($1, 'Known Already', '+971 52 888 9911')",
     [company_id],
@@ -121,6 +121,11 @@ test('a draft survives a restart and is not offered to the next user, who is tol
   await openRoute(phone, 'CustomerCreate');
   await typeInto(phone.getByLabel('Customer Name *'), 'Half Typed');
   await phone.waitForFunction(() => localStorage.getItem('@customer_create_draft')?.includes('Half Typed'));
+  const gap = await cutNetwork(phone, 'before its answer arrives', () => true);
+  await press(phone, 'Create Customer');
+  await told(phone, 'Not Confirmed');
+  gap.restore();
+  await sql("update customers set address = 'Villa 3', updated_at = now() where name = 'Half Typed'");
   await restartApp(phone);
   await signOut(phone);
 
@@ -138,6 +143,17 @@ test('a draft survives a restart and is not offered to the next user, who is tol
   await press(phone, 'Resume');
   await phone.getByRole('alertdialog').waitFor({ state: 'detached' });
   expect(await phone.getByLabel('Customer Name *').inputValue()).toBe('Half Typed');
+  await press(phone, 'Create Customer');
+  await told(phone, 'Already Recorded', 'Keep as New Entry');
+  await typeInto(phone.getByLabel('Customer Name *'), 'Half Typed Next');
+  await press(phone, 'Create Customer');
+  await told(phone, 'Half Typed Next has been added successfully');
+  expect(
+    await sql("select name, address from customers where name like 'Half Typed%' order by name"),
+  ).toEqual([
+    { name: 'Half Typed', address: 'Villa 3' },
+    { name: 'Half Typed Next', address: null },
+  ]);
 });
 
 test('a segment whose only customer lies many pages on is found', async () => {

@@ -17,12 +17,18 @@ import { discountInstance, firstStepOf } from './discountWorkflow';
 export interface ApprovalSubmitResult {
   success: boolean;
   message: string;
+  /** What a failure came of. */
+  cause?: unknown;
   instanceId?: string;
 }
 
 export const NO_APPROVERS = 'No approvers found. Please configure approval rules in Settings.';
 
-const refused = (message: string): ApprovalSubmitResult => ({ success: false, message });
+const refused = (message: string, cause?: unknown): ApprovalSubmitResult => ({
+  success: false,
+  message,
+  cause,
+});
 
 /**
  * Asks the approvers of the company's rule to allow a discount above its limit. Never throws. Once the first step is written
@@ -44,7 +50,7 @@ export async function submitDiscountApproval(
     const summary = describeDiscount(request, await readCurrency(request.companyId));
     const instance = discountInstance(request, rule, summary);
     const failure = await openWorkflow(instance, firstStepOf(instance, level, approvers));
-    if (failure) return refused(failure);
+    if (failure) return failure;
 
     await linkCartLines(request.companyId, request.bucketItemIds, instance.id);
     await notifyApprovers(request, approvers, summary, instance.id);
@@ -55,7 +61,7 @@ export async function submitDiscountApproval(
     };
   } catch (error) {
     console.error('Error in submitDiscountApproval:', error);
-    return refused('Failed to submit approval request');
+    return refused('Failed to submit approval request', error);
   }
 }
 
@@ -87,7 +93,7 @@ async function readCurrency(companyId: string): Promise<string | null> {
 async function openWorkflow(
   instance: ReturnType<typeof discountInstance>,
   firstStep: ReturnType<typeof firstStepOf>,
-): Promise<string | null> {
+): Promise<ApprovalSubmitResult | null> {
   let written = 'approval request';
   try {
     await insertOnce('approval_instances', instance, { resend: true });
@@ -97,6 +103,6 @@ async function openWorkflow(
   } catch (error) {
     console.error(`Error creating ${written}:`, error);
     if (!isPassing(error)) await supabase.from('approval_instances').delete().eq('id', instance.id);
-    return `Failed to create ${written}`;
+    return refused(`Failed to create ${written}`, error);
   }
 }

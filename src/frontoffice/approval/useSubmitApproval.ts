@@ -6,6 +6,7 @@ import { submitDiscountApproval } from '@/approvals/discounts/discountApproval';
 import { approvalLines } from '@/approvals/discounts/discountRequest';
 import type { BucketItem } from '@/sales/cart/bucketItems';
 import { showAlert } from '@/ui/asking/alerts';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 
 interface Cart {
@@ -26,7 +27,7 @@ export function useSubmitApproval({ overLimit, total, totalDiscount, sessionId }
   const [submit, submitting] = useSingleRun(async () => {
     if (!companyId || !user) return showAlert('Error', 'User session not found. Please log in again.');
     if (!sessionId) return showAlert('Error', 'No active sales session.');
-    const { success, message } = await submitDiscountApproval({
+    const { success, message, cause } = await submitDiscountApproval({
       id,
       companyId,
       userId: user.id,
@@ -35,7 +36,8 @@ export function useSubmitApproval({ overLimit, total, totalDiscount, sessionId }
       totalAmount: total,
       totalDiscount,
     });
-    if (!success) return showAlert('Submission Failed', message);
+    if (!success)
+      return tellFailure(new Error(message, { cause }), 'Submission Failed', 'the request was submitted');
     setSubmittedId(id);
     showAlert(
       'Submitted for Approval',
