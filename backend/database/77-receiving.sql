@@ -192,14 +192,18 @@ execute function keep_count_of_stock();
 create function follow_inspection() returns trigger language plpgsql as $$
 declare
   more numeric := new.accepted_qty - old.accepted_qty;
+  receipt goods_receipts;
   purchase purchase_orders;
   line purchase_order_items;
   is_complete boolean;
 begin
-  if exists (select from goods_receipts where id = new.goods_receipt_id and status = 'draft') then
+  select * into receipt from goods_receipts where id = new.goods_receipt_id for share;
+  if receipt.status = 'draft' then
     raise exception 'This receipt is still a draft: its goods have not entered stock. Submit it first.';
   elsif more = 0 then
     return null;
+  elsif receipt.vendor_bill_id is not null then
+    raise exception '% is already billed, for what was accepted then', receipt.grn_number;
   end if;
   -- Deliveries of the order take turns with this.
   select ordered.* into purchase

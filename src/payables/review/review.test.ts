@@ -17,7 +17,13 @@ import { newPicture, stampCaptureSession, uploadCapture } from '../capture/uploa
 import { fetchDocument, fetchDocuments, queueDocument } from '../documents/documents';
 import type { ExtractedDocumentData } from '../records';
 import { addDocument, addReceipt, billsOf, journalOf, OASIS, signInAsNadia } from '../testRows';
-import { approveDocument, postDocument, rejectDocument, reprocessDocument } from './reviewSteps';
+import {
+  approveDocument,
+  postDocument,
+  rejectDocument,
+  reprocessDocument,
+  saveCorrections,
+} from './reviewSteps';
 
 jest.mock('@/platform/files/readFile', () => ({ readFile: jest.fn() }));
 
@@ -176,6 +182,18 @@ describe('an invoice for a part of an order', () => {
         'vendor_bill_mismatch',
       ]),
     ).toEqual([{ title: `Investigate Bill Mismatch: ${bill?.bill_number}`, priority: 'high' }]);
+  });
+});
+
+test('a reviewer’s corrections leave a colleague’s alone', async () => {
+  const id = await readyInvoice();
+  await saveCorrections(id, { document_number: 'SI-7' });
+  await saveCorrections(id, { subtotal: undefined, total_amount: 210 });
+  expect((await fetchDocument(id)).extracted_data).toEqual({
+    vendor_name: 'Anatolia Rugs',
+    document_number: 'SI-7',
+    tax_amount: 5,
+    total_amount: 210,
   });
 });
 

@@ -20,15 +20,27 @@ function expectStatus({ status }: DocumentUploadRecord, expected: DocumentStatus
     throw new Error(`This document has changed meanwhile: it is now "${documentLook(status).label}".`);
 }
 
-/** Writes only while the document still has the status in which the reviewer saw it. */
-const changeWhile = (documentId: string, status: DocumentStatus, columns: Partial<DocumentUploadRecord>) =>
+/**
+ * Writes only while the document still has the status in which the reviewer saw it. `corrected` are the fields that the reviewer
+ * has edited: a colleague's stay.
+ */
+const changeWhile = (
+  documentId: string,
+  status: DocumentStatus,
+  columns: Partial<DocumentUploadRecord>,
+  corrected?: ExtractedDocumentData | null,
+) =>
   conditionalUpdate<DocumentUploadRecord>({
     table: 'document_uploads',
     match: ownRow(documentId),
     guard: ['status'],
     change: (document) => {
       expectStatus(document, status);
-      return { ...columns, updated_at: changeTime() };
+      return {
+        ...columns,
+        ...(corrected && { extracted_data: { ...document.extracted_data, ...corrected } }),
+        updated_at: changeTime(),
+      };
     },
   });
 
@@ -37,13 +49,13 @@ export async function approveDocument(
   notes: string,
   corrected: ExtractedDocumentData | null,
 ) {
-  await changeWhile(documentId, 'review', {
+  const approved = {
     status: 'validated',
     safe_to_post: true,
     reviewed_at: nowIso(),
     review_notes: notes || null,
-    ...(corrected && { extracted_data: corrected }),
-  });
+  } as const;
+  await changeWhile(documentId, 'review', approved, corrected);
   await supabase.from('document_processing_logs').insert({
     document_id: documentId,
     step: 'manual_review',
@@ -61,8 +73,8 @@ export const rejectDocument = (documentId: string, reason: string) =>
     review_notes: reason,
   });
 
-export const saveCorrections = (documentId: string, extracted_data: ExtractedDocumentData) =>
-  changeWhile(documentId, 'validated', { extracted_data });
+export const saveCorrections = (documentId: string, corrected: ExtractedDocumentData | null) =>
+  changeWhile(documentId, 'validated', {}, corrected);
 
 interface Reply extends Pick<ExtractedDocumentData, 'linkedPO' | 'linkedGRN'> {
   success?: boolean;

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { isSame } from '@/app/backend/writing/edits';
 import { toCents } from '@/ui/amounts/money';
 import { useNumberFields } from '@/ui/fields/useNumberFields';
 import type { DocumentUploadRecord, ExtractedDocumentData, ExtractedLine } from '../records';
@@ -7,6 +8,8 @@ import { dateFault } from '../typedDate';
 export type Corrections = ReturnType<typeof useCorrections>;
 
 interface Copy {
+  /** As the document was when editing began. */
+  start: ExtractedDocumentData;
   data: ExtractedDocumentData;
   /** One for each line, so that what is typed stays with its line when another is removed. */
   keys: number[];
@@ -21,12 +24,14 @@ export function useCorrections(document: DocumentUploadRecord) {
   const keys = copy?.keys ?? [];
   const lines = data?.line_items ?? [];
   const change = (values: ExtractedDocumentData, newKeys = keys) =>
-    setCopy({ data: { ...data, ...values }, keys: newKeys });
+    setCopy((held) => held && { ...held, data: { ...held.data, ...values }, keys: newKeys });
   const dateError = dateFault(data?.document_date || data?.invoice_date);
 
   return {
     /** Null outside edit mode. */
     data,
+    /** The fields that were edited, an emptied one as undefined. */
+    edits: () => (data && copy ? editedFields(copy.start, data) : null),
     keys,
     numbers,
     dateError,
@@ -35,7 +40,8 @@ export function useCorrections(document: DocumentUploadRecord) {
     end: () => setCopy(null),
     toggle() {
       const stored = document.extracted_data ?? {};
-      setCopy(data ? null : { data: stored, keys: (stored.line_items ?? []).map((_, index) => index) });
+      const keys = (stored.line_items ?? []).map((_, index) => index);
+      setCopy(data ? null : { start: stored, data: stored, keys });
     },
     addLine: () =>
       change({ line_items: [...lines, { description: '', quantity: 1, unit_price: 0, line_total: 0 }] }, [
@@ -51,6 +57,11 @@ export function useCorrections(document: DocumentUploadRecord) {
       change({ line_items: lines.map((line, index) => (index === place ? corrected(line, values) : line)) }),
   };
 }
+
+const editedFields = (start: ExtractedDocumentData, now: ExtractedDocumentData): ExtractedDocumentData =>
+  Object.fromEntries(
+    Object.entries(now).filter(([field, value]) => !isSame(start[field as keyof typeof start], value)),
+  );
 
 function corrected(line: ExtractedLine, values: ExtractedLine): ExtractedLine {
   const next = { ...line, ...values };

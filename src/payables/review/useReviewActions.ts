@@ -72,14 +72,14 @@ export function useReviewActions(document: DocumentUploadRecord, corrections: Co
       }),
     handleApprove: () =>
       run('approved', async () => {
-        await approveDocument(id, notes, corrections.data);
+        await approveDocument(id, notes, corrections.edits());
         corrections.end();
         finish('Success', 'Document approved');
       }),
     handlePost: () => run('posted', () => post(document.extracted_data)),
     handleSaveAndPost: (data: ExtractedDocumentData) =>
       run('saved and posted', async () => {
-        await saveCorrections(id, data);
+        await saveCorrections(id, corrections.edits());
         await readAgain([DOCUMENTS, 'one', id]);
         corrections.end();
         await post(data, 'Changes saved! ');

@@ -36,6 +36,7 @@ export interface LineForQA extends GoodsReceiptItemRecord {
   ordered: Pick<PurchaseOrderItemRecord, 'purchase_order_id' | 'quantity' | 'received_quantity'> | null;
   /** Nothing is, where the line was rejected whole at the door or given up on its way. */
   isInStock: boolean;
+  isBilled: boolean;
 }
 
 const DAYS_TO_INSPECT = 3;
@@ -69,8 +70,13 @@ export function buildQAPayload(
 /** What keeps this quantity from being accepted: a title and what to do instead. */
 export function obstacleTo(
   accepted: number,
-  { isInStock, ordered, accepted_qty }: LineForQA,
+  { isInStock, isBilled, ordered, accepted_qty }: LineForQA,
 ): [title: string, advice: string] | null {
+  if (accepted !== accepted_qty && isBilled)
+    return [
+      'Already billed',
+      `The supplier's bill is for the ${accepted_qty} that were accepted. Please tell your accountant what you have found.`,
+    ];
   if (accepted > 0 && !isInStock)
     return [
       'Not in stock',

@@ -107,6 +107,20 @@ test('the order follows also where the phone at the door has not counted it up y
   expect(await books()).toMatchObject({ stock: 10, order: 'partial', orderLines: [8, 0] });
 });
 
+test('what a bill was made from stays as it was billed', async () => {
+  const [chairs] = await deliver(10);
+  const bill = await office.own('vendor_bills', {
+    bill_number: 'BILL-1',
+    goods_receipt_id: chairs.goods_receipt_id,
+  });
+  await sql('update goods_receipts set vendor_bill_id = $1', [bill]);
+  const [billed] = await linesOf(chairs.goods_receipt_id);
+  expect(obstacleTo(8, billed as LineForQA)).toContain('Already billed');
+  await expect(accept(chairs, 8)).rejects.toThrow('already billed');
+  await accept(chairs, 10);
+  expect(await office.rows('goods_receipt_items')).toMatchObject([{ accepted_qty: 10, qa_status: 'passed' }]);
+});
+
 test('a decision on counts that have changed since, or on a draft, is refused', async () => {
   const [chairs] = await deliver(10);
   await sql('update goods_receipt_items set received_qty = 4 where id = $1', [chairs.id]);

@@ -61,15 +61,22 @@ export const getQAQueue = (companyId: string) =>
 
 export const getGRNItemsForQA = (companyId: string, receiptId: string) =>
   attempt(companyId, 'GRN items for QA', 'load items for inspection', async () => {
-    const ordered = 'ordered:purchase_order_items(purchase_order_id, quantity, received_quantity)';
+    const columns = `*, ordered:purchase_order_items(purchase_order_id, quantity, received_quantity),
+      receipt:goods_receipts(vendor_bill_id)`;
     const [lines, arrivals] = await Promise.all([
-      readAll<LineForQA>(() => linesOfReceipt(companyId, receiptId, `*, ${ordered}`)),
+      readAll<LineForQA & { receipt: Pick<GoodsReceiptRecord, 'vendor_bill_id'> }>(() =>
+        linesOfReceipt(companyId, receiptId, columns),
+      ),
       getArrivals(companyId, { goods_receipt_id: receiptId }),
     ]);
     const arrived = arrivals?.map((one) => one.purchase_order_item_id);
-    return lines.map((line): LineForQA => {
+    return lines.map(({ receipt, ...line }): LineForQA => {
       const { purchase_order_item_id: ordered } = line;
-      return { ...withSingle(line, 'ordered'), isInStock: !arrived || !ordered || arrived.includes(ordered) };
+      return {
+        ...withSingle(line, 'ordered'),
+        isInStock: !arrived || !ordered || arrived.includes(ordered),
+        isBilled: !!oneOf(receipt)?.vendor_bill_id,
+      };
     });
   });
 
