@@ -59,7 +59,7 @@ test('"Nothing was changed" is said only of a decision that did not arrive', asy
   const decision = (request: string) => request.endsWith('approval_take_action_atomic');
   for (const [when, text] of [
     ['before it is sent', 'Nothing was changed'],
-    ['before its answer arrives', 'This step is no longer pending'],
+    ['before its answer arrives', 'Your decision is recorded.'],
   ] as const) {
     const gap = await cutNetwork(layla, when, decision);
     await press(layla, 'Reject');

@@ -7,7 +7,7 @@ import { closeApps, openApp, restartApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { setPosition } from './support/position';
 import { openRoute } from './support/routes';
-import { button, buttons, told } from './support/taps';
+import { button, buttons, press, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
@@ -64,16 +64,18 @@ test('a punch counts once after a double tap, a lost answer and a restart; one o
   await takeSelfie(sara);
   await told(sara, /You've punched IN at \d\d:\d\dOK/);
 
-  // The answer gets lost, and so does the look for the row. The next press needs no new selfie.
+  // The answer gets lost, and so does the look for the row. Another punch's camera, opened and closed, forgets nothing.
   const gap = await cutNetwork(sara, 'before its answer arrives', (request) =>
     request.endsWith('wos_attendance_events'),
   );
   await button(sara, 'Break Out').click();
   await takeSelfie(sara);
-  await told(sara, 'Network request failed');
+  await told(sara, 'it is not known whether the punch was recorded');
   await sara.getByText("Today's punches may be out of date").waitFor();
+  await press(sara, 'Punch Out', 'Close camera');
   gap.restore();
   await button(sara, 'Break Out').click();
+  await takeSelfie(sara);
   await told(sara, "You've started your break");
 
   // The worker's location has changed and the screen can't get its fence, so the press asks for it.
@@ -182,7 +184,7 @@ test("a leave is applied for, approved and charged, and a colleague's late rejec
   await typeInto(layla.getByLabel('Reason for rejection'), 'Stock-taking');
   const gap = await cutNetwork(layla);
   await button(layla, 'Confirm Rejection').click();
-  await told(layla, 'Failed to reject leave request');
+  await told(layla, 'it is not known whether the leave was rejected');
   gap.restore();
 
   await button(hana, 'Approve').click();

@@ -246,9 +246,11 @@ create trigger wos_count_new_punches after insert on wos_attendance_events
 create trigger wos_count_changed_punches after update on wos_attendance_events
   referencing new table as punches for each statement execute function wos_count_punches();
 
+-- Sent again under its id, a request that waits follows what is asked for now. Answers nothing where it has been decided meanwhile
+-- and was another.
 create function submit_attendance_correction(
   p_company_id uuid, p_worker_id uuid, p_work_date date, p_requested_status text, p_first_in text, p_last_out text,
-  p_break_minutes int, p_reason text, p_requested_by uuid
+  p_break_minutes int, p_reason text, p_requested_by uuid, p_id uuid default gen_random_uuid()
 ) returns uuid
 language plpgsql as $$
 declare
@@ -260,10 +262,17 @@ begin
   if p_work_date >= (now() at time zone wos_zone(p_company_id))::date then
     raise 'Only a past day can be corrected';
   end if;
-  insert into wos_attendance_correction_requests (company_id, worker_id, work_date, requested_status, requested_first_in,
-    requested_last_out, requested_break_minutes, reason, requested_by, attendance_daily_id)
-  values (p_company_id, p_worker_id, p_work_date, p_requested_status, p_first_in::time, p_last_out::time, p_break_minutes, p_reason,
-    p_requested_by, (select id from wos_attendance_daily where worker_id = p_worker_id and work_date = p_work_date))
+  insert into wos_attendance_correction_requests as request (id, company_id, worker_id, work_date, requested_status,
+    requested_first_in, requested_last_out, requested_break_minutes, reason, requested_by, attendance_daily_id)
+  values (p_id, p_company_id, p_worker_id, p_work_date, p_requested_status, p_first_in::time, p_last_out::time, p_break_minutes,
+    p_reason, p_requested_by, (select id from wos_attendance_daily where worker_id = p_worker_id and work_date = p_work_date))
+  on conflict (id) do update
+  set requested_status = excluded.requested_status, requested_first_in = excluded.requested_first_in,
+    requested_last_out = excluded.requested_last_out, requested_break_minutes = excluded.requested_break_minutes,
+    reason = excluded.reason
+  where request.worker_id = p_worker_id and request.work_date = p_work_date and (request.status = 'pending'
+    or (request.requested_status, request.requested_first_in, request.requested_last_out, request.requested_break_minutes, request.reason)
+      is not distinct from (p_requested_status, p_first_in::time, p_last_out::time, p_break_minutes, p_reason))
   returning id into request_id;
   return request_id;
 end $$;

@@ -1,5 +1,6 @@
 import { lookupId } from '@backend/demo/goods/lookups';
 import { demoId } from '@backend/demo/ids';
+import { workerId } from '@backend/demo/workforce/workers';
 import { createActivity, createVisit } from '@/crm/activities/activities';
 import { createLead, type NewLead } from '@/crm/leads/leads';
 import { recordReview, requestReview } from '@/crm/reviews/reviews';
@@ -19,6 +20,7 @@ import { createStockAdjustment, type StockAdjustmentInput } from '@/inventory/st
 import type { SupplierInput } from '@/inventory/suppliers/supplierRecords';
 import { createSupplier } from '@/inventory/suppliers/suppliers';
 import { createWarehouse } from '@/inventory/warehouses/warehouses';
+import { createTask } from '@/operations/tasks/tasks';
 import { createVendorBillFromDocument } from '@/payables/billing/billFromDocument';
 import { createVendorBillFromGRN } from '@/payables/billing/billFromReceipt';
 import { addDocument, addReceipt } from '@/payables/testRows';
@@ -43,6 +45,14 @@ import { recordPerformanceMetric } from '@/suppliers/performance/performance';
 import { linkProductToSupplier } from '@/suppliers/products/productLinks';
 import { createSupplierTag } from '@/suppliers/tags/tags';
 import { createSupplierThread } from '@/suppliers/threads/threads';
+import {
+  type AttendanceCorrectionInput,
+  requestAttendanceCorrection,
+} from '@/workforce/attendance/corrections';
+import { applyForLeave } from '@/workforce/leave/leave';
+import { recordPunch } from '@/workforce/punch/punching';
+import type { PunchWorker } from '@/workforce/punch/punchReads';
+import type { PunchType } from '@/workforce/punch/shiftRules';
 
 export const OASIS = demoId('company:oasis');
 
@@ -411,5 +421,65 @@ export const FORMS: Record<string, FormCase> = {
         { ...typed, supplier_id, metric_type: 'on_time', period_end: '2026-03-31' },
         id,
       ),
+  }),
+
+  // Work
+  leave: form<Omit<Parameters<typeof applyForLeave>[0], 'id' | 'company_id' | 'worker_id'>>({
+    table: 'wos_leave_applications',
+    typed: {
+      leave_type_id: demoId(`leave type:${OASIS}:AL`),
+      start_date: '2030-05-06',
+      end_date: '2030-05-08',
+      total_days: 3,
+      reason: 'Moving house',
+    },
+    correction: { reason: 'Moving to a new house' },
+    next: { start_date: '2030-08-05', end_date: '2030-08-30', total_days: 20 },
+    colleague: "rejection_reason = 'Stock-taking', updated_at = now()",
+    save: (id, typed) => applyForLeave({ id, company_id: OASIS, worker_id: workerId('omar'), ...typed }),
+  }),
+  'attendance correction': form<Omit<AttendanceCorrectionInput, 'id' | 'requestedBy'>>({
+    table: 'wos_attendance_correction_requests',
+    write: 'POST rpc/submit_attendance_correction',
+    typed: {
+      workDate: '2025-03-10',
+      requestedStatus: 'present',
+      firstIn: '09:00',
+      lastOut: '18:00',
+      breakMinutes: 60,
+      reason: 'Forgot',
+    },
+    correction: { reason: 'Forgot to punch out' },
+    next: { workDate: '2025-03-11' },
+    colleague: "status = 'rejected'",
+    save: (id, typed) =>
+      requestAttendanceCorrection(OASIS, workerId('omar'), {
+        id,
+        requestedBy: demoId('user:omar'),
+        ...typed,
+      }),
+  }),
+  punch: form<{ type: PunchType }>({
+    table: 'wos_attendance_events',
+    typed: { type: 'BREAK_START' },
+    next: { type: 'BREAK_END' },
+    colleague: 'released_at = now()',
+    save: (id, typed) =>
+      recordPunch({
+        id,
+        companyId: OASIS,
+        worker: { id: workerId('omar') } as PunchWorker,
+        fix: { latitude: 25, longitude: 55, accuracy: 10 },
+        status: null,
+        selfie: 'selfie.jpg',
+        ...typed,
+      }),
+  }),
+  task: form<Parameters<typeof createTask>[1]>({
+    table: 'tasks',
+    typed: { title: 'Call the carpenter' },
+    next: { title: 'Order handles' },
+    colleague: "status = 'done', updated_at = now()",
+    save: (id, typed) => createTask(OASIS, { id, ...typed }),
   }),
 };

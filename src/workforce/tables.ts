@@ -1,14 +1,12 @@
 import { supabase } from '@/app/backend/client';
-import { isDuplicate, isOutcomeUnknown } from '@/app/backend/failures';
-import { requireCompany } from '@/app/backend/ownCompany';
+import { isInDoubt } from '@/app/backend/failures';
+import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { withTimeout } from '@/app/backend/requests';
-import type { CompanyRow } from './records';
+import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 
 export const WORKER_NAME = 'id, first_name, last_name, employee_code';
 export const LIMIT = 15_000;
-/** The look after a lost answer: its user has waited already. */
-const LOOK_LIMIT = 5_000;
 
 type Values = Record<string, string | number | boolean | undefined>;
 
@@ -63,36 +61,17 @@ export async function getRow<Row>(
 }
 
 /**
- * Sends a write within the time limit. When its answer is missing, or it was there already, `look` tells whether it has landed.
- * The failure stands when it hasn't, or when the look fails too: sending the same write again must be harmless.
+ * For a write that may be sent again without harm: a lost answer costs a second try, and is told only when that one is lost too.
+ * Both together have the time limit.
  */
-export async function sendAndLook<Answer>(
-  label: string,
-  send: PromiseLike<Answer>,
-  look: () => Promise<Answer | null>,
-): Promise<Answer> {
-  try {
-    return await withTimeout(Promise.resolve(send), LIMIT, label);
-  } catch (error) {
-    if (!isOutcomeUnknown(error) && !isDuplicate(error)) throw error;
-    const landed = await withTimeout(look(), LOOK_LIMIT).catch(() => null);
-    if (landed === null) throw error;
-    return landed;
-  }
-}
-
-/** Inserts a row that carries its own id, and answers what is stored under that id, by this try or an earlier one. */
-export const insertInTime = <Row>(label: string, table: string, row: CompanyRow) =>
-  sendAndLook(
+export const sendTwice = <Answer>(label: string, write: () => PromiseLike<Answer>) =>
+  withTimeout(
+    Promise.resolve(write()).catch((error) => {
+      if (isInDoubt(error)) return write();
+      throw error;
+    }),
+    LIMIT,
     label,
-    supabase
-      .from(table)
-      .insert(row)
-      .select()
-      .single()
-      .throwOnError()
-      .then(({ data }) => data as Row),
-    () => findRow<Row>(table, row.company_id, { equal: { id: row.id } }),
   );
 
 /** Somebody else has decided first. */
@@ -103,8 +82,7 @@ interface Decision {
   id: string;
   /** What the row is called in a refusal. */
   noun: string;
-  /** The test that the status must still pass. */
-  only: [test: 'eq' | 'neq', status: string];
+  isOpen: (status: string) => boolean;
   change: { status: string } & Record<string, unknown>;
   /** The column of the change that names who decides. */
   by: string;
@@ -115,27 +93,23 @@ export async function decide<Row extends { status: string }>({
   table,
   id,
   noun,
-  only,
+  isOpen,
   change,
   by,
 }: Decision): Promise<Row> {
-  const companyId = requireCompany();
-  const stored = () => getRow<Row>(table, companyId, id);
-  const isMine = (row: Row) => row.status === change.status && row[by as keyof Row] === change[by];
-  const write = supabase
-    .from(table)
-    .update(change)
-    .match({ id, company_id: companyId })
-    .filter('status', ...only);
-  const [written] = await sendAndLook(
-    noun,
-    write
-      .select()
-      .throwOnError()
-      .then(({ data }) => data as Row[]),
-    () => stored().then((row) => (isMine(row) ? [row] : null)),
+  const match = ownRow(id);
+  const { after } = await sendTwice(noun, () =>
+    conditionalUpdate<Row>({
+      table,
+      match,
+      guard: ['status'],
+      change(row) {
+        const isMine = row.status === change.status && row[by as keyof Row] === change[by];
+        if (!isMine && !isOpen(row.status))
+          throw new AlreadyDecided(`This ${noun} has already been ${row.status}`);
+        return change as Partial<Row>;
+      },
+    }),
   );
-  const row = written ?? (await stored());
-  if (!isMine(row)) throw new AlreadyDecided(`This ${noun} has already been ${row.status}`);
-  return row;
+  return after;
 }

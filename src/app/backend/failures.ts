@@ -105,6 +105,10 @@ export function beforeWriting(error: unknown): never {
   throw isInDoubt(error) ? new NothingWritten(messageOf(error), { cause: error }) : error;
 }
 
+/** The words for a change in doubt that is safe to be asked for again. `what` reads "the lead was converted". */
+export const notKnown = (what: string) =>
+  `The connection was lost, so it is not known whether ${what}. Try again when you are back online: it will not be done twice.`;
+
 /** The failure will pass, and the same request is worth sending later: unlike a refusal, the backend's or one of our own rules'. */
 export function isPassing(error: unknown): boolean {
   if (!error) return false;

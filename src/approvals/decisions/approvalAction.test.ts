@@ -1,5 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
+import { cutNetwork } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { supabase } from '@/app/backend/client';
 import {
@@ -113,6 +114,19 @@ test('a level that needs two approvals takes them from two people', async () => 
   expect(await decide({ stepId })).toMatchObject({ message: 'You have already approved this request' });
   expect(await decide({ stepId, userId: reem })).toMatchObject({ success: true, nextLevel: 2 });
   expect(await openStep(instanceId)).not.toBe(stepId);
+});
+
+test.each([
+  ['before its answer arrives', true, 'Your decision is recorded.'],
+  ['before it is sent', false, 'Network request failed'],
+] as const)('a decision lost %s is looked for', async (when, success, message) => {
+  const { stepId } = await submit();
+  const network = cutNetwork(when, (request) => request.endsWith('approval_take_action_atomic'));
+  expect(await decide({ stepId }).finally(network.restore)).toMatchObject({
+    success,
+    message,
+    workflowComplete: success,
+  });
 });
 
 test('who may not decide is refused, on the phone and by the database', async () => {

@@ -1,6 +1,6 @@
 import { readName } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
-import { isNoRow, messageOf } from '@/app/backend/failures';
+import { isInDoubt, isNoRow, messageOf, notKnown } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { nowIso } from '@/app/backend/writing/changeTime';
 import type {
@@ -11,7 +11,7 @@ import type {
   Decision,
 } from '../approvalRecords';
 import { findApprovers } from '../discounts/approvers';
-import { refusalOf } from './decisionRules';
+import { CLOSED, refusalOf } from './decisionRules';
 
 const LIMIT = 15_000;
 const FAILED = 'Failed to process approval';
@@ -130,26 +130,45 @@ async function decide(
   record: ApprovalActionRecord,
   nextStep: NextStepSpec | null,
 ): Promise<ApprovalActionResult> {
-  const { data, error } = await withTimeout(
-    supabase.rpc('approval_take_action_atomic', {
-      p_step_id: stepId,
-      p_user_id: userId,
-      p_action: action,
-      p_action_record: record,
-      p_next_step: nextStep,
-    }),
-    LIMIT,
-    'approval_take_action_atomic',
-  );
-  if (error) {
+  const decision = supabase.rpc('approval_take_action_atomic', {
+    p_step_id: stepId,
+    p_user_id: userId,
+    p_action: action,
+    p_action_record: record,
+    p_next_step: nextStep,
+  });
+  try {
+    const { data } = await withTimeout(decision.throwOnError(), LIMIT, 'approval_take_action_atomic');
+    if (data?.success !== true) return refused(data?.message || FAILED);
+    return {
+      success: true,
+      message: data.message,
+      nextLevel: data.next_level,
+      workflowComplete: data.workflow_complete === true,
+    };
+  } catch (error) {
     console.error('approval_take_action_atomic failed:', error);
-    return refused(messageOf(error, FAILED));
+    return isInDoubt(error) ? lookFor(stepId, record, error) : refused(messageOf(error, FAILED));
   }
-  if (data?.success !== true) return refused(data?.message || FAILED);
+}
+
+/** What has become of a decision whose answer got lost. */
+async function lookFor(stepId: string, record: ApprovalActionRecord, lost: unknown) {
+  const { data: step } = await supabase
+    .from('approval_steps')
+    .select('actions, instance:approval_instances!inner(status)')
+    .eq('id', stepId)
+    .maybeSingle<
+      Pick<ApprovalStepRecord, 'actions'> & { instance: Pick<ApprovalInstanceRecord, 'status'> }
+    >();
+  if (!step) return refused(notKnown('your decision was recorded'));
+  const isRecorded = step.actions?.some(
+    ({ actor, timestamp }) => actor === record.actor && timestamp === record.timestamp,
+  );
+  if (!isRecorded) return refused(messageOf(lost));
   return {
     success: true,
-    message: data.message,
-    nextLevel: data.next_level,
-    workflowComplete: data.workflow_complete === true,
+    message: 'Your decision is recorded.',
+    workflowComplete: CLOSED.includes(step.instance.status),
   };
 }

@@ -8,7 +8,7 @@ import type {
 export const hasApproved = (actions: ApprovalActionRecord[] | null, userId: string): boolean =>
   !!actions?.some(({ actor, action }) => actor === userId && action === 'approve');
 
-const CLOSED = ['approved', 'rejected', 'cancelled'];
+export const CLOSED = ['approved', 'rejected', 'cancelled'];
 
 /** Why this user can't decide the step now, as far as the step itself tells. */
 export function refusalOf(

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { messageOf } from '@/app/backend/failures';
+import { isInDoubt, messageOf, notKnown } from '@/app/backend/failures';
 import type { InboxActionResult } from './inboxRecords';
 
 interface Actor {
@@ -25,8 +25,9 @@ export async function executeInboxAction(
       p_company_id: action.companyId,
       p_payload: action.payload ?? {},
     });
-    if (error) return { success: false, message: messageOf(error, 'Action failed') };
-    return data ?? { success: false, message: 'No response from server' };
+    if (!error) return data ?? { success: false, message: 'No response from server' };
+    const message = isInDoubt(error) ? notKnown('this was done') : messageOf(error, 'Action failed');
+    return { success: false, message };
   } catch (error) {
     console.error('Error executing an inbox action:', error);
     return { success: false, message: 'Failed to execute action. Please try again.' };

@@ -4,6 +4,7 @@ import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import type { Task, TaskStatus } from '../tasks/records';
 import { fetchTasksForEmployee, updateTaskStatus } from '../tasks/tasks';
 import { MOVES } from './taskLook';
@@ -37,7 +38,7 @@ export function useMyTasks(announcedId: string | undefined) {
       if (reading.current) tasks.retry();
     } catch (error) {
       console.error('Error updating task:', error);
-      showAlert('Error', 'Failed to update task status');
+      tellFailure(error, 'Error', 'the task was moved', 'Failed to update task status');
       tasks.retry();
     }
     moving.current.delete(id);

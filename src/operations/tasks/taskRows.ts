@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/writing/insertOnce';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 
 /** The columns that are given: an empty text is not, while false and null are. */
 export const given = (columns: Record<string, unknown>) =>
@@ -26,9 +26,11 @@ export async function updateOne<Row>(table: string, match: Match, changes: objec
 }
 
 /** Adds a row once, also when the answer gets lost. With `columns` it is read back with the rows it refers to. */
-export async function addOne<Row>(table: string, row: object, columns?: string): Promise<Row> {
+export async function addOne<Row extends object>(table: string, row: object, columns?: string): Promise<Row> {
   const once = { id: newId(), ...row };
-  const written = await insertOnce<Row>(table, once);
+  const written = await insertFromForm<Row>(table, once, {
+    subject: Object.keys(row) as (keyof Row & string)[],
+  });
   // The row stands: a failure here would only have the caller add it again.
   return columns ? readOne<Row>(table, { id: once.id }, columns).catch(() => written) : written;
 }

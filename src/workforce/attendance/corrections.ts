@@ -1,14 +1,17 @@
 import { supabase } from '@/app/backend/client';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
+import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import type { DailyStatus, AttendanceCorrectionRequestRecord as Request } from '../records';
-import { findRow, LIMIT, rowsOf, sendAndLook } from '../tables';
+import { LIMIT, rowsOf, sendTwice } from '../tables';
 import type { WorkerWindow } from './attendance';
 
 const TABLE = 'wos_attendance_correction_requests';
 const MOST_REQUESTS = 200;
 
 export interface AttendanceCorrectionInput {
+  /** The same for every try. */
+  id: string;
   workDate: string;
   requestedStatus: DailyStatus;
   /** "HH:MM" on the company's clock; the backend places them. */
@@ -19,45 +22,32 @@ export interface AttendanceCorrectionInput {
   requestedBy: string | null;
 }
 
-const asksFor = (request: Request, input: AttendanceCorrectionInput) =>
-  request.requested_status === input.requestedStatus &&
-  (request.requested_first_in?.slice(0, 5) ?? null) === input.firstIn &&
-  (request.requested_last_out?.slice(0, 5) ?? null) === input.lastOut &&
-  request.requested_break_minutes === input.breakMinutes &&
-  request.reason === input.reason;
-
-/** A day has one pending request at the most. If that one asks for the very same, it is this one, whose answer got lost. */
+/** A day has one pending request at the most. An earlier try under this id that has landed follows the form until it is decided. */
 export async function requestAttendanceCorrection(
   companyId: string,
   workerId: string,
   input: AttendanceCorrectionInput,
-): Promise<unknown> {
-  const submit = supabase.rpc('submit_attendance_correction', {
-    p_company_id: companyId,
-    p_worker_id: workerId,
-    p_work_date: input.workDate,
-    p_requested_status: input.requestedStatus,
-    p_first_in: input.firstIn,
-    p_last_out: input.lastOut,
-    p_break_minutes: input.breakMinutes,
-    p_reason: input.reason,
-    p_requested_by: input.requestedBy,
-  });
-  const look = async () => {
-    const equal = { worker_id: workerId, work_date: input.workDate, status: 'pending' };
-    const pending = await findRow<Request>(TABLE, companyId, { equal });
-    return pending && asksFor(pending, input) ? pending.id : null;
-  };
-  try {
-    return await sendAndLook(
-      'correction request',
-      submit.throwOnError().then(({ data }) => data),
-      look,
-    );
-  } catch (error) {
+): Promise<void> {
+  const submit = () =>
+    supabase
+      .rpc('submit_attendance_correction', {
+        p_company_id: companyId,
+        p_worker_id: workerId,
+        p_work_date: input.workDate,
+        p_requested_status: input.requestedStatus,
+        p_first_in: input.firstIn,
+        p_last_out: input.lastOut,
+        p_break_minutes: input.breakMinutes,
+        p_reason: input.reason,
+        p_requested_by: input.requestedBy,
+        p_id: input.id,
+      })
+      .throwOnError();
+  const { data } = await sendTwice('correction request', submit).catch((error) => {
     if (!isDuplicate(error) && !messageOf(error).includes('already pending')) throw error;
     throw new Error('A correction request for this day is already pending');
-  }
+  });
+  if (!data) throw new AlreadyRecorded();
 }
 
 export async function getMyCorrectionRequests(
@@ -77,13 +67,13 @@ export async function getMyCorrectionRequests(
   return data as unknown as Request[];
 }
 
-export async function cancelCorrectionRequest(companyId: string, requestId: string, workerId: string) {
-  const cancel = supabase.rpc('cancel_attendance_correction', {
-    p_company_id: companyId,
-    p_request_id: requestId,
-    p_worker_id: workerId,
-  });
-  await sendAndLook<unknown>('cancel correction request', cancel.throwOnError(), () =>
-    findRow(TABLE, companyId, { equal: { id: requestId, status: 'cancelled' } }),
+export const cancelCorrectionRequest = (companyId: string, requestId: string, workerId: string) =>
+  sendTwice('cancel correction request', () =>
+    supabase
+      .rpc('cancel_attendance_correction', {
+        p_company_id: companyId,
+        p_request_id: requestId,
+        p_worker_id: workerId,
+      })
+      .throwOnError(),
   );
-}

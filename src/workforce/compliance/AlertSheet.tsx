@@ -5,6 +5,7 @@ import { Fact } from '@/ui/cards/Fact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Button } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { formatPattern } from '@/ui/time/datePattern';
 import { formatFullDate } from '@/ui/time/dates';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -35,8 +36,10 @@ export function AlertSheet({ alert, onClose }: { alert: ComplianceAlertRecord; o
       showAlert('Success', `Alert ${done} successfully`);
     } catch (error) {
       console.error(`Error ${doing} alert:`, error);
-      if (!(error instanceof AlreadyDecided)) return showAlert('Error', `Failed to ${step} alert`);
-      showAlert('Error', error.message);
+      const isSettled = error instanceof AlreadyDecided;
+      const refusal = isSettled ? error.message : `Failed to ${step} alert`;
+      tellFailure(error, 'Error', `the alert was ${done}`, refusal);
+      if (!isSettled) return;
     }
     onClose();
     void readAgain(['workforce', 'alerts']);

@@ -24,15 +24,16 @@ export const alertStep = (status: Step) => ({
   [`${status}_at`]: nowIso(),
 });
 
-const moveAlert = (id: string, step: Step, only: ['eq' | 'neq', string]) =>
+const moveAlert = (id: string, step: Step, isOpen: (status: string) => boolean) =>
   decide<ComplianceAlertRecord>({
     table,
     id,
     noun: 'alert',
-    only,
+    isOpen,
     change: alertStep(step),
     by: `${step}_by`,
   });
 
-export const acknowledgeAlert = (id: string) => moveAlert(id, 'acknowledged', ['eq', 'pending']);
-export const resolveAlert = (id: string) => moveAlert(id, 'resolved', ['neq', 'resolved']);
+export const acknowledgeAlert = (id: string) =>
+  moveAlert(id, 'acknowledged', (status) => status === 'pending');
+export const resolveAlert = (id: string) => moveAlert(id, 'resolved', (status) => status !== 'resolved');

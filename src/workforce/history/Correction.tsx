@@ -1,11 +1,11 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { messageOf } from '@/app/backend/failures';
 import { tenantToday } from '@/app/company/tenantClock';
 import { showAlert } from '@/ui/asking/alerts';
 import { Button } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { cancelCorrectionRequest } from '../attendance/corrections';
 import { look } from '../pieces/look';
@@ -45,7 +45,7 @@ function RequestState({ request }: { request: AttendanceCorrectionRequestRecord 
   const isPending = request.status === 'pending';
   const [withdraw, withdrawing] = useSingleRun(async () => {
     await cancelCorrectionRequest(request.company_id, request.id, request.worker_id).catch((error) =>
-      showAlert('Could not withdraw', messageOf(error, 'Failed to withdraw the request')),
+      tellFailure(error, 'Could not withdraw', 'the request was withdrawn'),
     );
     await readAgain(['workforce', 'attendance']);
   });

@@ -7,6 +7,8 @@ import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
+import { formatPattern } from '@/ui/time/datePattern';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { requestAttendanceCorrection } from '../attendance/corrections';
 import { look } from '../pieces/look';
@@ -34,23 +36,28 @@ export function CorrectionForm({
     onChangeText: (text: string) => setForm((before) => ({ ...before, [name]: text })),
   });
 
+  const { record } = useNewRecord({ listedIn: 'the details of this day', leave: onClose });
   const [send, sending] = useSingleRun(async () => {
     const asked = readCorrection(form);
     if ('problem' in asked) return showAlert(...asked.problem);
     const nextMorning = `You came at ${asked.firstIn}. Did you leave at ${asked.lastOut} on the next morning?`;
     if (endsNextMorning(asked) && !(await confirm('Check the times', nextMorning, 'Next Morning'))) return;
-    try {
-      await requestAttendanceCorrection(companyId, workerId, {
-        ...asked,
-        workDate: date,
-        requestedBy: user?.id ?? null,
-      });
-    } catch (error) {
-      return showAlert('Could not send', messageOf(error, 'Failed to submit the request'));
-    }
+    await record({
+      what: `the correction of ${formatPattern(date, 'MMM d, yyyy')}`,
+      write: (id) =>
+        requestAttendanceCorrection(companyId, workerId, {
+          ...asked,
+          id,
+          workDate: date,
+          requestedBy: user?.id ?? null,
+        }),
+      saved() {
+        onClose();
+        showAlert('Request sent', 'Your supervisor will review the correction.');
+      },
+      refusal: (error) => ['Could not send', messageOf(error, 'Failed to submit the request')],
+    });
     await readAgain(['workforce', 'attendance']);
-    onClose();
-    showAlert('Request sent', 'Your supervisor will review the correction.');
   });
 
   const time = { maxLength: 5, keyboardType: 'numbers-and-punctuation', containerStyle: look.fill } as const;

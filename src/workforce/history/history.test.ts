@@ -1,6 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork } from '@backend/testing/network';
+import { loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
+import { newId } from '@/app/backend/ids';
 import { tenantToday } from '@/app/company/tenantClock';
 import {
   type AttendanceCorrectionInput,
@@ -18,8 +19,10 @@ beforeEach(async () => {
 
 const march = () => loadAttendance(at.company, at.worker, new Date(2025, 2, 1));
 const tenth = async () => dayIn(await march(), '2025-03-10');
-const ask = (change: Partial<AttendanceCorrectionInput> = {}) =>
-  requestAttendanceCorrection(at.company, at.worker, {
+/** Answers the request's id. */
+async function ask({ id = newId(), ...change }: Partial<AttendanceCorrectionInput> = {}) {
+  await requestAttendanceCorrection(at.company, at.worker, {
+    id,
     workDate: '2025-03-10',
     requestedStatus: 'present',
     firstIn: null,
@@ -29,6 +32,8 @@ const ask = (change: Partial<AttendanceCorrectionInput> = {}) =>
     requestedBy: at.sara,
     ...change,
   });
+  return id;
+}
 
 test("a month's punches end and begin at the company's midnight, however many they are", async () => {
   const times = [
@@ -74,12 +79,12 @@ test("a night's punches stand under the day on which it began, also at the month
 });
 
 test('a day has one pending request, also after a lost answer; withdrawn, it can be asked for again', async () => {
-  const network = cutNetwork('before its answer arrives', (request) => request.includes('rpc/'));
-  const id = (await ask().finally(network.restore)) as string;
-  expect(await ask()).toBe(id);
-  await expect(ask({ lastOut: '08:00' })).rejects.toThrow(
-    'A correction request for this day is already pending',
-  );
+  const id = newId();
+  const restore = loseFrom('POST rpc/submit_attendance_correction');
+  await expect(ask({ id }).finally(restore)).rejects.toThrow();
+  await ask({ id, lastOut: '08:00' });
+  expect((await tenth()).request).toMatchObject({ id, requested_last_out: '08:00:00' });
+  await expect(ask()).rejects.toThrow('A correction request for this day is already pending');
   await expect(cancelCorrectionRequest(at.company, id, at.hana)).rejects.toThrow('no longer pending');
   await cancelCorrectionRequest(at.company, id, at.worker);
   expect((await tenth()).request?.status).toBe('cancelled');
@@ -100,7 +105,7 @@ test.each([
         { ...at.hers, event_type, event_time: inDubai(`2025-03-10 ${time}`) },
       ]);
     await punch('in', came);
-    const id = (await ask(times)) as string;
+    const id = await ask(times);
     await sql("update wos_attendance_correction_requests set status = 'approved' where id = $1", [id]);
     await punch('out', '23:00');
     expect((await tenth()).row).toMatchObject({

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork } from '@backend/testing/network';
+import { loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { openTestCompany, type TestCompany } from '../testRows';
@@ -30,17 +30,6 @@ const approve = (id: string, login = 'hana') =>
 const used = async (year = 2025) => (await getLeaveBalances(at.worker, year))[0]?.used ?? 0;
 const applications = () => getLeaveApplications(at.company);
 
-test('an application whose answer got lost exists once, as the form has it at last', async () => {
-  const form = asked();
-  const network = cutNetwork('before its answer arrives', () => true);
-  await expect(applyForLeave(form).finally(network.restore)).rejects.toThrow();
-  await applyForLeave({ ...form, end_date: '2025-03-11', total_days: 3 });
-  expect(await applications()).toMatchObject([{ end_date: '2025-03-11', total_days: 3, status: 'pending' }]);
-
-  await approve(form.id);
-  expect(await applyForLeave(form)).toMatchObject({ total_days: 3, status: 'approved' });
-});
-
 test('of two overlapping applications at once, one is refused', async () => {
   const tries = await Promise.allSettled([
     applyForLeave(asked()),
@@ -53,8 +42,8 @@ test('of two overlapping applications at once, one is refused', async () => {
 
 test('an approval is charged once, to the years that it lies in, and given back when it is cancelled', async () => {
   const { id } = await applyForLeave(asked('2025-12-30', '2026-01-05', 5));
-  const network = cutNetwork('before its answer arrives', (request) => request.includes('rpc/'));
-  await approve(id).finally(network.restore);
+  const restore = loseFrom('POST rpc/approve_leave_application');
+  await expect(approve(id).finally(restore)).rejects.toThrow();
   await approve(id);
   await expect(approve(id, 'layla')).rejects.toThrow('This leave request has already been approved');
   await expect(rejectLeaveApplication(id, 'Too late')).rejects.toThrow('already been approved');
@@ -83,10 +72,9 @@ test('an approval and a rejection at once leave one decision, and the balance fo
 
 test('a rejection whose answer got lost is a rejection, and stays one', async () => {
   const { id } = await applyForLeave(asked());
-  const network = cutNetwork('before its answer arrives', (request) => request.startsWith('PATCH'));
-  expect(await rejectLeaveApplication(id, 'No').finally(network.restore)).toMatchObject({
-    rejection_reason: 'No',
-  });
+  const restore = loseFrom('PATCH wos_leave_applications');
+  await expect(rejectLeaveApplication(id, 'No').finally(restore)).rejects.toThrow();
+  expect(await rejectLeaveApplication(id, 'Too busy')).toMatchObject({ rejection_reason: 'Too busy' });
   await expect(approve(id, 'layla')).rejects.toThrow('already been rejected');
 });
 

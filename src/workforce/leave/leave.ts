@@ -1,10 +1,10 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { requireCompany } from '@/app/backend/ownCompany';
-import { withTimeout } from '@/app/backend/requests';
 import { nowIso } from '@/app/backend/writing/changeTime';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import type { WorkerWindow } from '../attendance/attendance';
 import type { LeaveApplicationRecord, LeaveBalanceRecord, LeaveTypeRecord } from '../records';
-import { decide, findRow, insertInTime, LIMIT, listRows, rowsOf, sendAndLook, WORKER_NAME } from '../tables';
+import { decide, listRows, rowsOf, sendTwice, WORKER_NAME } from '../tables';
 
 const TABLE = 'wos_leave_applications';
 const NEWEST_FIRST = { order: 'created_at', descending: true };
@@ -40,44 +40,35 @@ type Asked = Pick<
   'id' | 'company_id' | 'worker_id' | 'leave_type_id' | 'start_date' | 'end_date' | 'total_days' | 'reason'
 >;
 
-/**
- * Answers the application as it is stored. Where an earlier try under this id has landed unseen and the form was edited since,
- * the application follows the form, unless it has been decided meanwhile.
- */
-export async function applyForLeave(asked: Asked): Promise<LeaveApplicationRecord> {
-  const row = { ...asked, status: 'pending' };
-  const stored = await insertInTime<LeaveApplicationRecord>('leave application', TABLE, row);
-  if (Object.entries(asked).every(([column, value]) => stored[column as keyof Asked] === value))
-    return stored;
-  const edit = supabase
-    .from(TABLE)
-    .update(asked)
-    .match({ id: row.id, company_id: row.company_id, status: 'pending' });
-  const { data } = await withTimeout(edit.select().throwOnError(), LIMIT, 'leave application');
-  return data[0] ?? stored;
-}
+/** Its days are what a supervisor approves, so they never change once it has been sent. */
+export const applyForLeave = (asked: Asked) =>
+  insertFromForm<LeaveApplicationRecord>(
+    TABLE,
+    { ...asked, status: 'pending' },
+    { subject: ['worker_id', 'leave_type_id', 'start_date', 'end_date', 'total_days'] },
+  );
 
-export async function approveLeaveApplication(
+export const approveLeaveApplication = (
   companyId: string,
   applicationId: string,
   approverEmail: string | null,
-) {
-  const approve = supabase.rpc('approve_leave_application', {
-    p_company_id: companyId,
-    p_application_id: applicationId,
-    p_approver_email: approverEmail,
-  });
-  await sendAndLook<unknown>('leave approval', approve.throwOnError(), () =>
-    findRow(TABLE, companyId, { equal: { id: applicationId, status: 'approved' } }),
+) =>
+  sendTwice('leave approval', () =>
+    supabase
+      .rpc('approve_leave_application', {
+        p_company_id: companyId,
+        p_application_id: applicationId,
+        p_approver_email: approverEmail,
+      })
+      .throwOnError(),
   );
-}
 
 export const rejectLeaveApplication = (applicationId: string, reason: string) =>
   decide<LeaveApplicationRecord>({
     table: TABLE,
     id: applicationId,
     noun: 'leave request',
-    only: ['eq', 'pending'],
+    isOpen: (status) => status === 'pending',
     change: {
       status: 'rejected',
       approver_id: getCurrentUserId(),

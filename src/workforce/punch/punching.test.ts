@@ -1,11 +1,11 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork } from '@backend/testing/network';
+import { cutNetwork, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { uploadImageToS3 } from '@/app/backend/files/uploads';
 import { newId } from '@/app/backend/ids';
 import { inDubai, openTestCompany, SHOWROOM, type TestCompany } from '../testRows';
 import { geofenceStatus } from './fence';
-import { fenceAtPress, recordPunch, successMessage } from './punching';
+import { fenceAtPress, punchId, recordPunch, successMessage } from './punching';
 import { fetchWorkDay, fetchWorkerProfile, type PunchWorker } from './punchReads';
 
 jest.mock('@/app/backend/files/uploads', () => ({ S3_FOLDERS: {}, uploadImageToS3: jest.fn() }));
@@ -77,13 +77,26 @@ test('where the fence cannot be had, the punch is written unchecked', async () =
   });
 });
 
-test('after a lost answer and a lost look, the next try finds the first punch and tells of that one', async () => {
+test('after a lost answer the next try finds the first punch and tells of that one', async () => {
   const first = await punchAt(FAR);
-  const network = cutNetwork('before its answer arrives', () => true);
-  await expect(recordPunch(first).finally(network.restore)).rejects.toThrow('Network request failed');
+  const restore = loseFrom('POST wos_attendance_events');
+  await expect(recordPunch(first).finally(restore)).rejects.toThrow('Network request failed');
   const stored = await recordPunch({ ...(await punchAt(SHOWROOM)), id: first.id });
   expect(successMessage(stored)).toContain('outside the geofence');
   expect(await rows('events')).toHaveLength(1);
+});
+
+test.each([
+  ['pressed again before the list has shown it', 'OUT', 0, false, true],
+  ['pressed again minutes after the list has shown it', 'OUT', 5, true, true],
+  ['pressed again in the evening', 'OUT', 360, true, false],
+  ['another kind', 'BREAK_START', 0, false, false],
+] as const)('a punch in doubt, and %s', (_, type, minutes, isListed, isSame) => {
+  const time = new Date(Date.now() - minutes * 60_000).toISOString();
+  const came = { id: newId(), type: 'IN' as const, time };
+  const id = punchId('sara', 'OUT', { day: '2025-03-10', punches: [came] });
+  const punches = isListed ? [{ id, type: 'OUT' as const, time }, came] : [came];
+  expect(punchId('sara', type, { day: '2025-03-10', punches }) === id).toBe(isSame);
 });
 
 test("a hybrid worker is measured against the day's rostered location", async () => {

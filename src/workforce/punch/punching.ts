@@ -1,31 +1,61 @@
 import { messageOf } from '@/app/backend/failures';
 import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/files/uploads';
+import { derivedId, newId } from '@/app/backend/ids';
 import { withTimeout } from '@/app/backend/requests';
 import { nowIso } from '@/app/backend/writing/changeTime';
+import { insertFromForm, type Typed } from '@/app/backend/writing/insertFromForm';
 import { tenantToday } from '@/app/company/tenantClock';
 import { formatPattern } from '@/ui/time/datePattern';
 import type { AttendanceEventRecord } from '../records';
-import { insertInTime } from '../tables';
 import type { GeofenceStatus, PositionFix, ResolvedFence } from './fence';
-import { entryOf, fetchBusinessDay, ownWorkMode, type PunchWorker, resolveFence } from './punchReads';
+import {
+  entryOf,
+  fetchBusinessDay,
+  fetchWorkDay,
+  ownWorkMode,
+  type PunchWorker,
+  resolveFence,
+  type WorkDay,
+} from './punchReads';
 import type { PunchType } from './shiftRules';
 
-const FENCE_LIMIT = 8_000;
+const PRESS_LIMIT = 8_000;
 const SELFIE_LIMIT = 10_000;
+const PUNCH_LIMIT = 15_000;
+const SAME_PUNCH_FOR = 15 * 60_000;
 
 /** For a punch that comes before the screen knows the fence. Null when it can't be had now either. */
 export async function fenceAtPress(companyId: string, worker: PunchWorker): Promise<ResolvedFence | null> {
   const resolving = fetchBusinessDay(companyId, worker.id)
     .catch(tenantToday)
     .then((day) => resolveFence(companyId, worker, day));
-  return withTimeout(resolving, FENCE_LIMIT).catch((error) => {
+  return withTimeout(resolving, PRESS_LIMIT).catch((error) => {
     console.warn('resolve_worker_geofence failed:', messageOf(error));
     return null;
   });
 }
 
+/** The same for the punches of the day. */
+export const workDayAtPress = (companyId: string, { id }: PunchWorker) =>
+  withTimeout(fetchWorkDay(companyId, id), PRESS_LIMIT).catch(() => null);
+
+/**
+ * The id of what is punched now. It follows from the last punch that the backend has shown, so that the next try is the same punch,
+ * also after a restart. The same kind again, minutes after it has been listed, is the listed one.
+ */
+export function punchId(
+  workerId: string,
+  type: PunchType,
+  workDay: Pick<WorkDay, 'day' | 'punches'> | null,
+): string {
+  if (!workDay) return newId();
+  const [latest] = workDay.punches;
+  if (!latest) return derivedId(workerId, `${type} ${workDay.day}`);
+  const isListed = latest.type === type && Date.now() - Date.parse(latest.time) <= SAME_PUNCH_FOR;
+  return isListed ? latest.id : derivedId(latest.id, type);
+}
+
 export interface Punch {
-  /** The same for every try. */
   id: string;
   companyId: string;
   worker: PunchWorker;
@@ -45,6 +75,23 @@ async function uploadSelfie({ selfie, worker, type }: Punch): Promise<string | u
   if (result.success) return result.url;
   console.warn('Failed to upload punch photo:', result.error);
 }
+
+/** A try that is sent again comes from another moment, place and picture, and is the same punch. */
+const TYPED: Typed<AttendanceEventRecord> = {
+  subject: ['worker_id', 'event_type'],
+  stamps: [
+    'event_time',
+    'latitude',
+    'longitude',
+    'location_accuracy_meters',
+    'photo_url',
+    'work_mode_applied',
+    'geofence_enforced',
+    'geofence_distance_meters',
+    'is_within_geofence',
+    'work_location_id',
+  ],
+};
 
 /** Answers the punch as it is stored. Its time is that of this call, however long the selfie takes. */
 export async function recordPunch(punch: Punch): Promise<AttendanceEventRecord> {
@@ -67,7 +114,8 @@ export async function recordPunch(punch: Punch): Promise<AttendanceEventRecord> 
     is_within_geofence: status?.within ?? null,
     work_location_id: status?.target?.id ?? worker.work_location?.id ?? null,
   };
-  return insertInTime('punch', 'wos_attendance_events', row);
+  const stored = insertFromForm<AttendanceEventRecord>('wos_attendance_events', row, TYPED);
+  return withTimeout(stored, PUNCH_LIMIT, 'punch');
 }
 
 const DONE: Record<PunchType, string> = {

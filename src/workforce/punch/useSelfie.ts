@@ -1,12 +1,13 @@
 import { useRef, useState } from 'react';
 import { askForCamera, cameraPermission } from '@/platform/camera/cameraPermission';
 import { permissionRequired } from './permissionRequired';
+import type { PunchType } from './shiftRules';
 
 const KEPT_FOR = 5 * 60_000;
 
-/** The selfie of a punch. One that was taken serves again for the same punch, for five minutes. */
+/** The selfie of a punch. One that was taken serves for the next try too, for five minutes. */
 export function useSelfie() {
-  const kept = useRef<{ punchId: string; address: string; at: number }>(null);
+  const kept = useRef<{ type: PunchType; address: string; at: number }>(null);
   const granted = useRef(false);
   const [camera, setCamera] = useState<{ onDone: (address: string | null) => void } | null>(null);
 
@@ -20,13 +21,12 @@ export function useSelfie() {
   }
 
   /** Null when the camera was refused or closed. */
-  async function take(punchId: string): Promise<string | null> {
-    if (kept.current?.punchId === punchId && Date.now() - kept.current.at <= KEPT_FOR)
-      return kept.current.address;
+  async function take(type: PunchType): Promise<string | null> {
+    if (kept.current?.type === type && Date.now() - kept.current.at <= KEPT_FOR) return kept.current.address;
     if (!(await hadPermission())) return null;
     const address = await new Promise<string | null>((onDone) => setCamera({ onDone }));
     setCamera(null);
-    kept.current = address ? { punchId, address, at: Date.now() } : null;
+    kept.current = address ? { type, address, at: Date.now() } : null;
     return address;
   }
 

@@ -3,10 +3,10 @@ import { DoneDialog } from '@/ui/asking/Dialog';
 import { Dot } from '@/ui/cards/Dot';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { formatPattern } from '@/ui/time/datePattern';
 import { counted } from '@/ui/words';
 import { look } from '../../pieces/look';
 import type { LeaveApplicationRecord, LeaveTypeRecord } from '../../records';
+import { daySpan } from './leaveRules';
 
 interface SubmittedCardProps {
   request: LeaveApplicationRecord;
@@ -16,20 +16,23 @@ interface SubmittedCardProps {
 }
 
 export function SubmittedCard({
-  request: { start_date, end_date, total_days },
+  request: { start_date, end_date, total_days, status },
   type,
   onRequests,
   onClose,
 }: SubmittedCardProps) {
-  const dates = [...new Set([start_date, end_date])].map((date) => formatPattern(date, 'MMM d, yyyy'));
   return (
     <DoneDialog title="Request Submitted" onClose={onClose}>
-      <Text style={[look.hint, look.centred]}>Your leave request has been sent for approval.</Text>
+      <Text style={[look.hint, look.centred]}>
+        {status === 'pending'
+          ? 'Your leave request has been sent for approval.'
+          : `Your leave request has already been ${status}.`}
+      </Text>
       <View style={[look.row, styles.pill]}>
         <Dot color={type?.color || theme.colors.brand.primary} />
         <Text style={look.body}>{type?.name ?? 'Leave'}</Text>
       </View>
-      <Text style={[look.title, look.centred]}>{dates.join(' — ')}</Text>
+      <Text style={[look.title, look.centred]}>{daySpan(start_date, end_date)}</Text>
       <Text style={[look.hint, look.centred]}>{counted(total_days, 'working day')}</Text>
       <Button title="View My Requests" fullWidth onPress={onRequests} />
       <Button title="Apply Another Leave" variant="ghost" fullWidth onPress={onClose} />

@@ -1,5 +1,6 @@
 import { daysBetween } from '@/app/company/tenantClock';
 import type { FeatherName } from '@/ui/iconName';
+import { formatPattern } from '@/ui/time/datePattern';
 import { counted } from '@/ui/words';
 import type { LeaveBalanceRecord, LeaveTypeRecord } from '../../records';
 
@@ -11,6 +12,9 @@ export function workingDays(start: string, end: string): number {
   const rest = Array.from({ length: days % 7 }, (_, day) => (first + day) % 7);
   return 5 * Math.floor(days / 7) + rest.filter((weekday) => weekday !== 0 && weekday !== 6).length;
 }
+
+export const daySpan = (start: string, end: string) =>
+  [...new Set([start, end])].map((date) => formatPattern(date, 'MMM d, yyyy')).join(' — ');
 
 export interface LeaveBalanceSummary {
   leave_type_id: string;

@@ -1,20 +1,19 @@
 import { useState } from 'react';
-import { messageOf } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
 import { deviceToday } from '@/app/company/tenantClock';
+import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { LeaveApplicationRecord, LeaveTypeRecord } from '../../records';
 import { NO_PROFILE, STILL_LOADING } from '../../workers/myWorker';
 import type { MyWorker } from '../../workers/useMyWorker';
 import { applyForLeave } from '../leave';
-import { balanceWarning, type LeaveBalanceSummary, workingDays } from './leaveRules';
+import { balanceWarning, daySpan, type LeaveBalanceSummary, workingDays } from './leaveRules';
 
 const NOT_LINKED = 'Your account is not linked to a worker profile. Please contact HR to link your account.';
 
 const emptyForm = () => ({
-  id: newId(),
   type: null as LeaveTypeRecord | null,
   start: deviceToday(),
   end: deviceToday(),
@@ -32,8 +31,9 @@ export function useLeaveForm(me: MyWorker, balances: LeaveBalanceSummary[] = [])
   const [submitted, setSubmitted] = useState<LeaveApplicationRecord | null>(null);
   const days = workingDays(form.start, form.end);
 
+  const { record } = useNewRecord({ listedIn: 'My Requests', leave: useLeaveScreen() });
   const [submit, submitting] = useSingleRun(async () => {
-    const { id, type, start, end } = form;
+    const { type, start, end } = form;
     const reason = form.reason.trim();
     if (!type) return showAlert('Error', 'Please select a leave type');
     // A browser lets any date be typed, whatever its picker offers.
@@ -46,22 +46,25 @@ export function useLeaveForm(me: MyWorker, balances: LeaveBalanceSummary[] = [])
     );
     if (warning && !(await confirm('Insufficient Balance', warning, 'Continue Anyway'))) return;
     if (!me.workerId) return tellOfNoWorker(me);
-    try {
-      const whose = { id, company_id: me.companyId, worker_id: me.workerId };
-      setSubmitted(
-        await applyForLeave({
-          ...whose,
+    const { workerId } = me;
+    await record({
+      what: `the leave of ${daySpan(start, end)}`,
+      write: (id) =>
+        applyForLeave({
+          id,
+          company_id: me.companyId,
+          worker_id: workerId,
           leave_type_id: type.id,
           start_date: start,
           end_date: end,
           total_days: days,
           reason,
         }),
-      );
-      setForm(emptyForm());
-    } catch (error) {
-      showAlert('Error', messageOf(error, 'Failed to submit request'));
-    }
+      saved(request) {
+        setSubmitted(request);
+        setForm(emptyForm());
+      },
+    });
     void readAgain(['workforce', 'leave']);
   });
 

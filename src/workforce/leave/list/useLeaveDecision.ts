@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
-import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
-import { confirm, showAlert } from '@/ui/asking/alerts';
+import { confirm } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { AlreadyDecided } from '../../tables';
 import { approveLeaveApplication, rejectLeaveApplication } from '../leave';
 
@@ -26,7 +26,7 @@ export function useLeaveDecision() {
       return;
     await act(id, () =>
       approveLeaveApplication(companyId, id, user?.email || null).catch((error) =>
-        showAlert('Could not approve', messageOf(error, 'Failed to approve leave request')),
+        tellFailure(error, 'Could not approve', 'the leave was approved'),
       ),
     );
   }
@@ -35,11 +35,10 @@ export function useLeaveDecision() {
   const reject = (id: string, reason: string, onSettled: () => void) =>
     act(id, () =>
       rejectLeaveApplication(id, reason).then(onSettled, (error) => {
-        if (error instanceof AlreadyDecided) onSettled();
-        showAlert(
-          'Error',
-          error instanceof AlreadyDecided ? error.message : 'Failed to reject leave request',
-        );
+        const isSettled = error instanceof AlreadyDecided;
+        if (isSettled) onSettled();
+        const refusal = isSettled ? error.message : 'Failed to reject leave request';
+        tellFailure(error, 'Error', 'the leave was rejected', refusal);
       }),
     );
 
