@@ -106,10 +106,7 @@ export function PaymentsCard({ shown: { row, payments } }: ShownProps) {
         <Payment key={payment.id} payment={payment} />
       ))}
       {booked > 0 && (
-        <Remark>
-          {payments.length ? 'Another ' : ''}
-          {formatCurrency(booked)} received. The receipts are on the Payments screen.
-        </Remark>
+        <Remark>{formatCurrency(booked)} received. The receipts are on the Payments screen.</Remark>
       )}
       {!payments.length && row.paid_amount <= 0 && <Remark>No payments recorded yet</Remark>}
     </DetailCard>

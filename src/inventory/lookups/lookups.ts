@@ -1,4 +1,5 @@
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
+import { beforeWriting } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
@@ -65,7 +66,7 @@ async function findOrCreate<Row extends Named>(
 ): Promise<Row> {
   const name = input.name.trim();
   const place = { table, companyId: requireCompanyId() };
-  const found = await findLookupRow<Row>(place, name, input.parent_id);
+  const found = await findLookupRow<Row>(place, name, input.parent_id).catch(beforeWriting);
   if (!found || found.id === input.id) return create<Row>(table, { ...input, name }, columns);
   if (input.id && (await isListed(place, input.id))) throw new AlreadyRecorded();
   return found;

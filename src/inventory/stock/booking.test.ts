@@ -3,6 +3,7 @@ import { chance } from '@backend/demo/chance';
 import { type Cut, cutNetwork, hurryRetries, interfere } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { causeOf, NothingWritten } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { DAY_MS, tenantToday } from '@/app/company/tenantClock';
@@ -181,13 +182,13 @@ describe.each([
         const id = newId();
         let sent = 0;
         const network = cutNetwork(when, () => ++sent >= place);
-        const isTold = await book(id).then(
-          () => true,
-          () => false,
+        const possible = await book(id).then(
+          () => [held],
+          (error) => (causeOf(error, NothingWritten) ? [[10, 0]] : [held, [10, 0]]),
         );
         network.restore();
         await finishOwed();
-        expect(isTold ? [held] : [held, [10, 0]]).toContainEqual(await store.held());
+        expect(possible).toContainEqual(await store.held());
 
         await book(id);
         expect([await store.held(), await store.balances()]).toEqual([held, balances]);

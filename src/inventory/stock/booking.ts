@@ -1,11 +1,12 @@
 import { getCurrentUserId } from '@/app/backend/client';
-import { isInDoubt, isPassing, messageOf, NothingWritten } from '@/app/backend/failures';
+import { beforeWriting, isPassing } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { insertAsChange } from '@/app/backend/once/changeOnce';
 import { withdrawChange } from '@/app/backend/once/landedChanges';
 import { finishOwedWork, owe, type Work } from '@/app/backend/once/owedWork';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
+import { readAgain } from '@/ui/read/readAgain';
 import { fetchPricedProducts } from '../catalogue/pricedProducts';
 import type { InventoryMovementRecord } from '../records';
 import { type JournalOrder, postAdjustmentJournal } from './adjustmentJournal';
@@ -53,7 +54,7 @@ export async function bookStock(booking: Booking): Promise<void> {
     fetchPricedProducts(companyId, [productId]),
     getProductWarehouseStock(productId),
     isBookedAlready(companyId, booking),
-  ]);
+  ]).catch(beforeWriting);
   if (isBooked) return;
   if (!product) throw new Error('Product not found');
   const rowOf = (leg: Leg) => rows.find((row) => row.warehouse_id === leg.warehouse_id);
@@ -89,15 +90,16 @@ export async function bookStock(booking: Booking): Promise<void> {
       movements.slice(1),
     );
   } catch (error) {
-    let isSettled = true;
+    let undecided: unknown;
     booked = await decide(attempt).catch((failure) => {
       console.error('[Inventory] Could not give the stock back yet:', failure);
-      isSettled = !isPassing(failure);
+      undecided = failure;
       return null;
     });
     if (!booked) {
-      await end(isSettled);
-      throw isSettled && isInDoubt(error) ? new NothingWritten(messageOf(error), { cause: error }) : error;
+      await end(!isPassing(undecided));
+      if (undecided) throw error;
+      return beforeWriting(error);
     }
   }
   await end(await postJournal(attempt, booked));
@@ -106,6 +108,8 @@ export async function bookStock(booking: Booking): Promise<void> {
 /** Brings an attempt to its end from wherever it broke off. */
 export async function settleStock(attempt: StockAttempt): Promise<boolean> {
   const booked = await decide(attempt);
+  // Somebody may be looking whether it stands, at stock that was still to be given back.
+  void readAgain(['inventory']);
   return !booked || postJournal(attempt, booked);
 }
 

@@ -3,7 +3,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { useSheet } from '@/ui/asking/useSheet';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { Badge, Button } from '@/ui/kit';
-import { NotReady } from '@/ui/read/ReadView';
+import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { looks } from '../looks';
 import type { RelationTabProps } from '../relations/RelationList';
@@ -32,6 +32,7 @@ export function SupplierTagsTab({ supplierId, isViewMode, paddingBottom }: Relat
   );
   return (
     <ScrollView contentContainerStyle={[looks.page, { paddingBottom }]} keyboardShouldPersistTaps="handled">
+      <OutOfDate read={read} flush />
       <DetailCard title="Assigned Tags" action={<Badge label={String(assigned.length)} status="approved" />}>
         {assigned.length ? (
           chips(assigned)

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { newId } from '@/app/backend/ids';
 
 export interface OpenSheet<Subject> {
-  /** For the row that this opening may create: all its tries share it. */
+  /** Tells this opening from the next: the sheet's `key`. */
   id: string;
   subject: Subject;
   /** Closes this opening, and never a later one. */
