@@ -97,7 +97,7 @@ test('a bill is decided once, by somebody who was asked, and posted with it', as
   const gap = cutNetwork('before it is sent', () => true);
   expect(await approveInvoice({ ...bill, userId: khalid })).toEqual({
     success: false,
-    message: 'Network request failed',
+    message: expect.stringContaining('it is not known whether this was done'),
   });
   gap.restore();
   expect(await approveInvoice({ ...bill, userId: khalid })).toMatchObject({ success: false });
