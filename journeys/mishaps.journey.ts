@@ -127,7 +127,7 @@ test('a checkout that lost its network: no second quote after a restart, and the
 
   const gap = await cutNetwork(omar, 'before it is sent', (request) => request.includes('approval_steps'));
   await checkOut();
-  await told(omar, 'the request could not be sent');
+  await told(omar, 'it is not confirmed that anybody was asked');
   gap.restore();
   const [quote, ...more] = await quotesOf('Jon');
   expect(more).toEqual([]);

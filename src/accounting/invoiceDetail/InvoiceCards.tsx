@@ -106,7 +106,10 @@ export function PaymentsCard({ shown: { row, payments } }: ShownProps) {
         <Payment key={payment.id} payment={payment} />
       ))}
       {booked > 0 && (
-        <Remark>{formatCurrency(booked)} received. The receipts are on the Payments screen.</Remark>
+        <Remark>
+          {payments.length ? 'Another ' : ''}
+          {formatCurrency(booked)} received. The receipts are on the Payments screen.
+        </Remark>
       )}
       {!payments.length && row.paid_amount <= 0 && <Remark>No payments recorded yet</Remark>}
     </DetailCard>

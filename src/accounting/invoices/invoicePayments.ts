@@ -6,7 +6,7 @@ import type { LandedChange } from '@/app/backend/once/records';
 import { nowIso } from '@/app/backend/writing/changeTime';
 import { withoutTraces } from '@/ui/amounts/sums';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
-import { invoiceForReceipt, isVoid, statusWith } from './invoiceStatus';
+import { invoiceForReceipt, isOwedInvoice, isVoid, statusWith } from './invoiceStatus';
 import { createInvoice, findInvoiceById } from './invoices';
 import { readOrderInvoices } from './orderInvoices';
 import { getSalesOrderDetails } from './salesOrders';
@@ -128,16 +128,17 @@ export async function handlePaymentForOrder(
   }
 }
 
-/** Applies a receipt to the invoice that it names. Throws when that has been cancelled or refunded since the form was opened. */
+/** Applies a receipt to the invoice that it names. Throws where nothing is owed on that, as when it was cancelled meanwhile. */
 export async function handlePaymentForInvoice(
   companyId: string,
   invoiceId: string,
   amount: number,
   changeId: string,
 ): Promise<void> {
-  const adding = ({ status, paid_amount }: InvoiceRecord) => {
-    if (isVoid(status)) throw new Error(`The invoice is ${status}`);
-    return (paid_amount ?? 0) + amount;
+  const adding = (invoice: InvoiceRecord) => {
+    if (isVoid(invoice.status) || !isOwedInvoice(invoice))
+      throw new Error(`${invoice.invoice_number} takes no receipt`);
+    return (invoice.paid_amount ?? 0) + amount;
   };
   await setPaid({ id: invoiceId, company_id: companyId }, adding, 'payment added', changeId);
 }

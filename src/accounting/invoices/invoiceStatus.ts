@@ -20,7 +20,7 @@ export function calculateInvoiceStatus(
 /** Nobody owes anything on it any more. */
 export const isVoid = (status: InvoiceStatus) => status === 'cancelled' || status === 'refunded';
 
-/** What an invoice becomes when this much of it is paid. Money that goes on or off a void one brings it back to nobody. */
+/** What an invoice becomes when this much of it is paid. A void one stays so, whatever money goes on or off it. */
 export const statusWith = (
   { status, total, waived_amount }: Pick<InvoiceRecord, 'status' | 'total' | 'waived_amount'>,
   paid: number,

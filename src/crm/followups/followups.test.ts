@@ -1,9 +1,12 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
+import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { aCompany } from '../testRows';
 import { completeFollowup, fetchFollowupsByStatus } from './followups';
+
+beforeAll(hurryRetries);
 
 test('a follow-up is completed in its own company only, and keeps its notes', async () => {
   const [id, companyId] = [newId(), newId()];
@@ -13,7 +16,7 @@ test('a follow-up is completed in its own company only, and keeps its notes', as
   ]);
   const stored = () => sql('select status, notes, completed_at is not null as stamped from crm_followups');
 
-  await expect(completeFollowup(id, undefined, newId())).rejects.toThrow('Follow-up not found');
+  await expect(completeFollowup(id, undefined, newId())).rejects.toMatchObject({ code: 'PGRST116' });
   expect(await stored()).toEqual([{ status: 'pending', notes: 'Likes oak', stamped: false }]);
   await completeFollowup(id, undefined, companyId);
   expect(await stored()).toEqual([{ status: 'completed', notes: 'Likes oak', stamped: true }]);
@@ -32,6 +35,17 @@ test("a second completion leaves the first one's day and outcome alone", async (
   await completeFollowup(id, undefined, companyId);
   expect(first).toMatchObject([{ notes: 'Wants oak' }]);
   expect(await stored()).toEqual(first);
+});
+
+test('an outcome that is put right after a lost answer takes the place of the first', async () => {
+  const { companyId, add } = await aCompany();
+  const id = await add('crm_followups', { subject: 'Call', scheduled_date: '2026-01-01' });
+  const restore = loseFrom('PATCH crm_followups');
+  await expect(completeFollowup(id, 'Wants oak', companyId)).rejects.toThrow('Network request failed');
+  restore();
+  await completeFollowup(id, 'Wants elm', companyId);
+  await expect(completeFollowup(id, 'No answer', companyId)).rejects.toThrow('already been completed');
+  expect(await sql('select notes from crm_followups where id = $1', [id])).toEqual([{ notes: 'Wants elm' }]);
 });
 
 test('a follow-up that was cancelled meanwhile stays cancelled', async () => {

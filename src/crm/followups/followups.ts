@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
-import { isOutcomeUnknown, RowBusy } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { confirmOwnChange, isOwnChange, nowIso, ownChangeTime } from '@/app/backend/writing/changeTime';
+import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import { insertCrmRow, type NewRow } from '../insertCrmRow';
 import type { FollowupRecord, FollowupStatus } from '../records';
 
@@ -52,32 +52,28 @@ export const createFollowup = (companyId: string, followup: NewFollowup) =>
 
 /**
  * Stamps a pending follow-up completed; without notes the stored ones stay. One that has been settled meanwhile keeps its day and
- * its outcome, and that is a failure unless it says the same. Afterwards "crm" and the mission are out of date.
+ * its outcome, and that is a failure unless it says the same or this phone left it so, unheard. Afterwards "crm" and the mission are out of date.
  */
 export async function completeFollowup(
   followupId: string,
   notes?: string,
   companyId?: string,
 ): Promise<void> {
-  const followup = { id: followupId, ...(companyId && { company_id: companyId }) };
-  const now = nowIso();
-  const { data, error } = await supabase
-    .from('crm_followups')
-    .update({ status: 'completed', completed_at: now, updated_at: now, ...(notes && { notes }) })
-    .match(followup)
-    .eq('status', 'pending')
-    .select('id');
-  if (data?.length) return;
-  if (error && !isOutcomeUnknown(error)) throw error;
-  // This write may have landed unseen, or an earlier one like it.
-  const { data: stored } = await supabase
-    .from('crm_followups')
-    .select('status, notes')
-    .match(followup)
-    .maybeSingle()
-    .throwOnError();
-  if (!stored) throw new Error('Follow-up not found in this company.');
-  if (stored.status === 'pending') throw error ?? new RowBusy();
-  if (stored.status !== 'completed' || (notes && stored.notes !== notes))
-    throw new Error(`This follow-up has already been ${stored.status}.`);
+  await conditionalUpdate<FollowupRecord>({
+    table: 'crm_followups',
+    match: { id: followupId, ...(companyId && { company_id: companyId }) },
+    guard: ['status', 'updated_at'],
+    change(stored) {
+      const saysTheSame = stored.status === 'completed' && (!notes || stored.notes === notes);
+      if (stored.status !== 'pending' && !saysTheSame && !isOwnChange(stored))
+        throw new Error(`This follow-up has already been ${stored.status}.`);
+      return {
+        status: 'completed',
+        completed_at: stored.completed_at ?? nowIso(),
+        ...(notes && { notes }),
+        updated_at: ownChangeTime(stored.id),
+      };
+    },
+  });
+  confirmOwnChange(followupId);
 }

@@ -1,7 +1,9 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
-import { isOutcomeUnknown } from '@/app/backend/failures';
+import { isNoRow } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { confirmOwnChange, isOwnChange, ownChangeTime } from '@/app/backend/writing/changeTime';
+import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
+import { differing } from '@/app/backend/writing/edits';
 import { insertCrmRow, type NewRow } from '../insertCrmRow';
 import type { ActivityRecord, FollowupRecord, LeadRecord, LeadStatus } from '../records';
 
@@ -79,22 +81,24 @@ export const createLead = (companyId: string, lead: NewLead) =>
 
 type LeadChanges = Partial<Pick<LeadRecord, 'status' | 'rejection_reason'>>;
 
-/** Changes an open lead in one write. One that is closed is left alone, and that is a failure unless it stands as wanted. */
+/**
+ * Changes an open lead. One that was closed meanwhile is left alone, and that is a failure unless it stands as wanted or this phone
+ * left it so, unheard.
+ */
 export async function updateLead(leadId: string, changes: LeadChanges, companyId: string): Promise<void> {
-  const { data, error } = await supabase
-    .from('crm_leads')
-    .update({ ...changes, updated_by: getCurrentUserId(), updated_at: nowIso() })
-    .match({ id: leadId, company_id: companyId })
-    .neq('status', 'converted')
-    .neq('status', 'lost')
-    .select('id');
-  if (data?.length) return;
-  if (error && !isOutcomeUnknown(error)) throw error;
-  // This write may have landed unseen, or an earlier one like it.
-  const stored = await readLead(companyId, leadId);
-  if (Object.entries(changes).every(([column, value]) => stored[column as keyof LeadChanges] === value))
-    return;
-  throw isClosed(stored.status) ? closedMeanwhile(stored.status) : error;
+  await conditionalUpdate<LeadRecord>({
+    table: 'crm_leads',
+    match: { id: leadId, company_id: companyId },
+    guard: ['status', 'updated_at'],
+    change(stored) {
+      if (isClosed(stored.status) && differing(stored, changes).length && !isOwnChange(stored))
+        throw closedMeanwhile(stored.status);
+      return { ...changes, updated_by: getCurrentUserId(), updated_at: ownChangeTime(leadId) };
+    },
+  }).catch((error) => {
+    throw isNoRow(error) ? new Error(NOT_FOUND) : error;
+  });
+  confirmOwnChange(leadId);
 }
 
 export const updateLeadStatus = (leadId: string, status: LeadStatus, companyId: string) =>

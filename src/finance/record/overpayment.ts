@@ -23,7 +23,8 @@ async function readInvoice({ invoice_id }: TransactionRecord): Promise<Excess> {
     .from('invoices')
     .select('invoice_number, balance_due')
     .eq('id', invoice_id)
-    .maybeSingle<Pick<InvoiceRecord, 'invoice_number' | 'balance_due'>>();
+    .maybeSingle<Pick<InvoiceRecord, 'invoice_number' | 'balance_due'>>()
+    .retry(true);
   return data && [data.invoice_number, -data.balance_due];
 }
 
@@ -35,7 +36,8 @@ async function readBill({ vendor_bill_id }: TransactionRecord): Promise<Excess> 
     .select('bill_number, total_amount, amount_paid, payments:transactions(amount)')
     .eq('id', vendor_bill_id)
     .eq('payments.status', 'completed')
-    .maybeSingle<Paid>();
+    .maybeSingle<Paid>()
+    .retry(true);
   if (!data) return null;
   const { bill_number, total_amount, amount_paid, payments } = data;
   return [

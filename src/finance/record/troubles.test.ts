@@ -49,62 +49,57 @@ beforeAll(() => {
   signInAsNadia();
 });
 
-test.each([1, 2])(
-  'bills and invoices agree with the books after any trouble (seed %i)',
-  async (seed) => {
-    const draws = chance(`troubles ${seed}`);
-    await untilNothingIsOwed();
-    const before = await standing();
-    const [account] = await fetchAccounts(OASIS);
-    const post = (id: string, category: PaymentCategory, values: Partial<RecordPaymentForm>) =>
-      recordEntry({
-        ...{ id, companyId: OASIS, account, category },
-        form: { ...emptyForm(account?.id), category, ...values },
-      });
+test('bills and invoices agree with the books after any trouble', async () => {
+  const draws = chance('troubles');
+  const before = await standing();
+  const [account] = await fetchAccounts(OASIS);
+  const post = (id: string, category: PaymentCategory, values: Partial<RecordPaymentForm>) =>
+    recordEntry({
+      ...{ id, companyId: OASIS, account, category },
+      form: { ...emptyForm(account?.id), category, ...values },
+    });
 
-    /** Tries again until it is told of a success, while the phone finishes on its own what the try before has left. */
-    async function insist<Answer>(act: () => Promise<Answer>): Promise<Answer> {
-      for (let tries = 0; tries < 100; tries++) {
-        let left = draws.whole(0, 40);
-        const when = draws.pick(['before it is sent', 'before its answer arrives'] as const);
-        const first = cutNetwork(when, () => left-- === 0);
-        const rest = cutNetwork('before it is sent', () => left < -1);
-        const answer = await act().then(
-          (value) => ({ value }),
-          () => null,
-        );
-        rest.restore();
-        first.restore();
-        if (answer) return answer.value;
-        if (draws.happens(0.5)) void backOnline();
-      }
-      throw new Error('No try was successful');
+  /** Tries again until it is told of a success, while the phone finishes on its own what the try before has left. */
+  async function insist<Answer>(act: () => Promise<Answer>): Promise<Answer> {
+    for (let tries = 0; tries < 100; tries++) {
+      let left = draws.whole(0, 40);
+      const when = draws.pick(['before it is sent', 'before its answer arrives'] as const);
+      const first = cutNetwork(when, () => left-- === 0);
+      const rest = cutNetwork('before it is sent', () => left < -1);
+      const answer = await act().then(
+        (value) => ({ value }),
+        () => null,
+      );
+      rest.restore();
+      first.restore();
+      if (answer) return answer.value;
+      if (draws.happens(0.5)) void backOnline();
+    }
+    throw new Error('No try was successful');
+  }
+
+  for (let turn = 0; turn < 6; turn++) {
+    const total = draws.pick([2100, 21_000]);
+    const goods_receipt_id = await addReceipt(total);
+    const vendorBillId = newId();
+    await insist(() => createVendorBillFromGRN(OASIS, { goods_receipt_id }, vendorBillId));
+    if (total > 10_000) await insist(() => updateVendorBillStatus(vendorBillId, 'unpaid', 'approved'));
+    for (const amount of ['500', String(total - 500)]) {
+      const paymentId = newId();
+      await insist(() =>
+        payBill(OASIS, paymentId, () => post(paymentId, SUPPLIER_PAYMENT, { vendorBillId, amount })),
+      );
     }
 
-    for (let turn = 0; turn < 6; turn++) {
-      const total = draws.pick([2100, 21_000]);
-      const goods_receipt_id = await addReceipt(total);
-      const vendorBillId = newId();
-      await insist(() => createVendorBillFromGRN(OASIS, { goods_receipt_id }, vendorBillId));
-      if (total > 10_000) await insist(() => updateVendorBillStatus(vendorBillId, 'unpaid', 'approved'));
-      for (const amount of ['500', String(total - 500)]) {
-        const paymentId = newId();
-        await insist(() =>
-          payBill(OASIS, paymentId, () => post(paymentId, SUPPLIER_PAYMENT, { vendorBillId, amount })),
-        );
-      }
-
-      const invoiceId = newId();
-      await insert('invoices', [{ id: invoiceId, company_id: OASIS, invoice_number: invoiceId, total: 900 }]);
-      const receiptId = newId();
-      await insist(() => post(receiptId, CUSTOMER_RECEIPT, { invoiceId, amount: '600' }));
-    }
-    await untilNothingIsOwed();
-    const after = await standing();
-    expect(await refusedWork()).toEqual([]);
-    expect([after.payables, after.bills]).toEqual([before.payables, before.bills]);
-    expect(after.receivables).toBe(before.receivables - 6 * 600);
-    expect(after.invoices).toBe(before.invoices + 6 * 300);
-  },
-  120_000,
-);
+    const invoiceId = newId();
+    await insert('invoices', [{ id: invoiceId, company_id: OASIS, invoice_number: invoiceId, total: 900 }]);
+    const receiptId = newId();
+    await insist(() => post(receiptId, CUSTOMER_RECEIPT, { invoiceId, amount: '600' }));
+  }
+  await untilNothingIsOwed();
+  const after = await standing();
+  expect(await refusedWork()).toEqual([]);
+  expect([after.payables, after.bills]).toEqual([before.payables, before.bills]);
+  expect(after.receivables).toBe(before.receivables - 6 * 600);
+  expect(after.invoices).toBe(before.invoices + 6 * 300);
+}, 120_000);

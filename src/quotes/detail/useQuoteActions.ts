@@ -90,6 +90,7 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
       if (orderId) void readAgain(['me']);
       if (orderId && navigation.isFocused()) navigation.navigate('OrderDetail', { orderId });
     } catch (error) {
+      // A reading takes an open sheet away.
       if (!report(error, 'the quotation was converted')) await reload();
     } finally {
       setConverting(false);

@@ -50,7 +50,7 @@ const OUTCOMES: Record<Asking, string> = {
   'no approvers':
     'is flagged for approval, but no approvers were found. Ask an admin to configure approval rules.',
   'not sent':
-    'is flagged for approval, but the request could not be sent. Check your connection, then press "Send for approval" on the quote.',
+    'is flagged for approval, but it is not confirmed that anybody was asked. Check your connection, then press "Send for approval" on the quote.',
 };
 
 export const tellOfApproval = (
