@@ -1,9 +1,11 @@
 import { addFeedComment, listFeedComments } from '@/app/assistant/assistant';
 import type { FeedComment } from '@/app/assistant/assistantRecords';
+import { isInDoubt } from '@/app/backend/failures';
 import { objectsOf } from '@/app/backend/looseValues';
 import { queryClient } from '@/app/backend/queryCache';
 import { store } from '@/app/store';
 import { showAlert } from '@/ui/asking/alerts';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { type Attempt, changeDraft, draftOf, type Subject, signedInAccount } from './drafts';
 
 export const commentsQuestion = ({ subjectType, subjectId }: Subject) => [
@@ -60,9 +62,10 @@ export async function sendDraft(subject: Subject) {
     else if (!hasArrived(attempt, show(await readComments(subject))))
       throw new Error('The comment is not there');
     settle(attempt);
-  } catch {
-    if (stillHere())
-      showAlert('Could not send your comment', 'Your text is still in the box. Please try again.');
+  } catch (error) {
+    if (!stillHere()) return;
+    if (draftOf(subject).unconfirmed && isInDoubt(error)) tellFailure(error, 'Error', 'your comment arrived');
+    else showAlert('Could not send your comment', 'Your text is still in the box. Please try again.');
   } finally {
     if (stillHere()) changeDraft(subject, { sending: false });
   }
