@@ -108,12 +108,23 @@ test('a stored product stays as it is; a new subcategory and supplier serve two 
   await enter(tariq, 'Name', 'Nizwa Crafts');
   await addEntry(tariq);
 
-  for (const name of ['Round Pouf', 'Red Pouf']) {
+  const create = async (name: string) => {
     await enter(tariq, 'Product Name *', name);
     await enter(tariq, 'Selling Price *', '90');
     await press(tariq, 'Create Product');
-    await press(tariq, 'Add Another');
-  }
+  };
+  // The first save ends while a notice is open on top.
+  const products = '**/rest/v1/products?*';
+  await tariq.route(products, async (route) => {
+    if (route.request().method() === 'POST') await openRoute(tariq, 'Inbox');
+    await route.fallback();
+  });
+  await create('Round Pouf');
+  await told(tariq, 'Product created successfully!');
+  await tariq.unroute(products);
+  await tariq.goBack();
+  await create('Red Pouf');
+  await press(tariq, 'Add Another');
   const pouf = {
     category: 'Sofas',
     subcategory: 'Poufs',
