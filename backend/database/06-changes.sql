@@ -1,5 +1,5 @@
--- Changes to money and stock carry an id, which is remembered in the same statement as the change: sent again, it is refused
--- as a duplicate. A table joins with `select remember_changes('its_name');`.
+-- Changes to money, stock, carts and showroom sessions carry an id, which is remembered in the same statement as the change:
+-- sent again, it is refused as a duplicate. A table joins with `select remember_changes('its_name');`.
 
 create table landed_changes (
   id uuid primary key,

@@ -54,6 +54,7 @@ create index on sales_sessions (company_id, status, started_at desc);
 create index on sales_sessions (company_id, salesman_id, started_at desc);
 create index on sales_sessions (company_id, salesman_worker_id, started_at desc);
 create index on sales_sessions (company_id, customer_id, started_at desc);
+create index on sales_sessions using gin (joined_by);
 
 select remember_changes('sales_sessions');
 

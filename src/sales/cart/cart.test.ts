@@ -5,6 +5,7 @@ import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
+import { holdsLines } from '../checkout/placeQuote';
 import { withLinkedCustomer } from '../saleCustomer';
 import { createSalesSession, endSalesSession } from '../sessions/sessions';
 import { openTestShowroom } from '../testRows';
@@ -200,7 +201,11 @@ test('a walk-in whom the desk has linked to a customer is quoted, and fills the 
 test('the cart of a colleague who shares the visit outlives its end', async () => {
   setUserContext(at.omar);
   expect(await createSalesSession({ customerId: at.ana })).toMatchObject({ joined: true, session_id: ana });
+  expect(await holdsLines(ana)).toBe(false);
   await addSofa();
+  setUserContext(at.sara);
+  expect(await holdsLines(ana)).toBe(true);
+  setUserContext(at.omar);
   await endSalesSession({ sessionId: ana });
   await createSalesSession({ customerId: at.ben });
   const { session_id: next } = await createSalesSession({ customerId: at.ana });

@@ -1,6 +1,7 @@
 import { tryTwice } from '@/app/backend/requests';
 import type { BucketItem } from '../cart/bucketItems';
 import { clearLines, getBucketV2 } from '../cart/cart';
+import { getSessionSummary } from '../sessions/sessions';
 
 /** Another phone of the employee may have quoted the cart meanwhile. Without an answer the lines count as there. */
 export async function areStillInCart(items: readonly BucketItem[], sessionId?: string | null) {
@@ -12,11 +13,8 @@ export async function areStillInCart(items: readonly BucketItem[], sessionId?: s
 export const emptyQuotedCart = (items: readonly BucketItem[]) =>
   tryTwice(() => clearLines(items.map(({ id }) => id)));
 
-/** Whether the session's cart has lines beside the quoted ones; null without an answer. */
-export async function holdsOtherLines(
-  sessionId: string,
-  quoted: readonly BucketItem[],
-): Promise<boolean | null> {
-  const cart = await getBucketV2(sessionId);
-  return cart.success ? cart.items.some((line) => !quoted.some(({ id }) => id === line.id)) : null;
+/** Whether the session still holds lines, be it in the cart of a colleague who takes part; null without an answer. */
+export async function holdsLines(sessionId: string): Promise<boolean | null> {
+  const summary = await getSessionSummary(sessionId);
+  return summary && Number(summary.bucket.items_count) > 0;
 }

@@ -15,7 +15,7 @@ import { useSingleRun } from '@/ui/useSingleRun';
 import type { BucketItem } from '../cart/bucketItems';
 import { useSession } from '../sessions/SessionContext';
 import { quoteCart } from './cartQuote';
-import { areStillInCart, emptyQuotedCart, holdsOtherLines } from './placeQuote';
+import { areStillInCart, emptyQuotedCart, holdsLines } from './placeQuote';
 
 interface Sale {
   sale: SaleCustomer;
@@ -64,7 +64,7 @@ export function useCreateQuote({ sale: shown, items, totalDiscount, terms }: Sal
     }
     if (!sessionId) return;
     // After "Change" it is the session of a customer who may be filling a cart of their own.
-    if ((await holdsOtherLines(sessionId, items)) ?? sessionId !== cartSession) return;
+    if ((await holdsLines(sessionId)) ?? sessionId !== cartSession) return;
     const outcomeNotes = `Quote ${quote_number} created`;
     const ended = await tryTwice(
       async () => (await session.endSession({ sessionId, outcome: 'quoted', outcomeNotes })).success,
