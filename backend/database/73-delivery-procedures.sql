@@ -173,6 +173,18 @@ begin
   end loop;
 end $$;
 
+-- What was marked at the door is final once the note is completed, also on a screen that was left open.
+create function keep_delivered_quantities() returns trigger language plpgsql as $$
+begin
+  if exists (select from delivery_notes where id = new.delivery_note_id and status in ('delivered', 'partial', 'cancelled', 'returned')) then
+    raise exception 'This delivery is closed: its quantities can no longer be changed';
+  end if;
+  return new;
+end $$;
+
+create trigger keep_delivered_quantities before update of delivered_quantity on delivery_note_items
+for each row execute function keep_delivered_quantities();
+
 -- Takes the proof of a note in transit, once, and carries what was delivered into the stock and the order.
 create function complete_delivery_note(
   p_company_id uuid, p_dn_id uuid, p_actor uuid, p_items jsonb default null, p_signature_url text default null,
@@ -200,8 +212,12 @@ begin
     return jsonb_build_object('success', false, 'error', refusal);
   end if;
 
-  update delivery_note_items line set delivered_quantity = case when p_items is null then ordered_quantity else coalesce(
-    (select max(qty) from jsonb_to_recordset(p_items) given(item_id uuid, qty numeric) where item_id = line.id), delivered_quantity) end
+  -- Without quantities all was delivered, unless the driver has marked what was.
+  update delivery_note_items line set delivered_quantity = coalesce(
+    (select max(qty) from jsonb_to_recordset(p_items) given(item_id uuid, qty numeric) where item_id = line.id),
+    case when p_items is null and not exists (
+      select from delivery_note_items where delivery_note_id = note.id and delivered_quantity > 0
+    ) then ordered_quantity else delivered_quantity end)
   where delivery_note_id = note.id;
 
   update delivery_notes set

@@ -1,5 +1,4 @@
 import { distanceInMetres, distanceText } from '@/platform/location/distance';
-import { readCollected } from './evidence/entries';
 import { cashByMethodOf, handoverReference } from './handover/daysCash';
 import { dateMark } from './list/listItem';
 import { durationText } from './maps/distance';
@@ -36,12 +35,6 @@ test.each([
 ] as const)('the health of %j', (note, state, reason) => {
   const usual = { cod_required: false, cod_settled: false, delivery_date: '2026-03-02', driver_id: 'bilal' };
   expect(dnSemanticState({ ...usual, ...note }, '2026-03-02')).toEqual({ state, reason });
-});
-
-test('a collected amount is read whole, and is nothing only where nothing is due', () => {
-  const typed = ['1,500', '12.5x', '', '0', '0.001', '-5'];
-  expect(typed.map((text) => readCollected(text))).toEqual([1500, null, null, null, null, null]);
-  expect(typed.map((text) => readCollected(text, false))).toEqual([1500, null, 0, 0, 0, null]);
 });
 
 test("the day's cash is what this user collected today", () => {

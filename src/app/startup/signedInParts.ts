@@ -4,7 +4,6 @@ import type { Finisher } from '../backend/once/owedWork';
 /** Who finishes each kind of work. Loaded only when some is owed. */
 const FINISHERS: Record<string, Finisher> = {
   proof: (work) => require('@/deliveries/proof/podQueue').finishProof(work),
-  cash: (work) => require('@/deliveries/completion/completeOnline').finishCash(work),
   posting: (work) => require('@/accounting/posting/attempts').settlePosting(work),
   bill: (work) => require('@/payables/billing/writeBill').settleBill(work),
   billJournal: (work) => require('@/payables/bills/billJournal').settleBillJournal(work),

@@ -7,7 +7,6 @@ import { useAppSelector } from '../store';
 
 /** What it means that work of a kind can't be finished. */
 const LEFT_OPEN: Record<string, string> = {
-  cash: 'Cash that you collected could not be recorded',
   posting: 'A receipt or payment could not be carried into invoice and accounts',
   bill: 'A bill could not be finished',
   billJournal: 'The journal of an approved bill could not be posted',
@@ -17,13 +16,16 @@ const LEFT_OPEN: Record<string, string> = {
   stock: 'A stock change could not be completed',
 };
 
+function wordsFor(kind: string, refusal: string): string {
+  if (kind === 'proof')
+    return `The office did not accept the proof of ${refusal}.\n\nIt is kept on this phone. Open the delivery or My Route to decide what becomes of it.`;
+  return `${LEFT_OPEN[kind] ?? 'Earlier work could not be finished'}: ${refusal}\n\nPlease tell your accountant.`;
+}
+
 /** Told again at every start, until its user has read it. */
 async function tellRefused() {
   for (const { kind, refusal, acknowledge } of await refusedWork()) {
-    const what = LEFT_OPEN[kind] ?? 'Earlier work could not be finished';
-    showAlert('Not Finished', `${what}: ${refusal}\n\nPlease tell your accountant.`, [
-      { text: 'OK', onPress: () => void acknowledge() },
-    ]);
+    showAlert('Not Finished', wordsFor(kind, refusal), [{ text: 'OK', onPress: () => void acknowledge() }]);
   }
 }
 

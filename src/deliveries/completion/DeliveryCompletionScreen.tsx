@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { showAlert } from '@/ui/asking/alerts';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { IconFact } from '@/ui/cards/IconFact';
 import { CheckBox } from '@/ui/fields/CheckBox';
@@ -17,13 +18,15 @@ import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { counted } from '@/ui/words';
 import type { DeliveryDetail } from '../details/deliveryDetail';
 import { PhotoProof } from '../evidence/PhotoProof';
-import { CashFields, ReceivedBy } from '../evidence/ProofFields';
+import { CashFields, DueCash, ReceivedBy } from '../evidence/ProofFields';
+import { type ProofForm, useProofForm } from '../evidence/useProofForm';
 import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
+import type { PodAnswer } from '../proof/podQueue';
+import { readDeliveriesAgain } from '../stops/readDeliveriesAgain';
 import { SignatureCard } from './SignatureCard';
-import { type Completion, useCompletion } from './useCompletion';
 
-/** Completes one note in one step. Unlike the sheet of the driver's route, it needs the network. */
+/** Completes one note from its details. */
 export function DeliveryCompletionScreen() {
   const delivery = useRouteParams('DeliveryCompletion')?.delivery;
   const leave = useLeaveScreen();
@@ -36,8 +39,19 @@ export function DeliveryCompletionScreen() {
 }
 
 function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => void }) {
-  const form = useCompletion(delivery);
+  const form = useProofForm(delivery, { isCollected: true, onSent: handleSent });
   const [signing, setSigning] = useState(false);
+
+  function handleSent(answer: PodAnswer) {
+    void readDeliveriesAgain();
+    showAlert(...outcomeOf(answer), [{ text: 'OK', onPress: onBack }]);
+  }
+
+  function handleCompleteDelivery() {
+    if (form.receiver.trim()) void form.submit();
+    else showAlert('Received By Required', 'Please enter who received the delivery');
+  }
+
   return (
     <FloatingScreen title="Complete Delivery" subtitle={delivery.delivery_number} onBack={onBack}>
       {({ scrollProps, contentInset }) => (
@@ -89,14 +103,26 @@ function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => vo
             <Button
               title="Complete Delivery"
               size="lg"
-              loading={form.busy}
-              onPress={form.handleCompleteDelivery}
+              disabled={form.read.status === 'loading'}
+              loading={form.submitting}
+              onPress={handleCompleteDelivery}
             />
           </BottomActionBar>
         </>
       )}
     </FloatingScreen>
   );
+}
+
+function outcomeOf({ queued, refusal }: PodAnswer): [title: string, message: string] {
+  if (queued)
+    return [
+      'Saved Offline',
+      'The delivery is saved on this phone, with its proof and payment, and will sync automatically.',
+    ];
+  if (refusal)
+    return ['Not Accepted', `${refusal}.\n\nWhat you entered is kept on this phone, under the delivery.`];
+  return ['Delivery Complete', 'Delivery has been marked as completed successfully'];
 }
 
 const COLLECTING = [
@@ -110,19 +136,21 @@ const COLLECTING = [
   },
 ] as const;
 
-const Payment = ({ form }: { form: Completion }) => (
+const Payment = ({ form }: { form: ProofForm }) => (
   <DetailCard title="COD Payment" action={<Text style={[texts.small, texts.bad]}>Required</Text>}>
-    <ChoiceChips
-      paired
-      options={COLLECTING}
-      selected={form.collecting ? 'collect' : 'leave'}
-      onSelect={(choice) => form.setCollecting(choice === 'collect')}
-    />
-    {form.collecting && <CashFields cash={form.cash} methodTitle="Payment Method" onChange={form.setCash} />}
+    <DueCash form={form}>
+      <ChoiceChips
+        paired
+        options={COLLECTING}
+        selected={form.collected ? 'collect' : 'leave'}
+        onSelect={(choice) => form.setCollected(choice === 'collect')}
+      />
+      {form.collected && <CashFields cash={form.cash} methodTitle="Payment Method" onChange={form.setCash} />}
+    </DueCash>
   </DetailCard>
 );
 
-const Items = ({ form }: { form: Completion }) => (
+const Items = ({ form }: { form: ProofForm }) => (
   <DetailCard title="Delivery Items">
     <CheckBox label="Partial Delivery" checked={form.partial} onChange={form.setPartial} />
     {form.partial &&

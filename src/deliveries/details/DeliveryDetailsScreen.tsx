@@ -18,6 +18,7 @@ import { firstPoint } from '../maps/distance';
 import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { RouteMapModal } from '../preview/RouteMapModal';
+import { RefusedProofCard } from '../proof/RefusedProofCard';
 import { isCompleted } from '../statusRules';
 import { callCustomer } from '../stops/contact';
 import { CashCard, CustomerCard } from './DetailCards';
@@ -73,6 +74,9 @@ function Details({ given }: { given: Partial<DeliveryListItem> & { id: string } 
                   look={{ ...TONES.due, icon: 'cloud-off', label: 'Saved offline — will sync automatically' }}
                 />
               )}
+              {details.refused.map((proof) => (
+                <RefusedProofCard key={proof.id} proof={proof} customer={note?.customer_name} />
+              ))}
               {note && <CustomerCard note={note} onOpenMap={() => setMapShown(true)} />}
               {note?.cod_required && <CashCard note={note} />}
               {read.data ? (

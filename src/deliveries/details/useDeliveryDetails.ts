@@ -1,5 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
+import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
+import { isRefusal } from '@/app/waiting/refusal';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useProofs } from '../proof/useProofs';
@@ -19,7 +21,8 @@ export function useDeliveryDetails(id: string) {
     logAs: 'Error loading delivery:',
   });
 
-  const isProofWaiting = useProofs().waiting.some(({ deliveryId }) => deliveryId === id);
+  const { waiting, refused } = useProofs();
+  const isProofWaiting = waiting.some(({ deliveryId }) => deliveryId === id);
   const { retry } = read;
   useEffect(() => (isProofWaiting ? retry : undefined), [isProofWaiting, retry]);
 
@@ -50,7 +53,9 @@ export function useDeliveryDetails(id: string) {
         );
       } catch (error) {
         console.error('Error updating item:', error);
-        showAlert('Error', 'Failed to update item status');
+        const isFinal = isRefusal(error);
+        showAlert('Error', isFinal ? messageOf(error) : 'Failed to update item status');
+        if (isFinal) retry();
       }
       setMarking((count) => count - 1);
     });
@@ -63,6 +68,7 @@ export function useDeliveryDetails(id: string) {
   return {
     read,
     isProofWaiting,
+    refused: refused.filter(({ deliveryId }) => deliveryId === id),
     handleStartDelivery,
     starting,
     failure,

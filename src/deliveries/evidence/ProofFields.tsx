@@ -1,12 +1,14 @@
-import { Text } from 'react-native';
+import type { ReactNode } from 'react';
+import { ActivityIndicator, Text } from 'react-native';
 import { currencyMark } from '@/ui/amounts/money';
-import { showAlert } from '@/ui/asking/alerts';
-import { DetailCard } from '@/ui/cards/DetailCard';
+import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { PALE_GREEN } from '@/ui/fields/Chip';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
+import { NumberField } from '@/ui/fields/NumberField';
 import { TextField } from '@/ui/fields/TextField';
 import { texts } from '../parts/texts';
 import { COD_PAYMENT_METHODS } from '../vocabulary';
+import type { Cash, ProofForm } from './useProofForm';
 
 export const ReceivedBy = ({ name, onChange }: { name: string; onChange: (name: string) => void }) => (
   <DetailCard title="Received By" action={<Text style={[texts.small, texts.bad]}>Required</Text>}>
@@ -21,13 +23,11 @@ export const ReceivedBy = ({ name, onChange }: { name: string; onChange: (name: 
   </DetailCard>
 );
 
-export interface Cash {
-  /** As it is typed. */
-  amount: string;
-  method: string;
+/** What is left to pay is read when the form opens: the customer may have been at the till. */
+export function DueCash({ form: { note, read }, children }: { form: ProofForm; children: ReactNode }) {
+  if (read.status === 'loading') return <ActivityIndicator />;
+  return note.cod_required ? children : <Remark>Already paid. There is nothing to collect.</Remark>;
 }
-
-export const alertInvalidAmount = () => showAlert('Invalid Amount', 'Please enter a valid COD amount');
 
 const METHODS = COD_PAYMENT_METHODS.map((method) => ({ ...method, icon: `feather:${method.icon}` as const }));
 
@@ -41,13 +41,12 @@ export const CashFields = ({
   onChange: (cash: Cash) => void;
 }) => (
   <>
-    <TextField
+    <NumberField
       accessibilityLabel="Amount"
-      inputMode="decimal"
       prefix={currencyMark()}
       placeholder="0.00"
       value={cash.amount}
-      onChangeText={(amount) => onChange({ ...cash, amount })}
+      onChange={(amount) => onChange({ ...cash, amount })}
     />
     <Text style={texts.body}>{methodTitle}</Text>
     <ChoiceChips

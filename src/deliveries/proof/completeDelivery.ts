@@ -1,9 +1,8 @@
 import { supabase } from '@/app/backend/client';
-import { messageOf } from '@/app/backend/failures';
 import { isRefusal, Refusal } from '@/app/waiting/refusal';
+import type { DeliveryNoteItemRecord, DeliveryNoteRecord } from '../records';
 import { ask } from '../requests';
 import { isCompleted } from '../statusRules';
-import { readNoteState } from '../stops/noteState';
 import { recordCODPayment } from './codPayment';
 
 export interface DeliveryCompletionInput {
@@ -26,42 +25,80 @@ export interface DeliveryCompletionInput {
   delivery_location_lng?: number;
 }
 
-/** The note is completed, with this status, and its cash is still to be recorded. */
-export class CashNotRecorded extends Error {
-  constructor(
-    readonly completedAs: string,
-    cause: unknown,
-  ) {
-    super(messageOf(cause), { cause });
+/** The note is completed, but with another proof than this. */
+export class CompletedOtherwise extends Refusal {
+  constructor(readonly status: string) {
+    super('This delivery was already completed with another proof');
   }
 }
 
-/** Completes the note and records its cash. Safe to repeat; throws `CashNotRecorded` when only the cash is missing. */
+interface Sending {
+  /** The note's status, where an earlier sending has completed it: only the cash is left. */
+  completedAs?: string;
+  /** Hears of the completion before the cash is recorded. */
+  onCompleted?: (status: string) => Promise<void>;
+}
+
+/** Completes the note and records its cash. Safe to repeat until it succeeds. */
 export async function completeDelivery(
   input: DeliveryCompletionInput,
+  { completedAs, onCompleted }: Sending = {},
 ): Promise<{ success: true; status: string }> {
-  const status = await completeNote(input);
-  await recordCash(input).catch((error) => {
-    console.error('COD payment recording failed (delivery already completed):', error);
-    throw new CashNotRecorded(status, error);
-  });
+  const status = completedAs ?? (await completeNote(input));
+  if (!completedAs) await onCompleted?.(status);
+  await recordCash(input);
   return { success: true, status };
 }
 
-/** Answers the note's new status. A note that turns out to be completed is done, whatever became of the call. */
-export async function completeNote(input: DeliveryCompletionInput): Promise<string> {
+/** Answers the note's new status, also where an earlier sending of this proof turns out to have completed it. */
+async function completeNote(input: DeliveryCompletionInput): Promise<string> {
   try {
     return await callProcedure(input);
   } catch (error) {
-    const note = await readNoteState(input.delivery_id, input.company_id).catch((unread) => {
+    const note = await readCompletion(input).catch((unread) => {
       // A no that can't be checked may only mean that an earlier sending got through.
       throw isRefusal(error) ? unread : error;
     });
-    if (note && isCompleted(note.status)) return note.status;
+    if (note && isCompleted(note.status)) {
+      if (holds(note, input)) return note.status;
+      throw new CompletedOtherwise(note.status);
+    }
     console.error('Error completing delivery:', error);
     throw error;
   }
 }
+
+type Completion = DeliveryNoteRecord & { items: DeliveryNoteItemRecord[] };
+
+const readCompletion = ({ delivery_id, company_id }: DeliveryCompletionInput) =>
+  ask<Completion | null>(
+    'readCompletion',
+    supabase
+      .from('delivery_notes')
+      .select('*, items:delivery_note_items(*)')
+      .match({ id: delivery_id, company_id })
+      .maybeSingle(),
+  );
+
+/** Whether the note was completed with just this proof. What the backend doesn't store can't tell them apart. */
+function holds(note: Completion, input: DeliveryCompletionInput): boolean {
+  const same = (stored: unknown, sent: unknown) =>
+    stored === undefined || JSON.stringify(stored || null) === JSON.stringify(sent || null);
+  const photos = input.photo_urls?.length ? input.photo_urls : null;
+  return (
+    same(note.delivered_by, input.driver_id) &&
+    same(note.receiver_name, input.receiver_name) &&
+    same(note.signature_url, input.signature_url) &&
+    same(note.photo_urls, photos) &&
+    brought(input).every(({ item_id, qty_delivered }) =>
+      note.items.some((line) => line.id === item_id && Number(line.delivered_quantity) === qty_delivered),
+    )
+  );
+}
+
+/** Nothing for a delivery in full. */
+const brought = ({ partial_delivery, delivered_items }: DeliveryCompletionInput) =>
+  (partial_delivery && delivered_items) || [];
 
 export async function recordCash(input: DeliveryCompletionInput): Promise<void> {
   if (!input.cod_amount || input.cod_amount < 0) return;
@@ -77,7 +114,7 @@ export async function recordCash(input: DeliveryCompletionInput): Promise<void> 
 }
 
 async function callProcedure(input: DeliveryCompletionInput): Promise<string> {
-  const items = input.partial_delivery ? (input.delivered_items ?? []) : [];
+  const items = brought(input);
   const answer = await ask<{ success?: boolean; status?: string; error?: string } | null>(
     'completeDelivery',
     supabase.rpc('complete_delivery_note', {

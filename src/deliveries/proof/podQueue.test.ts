@@ -2,14 +2,16 @@
 import { sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { setCompanyContext } from '@/app/backend/client';
-import { finishOwedWork } from '@/app/backend/once/owedWork';
+import { finishOwedWork, refusedWork } from '@/app/backend/once/owedWork';
 import { setTenantTimezone } from '@/app/company/tenantClock';
-import { completeOnline, finishCash, uploadPictures } from '../completion/completeOnline';
+import { writeDeliveredQuantity } from '../stops/noteLines';
 import { DELIVERED_AND_PAID_ONCE, type Depot, noteById, openDepot, outcomeOf } from '../testRows';
+import { completeDelivery } from './completeDelivery';
 import {
   discardRefusedProof,
   drainPodQueue,
   enqueue,
+  finishProof,
   getPendingPodCount,
   retryRefusedProof,
   submitPOD,
@@ -164,7 +166,7 @@ function startApp() {
 test('where only the cash failed that alone is repeated, dated as it was collected', async () => {
   setTenantTimezone('Asia/Dubai');
   const proof = await proofWithEvidence();
-  await enqueue(proof, { queuedAt: '2026-03-01T21:30:00.000Z' });
+  await enqueue(proof, '2026-03-01T21:30:00.000Z');
   meet(lost, (request) => request.endsWith('/payments'));
   expect(await drainPodQueue()).toEqual({ synced: 0, remaining: 1 });
   const requests = online();
@@ -243,6 +245,18 @@ test('an entry of an earlier version is sent without its lost photo, and only un
   expect(await evidenceOf(proof.deliveryId)).toEqual([SIGNATURE, 'room']);
 });
 
+test('what was marked at the door holds where a proof names no quantities, and then is final', async () => {
+  const { id } = await depot.noteInTransit();
+  const [line] = await sql<{ id: string }>('select id from delivery_note_items where delivery_note_id = $1', [
+    id,
+  ]);
+  const mark = (quantity: number) => writeDeliveredQuantity(id, line?.id ?? '', quantity);
+  await mark(1);
+  expect(await submitPOD(depot.proof(id))).toEqual({ queued: false, status: 'partial' });
+  await expect(mark(3)).rejects.toThrow('can no longer be changed');
+  expect(await outcomeOf(id)).toMatchObject({ delivered: 1, order_status: 'partial_delivery' });
+});
+
 test('a part delivery without cash moves only what was brought', async () => {
   const { id } = await depot.noteInTransit();
   const [line] = await sql<{ id: string }>('select id from delivery_note_items where delivery_note_id = $1', [
@@ -266,90 +280,51 @@ test('a part delivery without cash moves only what was brought', async () => {
   });
 });
 
-test('completed online, missing evidence is told and cash that fails waits on the phone', async () => {
-  const { deliveryId, companyId, driverId, photoLocalUris } = await proofWithEvidence();
-  const uploaded = new Map<string, string>();
-  const upload = () =>
-    uploadPictures(deliveryId, companyId, { signature: SIGNATURE, photos: photoLocalUris }, uploaded);
-  meet(lost);
-  expect(await upload()).toMatchObject({ lacksSignature: true, lackingPhotos: 2 });
-  meet(lost, (request) => request.startsWith('PATCH'));
-  const { urls } = await upload();
-  const input = {
-    delivery_id: deliveryId,
-    company_id: companyId,
-    driver_id: driverId,
-    receiver_name: 'Noor',
-    partial_delivery: false,
-  };
-  expect(await completeOnline({ ...input, ...urls, cod_amount: 1500 }, 'DN-1')).toEqual({
-    isCashWaiting: true,
-  });
-  emptyCache();
-  online();
-  await drainPodQueue();
-  await expectArrivedOnce(deliveryId);
-});
-
-describe('the cash of an online completion that was never answered', () => {
-  const answerLost: Fault = (send) => send().then(lost);
-  const completing = (delivery_id: string, cod_amount?: number, collected_at?: string) =>
-    completeOnline(
-      {
-        delivery_id,
-        company_id: depot.companyId,
-        driver_id: depot.driverId,
-        receiver_name: 'Noor',
-        partial_delivery: false,
-        cod_amount,
-        collected_at,
-      },
-      'DN-1',
-    );
-  /** Answers whether the phone has made up its mind. */
-  async function backOnline() {
-    online();
-    const isDecided = await finishOwedWork({ cash: finishCash });
-    await drainPodQueue();
-    return isDecided;
-  }
-
-  test('is recorded where the completion has arrived, also long after', async () => {
-    const { id } = await depot.noteInTransit();
-    meet(answerLost);
-    await expect(completing(id, 1500, '2026-03-01T10:00:00.000Z')).rejects.toThrow('Network');
-    expect(await finishOwedWork({ cash: finishCash })).toBe(false);
-    expect(await backOnline()).toBe(true);
-    expect(await outcomeOf(id)).toEqual(DELIVERED_AND_PAID_ONCE);
-  });
-
-  test('waits for a completion that is late', async () => {
-    const { id } = await depot.noteInTransit();
-    const late: (() => Promise<Response>)[] = [];
-    meet((send) => {
-      late.push(send);
-      return lost();
+describe('where a colleague has completed the note with another proof', () => {
+  const colleagueCompletes = (delivery_id: string) =>
+    completeDelivery({
+      delivery_id,
+      company_id: depot.companyId,
+      driver_id: depot.otherDriverId,
+      receiver_name: 'Noor',
+      partial_delivery: false,
     });
-    await expect(completing(id, 1500)).rejects.toThrow('Network');
-    expect(await backOnline()).toBe(false);
-    await late[0]?.();
-    await backOnline();
-    expect(await outcomeOf(id)).toEqual(DELIVERED_AND_PAID_ONCE);
+  const kept = async () => (await podStore.read()).refused[0];
+  const NOT_PAID = { delivered: 3, collected: null, payments: 0 };
+
+  test.each([
+    ['what the driver has in hand is recorded', true, DELIVERED_AND_PAID_ONCE],
+    ['a payment that the form presumed waits for his word', false, NOT_PAID],
+  ])('%s, and he keeps his proof', async (_, isCashInHand, outcome) => {
+    const proof = { ...(await proofWithEvidence()), isCashInHand };
+    meet(lost);
+    expect(await submitPOD(proof)).toEqual({ queued: true });
+    emptyCache();
+    online();
+    await colleagueCompletes(proof.deliveryId);
+
+    await finishOwedWork({ proof: finishProof });
+    expect(await outcomeOf(proof.deliveryId)).toMatchObject(outcome);
+    expect(await evidenceOf(proof.deliveryId)).toEqual([null]);
+    expect(mockFiles.size).toBe(3);
+    expect(await refusedWork()).toMatchObject([{ refusal: expect.stringContaining('another proof') }]);
+
+    await retryRefusedProof((await kept())?.id ?? '');
+    expect(await outcomeOf(proof.deliveryId)).toEqual(DELIVERED_AND_PAID_ONCE);
+    expect(await kept()).toMatchObject({ isCashRecorded: true });
+    await discardRefusedProof((await kept())?.id ?? '');
+    expect(mockFiles.size).toBe(0);
   });
 
-  test.each<[string, (id: string) => unknown, object]>([
-    ['nothing has arrived', () => {}, { status: 'in_transit', collected: null }],
-    ['the next try took none', (id) => completing(id), { status: 'delivered', collected: null }],
-    ['the route took another sum', (id) => submitPOD(depot.proof(id, { codAmount: 900 })), { paid: 900 }],
-  ])('is forgotten where %s', async (_, next, outcome) => {
-    const { id } = await depot.noteInTransit();
-    meet(lost);
-    await expect(completing(id, 1500, '2026-03-01T10:00:00.000Z')).rejects.toThrow('Network');
-    online();
-    await next(id);
-    expect(await backOnline()).toBe(true);
-    expect(await outcomeOf(id)).toMatchObject(outcome);
-    expect(await podStore.read()).toEqual({ queue: [], refused: [] });
+  test('a driver who waits for the answer is told', async () => {
+    const proof = await proofWithEvidence();
+    await colleagueCompletes(proof.deliveryId);
+    expect(await submitPOD(proof)).toMatchObject({
+      status: 'delivered',
+      refusal: expect.stringContaining('another proof'),
+    });
+    expect(await kept()).toMatchObject({ deliveryId: proof.deliveryId });
+    expect(await refusedWork()).toEqual([]);
   });
 });
 

@@ -1,27 +1,32 @@
 import { getCurrentCompanyId } from '@/app/backend/client';
 import { isNoNetwork, messageOf } from '@/app/backend/failures';
+import { takeInHand } from '@/app/backend/once/holding';
 import { owe, type Work } from '@/app/backend/once/owedWork';
 import { withTimeout } from '@/app/backend/requests';
 import { nowIso } from '@/app/backend/writing/changeTime';
-import { isRefusal } from '@/app/waiting/refusal';
+import { isRefusal, Refusal } from '@/app/waiting/refusal';
 import { TIME_LIMIT } from '../requests';
 import { deletePictures, keepPictures } from './pictures';
 import {
   newQueueId,
+  type PodState,
   type PodSubmission,
-  type Progress,
   podStore,
   type QueuedProof,
   without,
 } from './podStore';
 import { attemptOnlineSubmit } from './sendProof';
 
-export type PodAnswer = { queued: false; status: string } | { queued: true; status?: undefined };
+export type PodAnswer =
+  /** With a refusal the goods are delivered, but the proof or its cash was not accepted and is kept among the refused. */
+  | { queued: false; status: string; refusal?: string }
+  | { queued: true; status?: undefined; refusal?: undefined };
 
 type Outcome =
   | { is: 'sent'; status: string }
   | { is: 'waiting'; error: unknown }
-  | { is: 'refused'; error: unknown; completedAs?: string };
+  /** With a status the note is completed all the same. */
+  | { is: 'refused'; error: unknown; status?: string };
 
 /** The entries that are being sent. */
 const underWay = new Map<string, Promise<Outcome>>();
@@ -32,65 +37,62 @@ export const sentProofs: QueuedProof[] = [];
 
 /**
  * Stores the proof and then sends it, so that neither the network nor the end of the app can lose it. Throws when it could not
- * be stored, and when it is refused while the driver waits: nothing is kept then, since he still has it in the sheet.
+ * be stored, and when it is refused while the driver waits: nothing is kept then, since he still has it in the form.
  */
 export async function submitPOD(proof: PodSubmission): Promise<PodAnswer> {
-  const entry = await enqueue(proof);
+  const { entry, end } = await store(proof);
   const outcome = await withTimeout(send(entry), TIME_LIMIT).catch(() => null);
-  if (outcome?.is === 'sent') {
+  const isTold = outcome?.is === 'sent' || outcome?.is === 'refused';
+  await end(isTold);
+  if (!isTold) return { queued: true };
+  if (outcome.is === 'sent') {
     drainPodQueue().catch((error) => console.warn('[podQueue] drain failed:', error));
     return { queued: false, status: outcome.status };
   }
-  if (outcome?.is !== 'refused') return { queued: true };
-  // Delivered it is; the cash stays among the refused proofs.
-  if (outcome.completedAs) return { queued: false, status: outcome.completedAs };
+  if (outcome.status) return { queued: false, status: outcome.status, refusal: messageOf(outcome.error) };
   await discardRefusedProof(entry.id).catch(warnUnwritten);
   throw outcome.error;
 }
 
-/** Adds a proof to the queue; with `completedAs`, one of which only the cash is left to send. */
-export async function enqueue(
-  proof: PodSubmission,
-  more?: Progress & { queuedAt?: string },
-): Promise<QueuedProof> {
-  const entry = {
-    ...proof,
-    id: newQueueId(),
-    queuedAt: nowIso(),
-    attempts: 0,
-    ...more,
-    ...(await keepPictures(proof)),
-  };
+/** Adds a proof to the queue. */
+export async function enqueue(proof: PodSubmission, queuedAt?: string): Promise<QueuedProof> {
+  const { entry, end } = await store(proof, queuedAt);
+  await end(false);
+  return entry;
+}
+
+async function store(proof: PodSubmission, queuedAt = nowIso()) {
+  const entry = { ...proof, id: newQueueId(), queuedAt, attempts: 0, ...(await keepPictures(proof)) };
   try {
-    await askToBeSent(entry, () =>
-      podStore.change((state) => ({ ...state, queue: [...state.queue, entry] })),
-    );
+    const end = await askToBeSent(entry, (state) => ({ ...state, queue: [...state.queue, entry] }));
+    return { entry, end };
   } catch (error) {
     await deletePictures(entry);
     throw error;
   }
-  return entry;
 }
 
-/** From then on the app tries whenever it runs, whichever screen is open. */
-async function askToBeSent({ id, companyId }: QueuedProof, store: () => Promise<unknown>) {
-  const release = await owe({ kind: 'proof', id, companyId });
+/** Once `end` is called with false, the app tries whenever it runs, whichever screen is open. */
+async function askToBeSent({ id, companyId }: QueuedProof, change: (state: PodState) => PodState) {
+  const end = await owe({ kind: 'proof', id, companyId });
   try {
-    await store();
-  } finally {
-    await release(false);
-  }
-}
-
-/** Sends one proof as owed work. Answers whether it has left the queue. */
-export async function finishProof({ id }: Work): Promise<boolean> {
-  try {
-    const entry = (await podStore.read()).queue.find((one) => one.id === id);
-    return !entry || (await send(entry)).is !== 'waiting';
+    await podStore.change(change);
+    return end;
   } catch (error) {
-    console.warn('[podQueue] read failed:', error);
-    return false;
+    await end(true);
+    throw error;
   }
+}
+
+/** Sends one proof as owed work. Answers whether it has left the queue, and throws why it was refused. */
+export async function finishProof({ id }: Work): Promise<boolean> {
+  const state = await podStore.read().catch((error) => console.warn('[podQueue] read failed:', error));
+  if (!state) return false;
+  const entry = state.queue.find((one) => one.id === id);
+  if (entry && (await send(entry)).is === 'waiting') return false;
+  const refused = await findRefused(id);
+  if (refused) throw new Refusal(`${refused.deliveryNumber}: ${refused.reason}`);
+  return true;
 }
 
 /** Sends the signed-in company's proofs, the oldest first, until the network fails. One drain runs at a time. */
@@ -125,13 +127,28 @@ async function pending(): Promise<QueuedProof[]> {
     .sort((one, other) => Date.parse(one.queuedAt) - Date.parse(other.queuedAt));
 }
 
-function send(entry: QueuedProof): Promise<Outcome> {
-  const sending = underWay.get(entry.id) ?? sendAndFile(entry).finally(() => underWay.delete(entry.id));
-  underWay.set(entry.id, sending);
+function send({ id }: QueuedProof): Promise<Outcome> {
+  const sending = underWay.get(id) ?? sendAlone(id).finally(() => underWay.delete(id));
+  underWay.set(id, sending);
   return sending;
 }
 
-/** Never fails. Where the outcome can't be written the entry stays, and sending it again does no harm. */
+/** Never fails. A second tab of a browser leaves alone what the first is sending, and what it has sent. */
+async function sendAlone(id: string): Promise<Outcome> {
+  const letGo = await takeInHand(id);
+  if (!letGo) return { is: 'waiting', error: new Error('Another tab is sending this proof') };
+  try {
+    const { queue } = await podStore.read();
+    const entry = queue.find((one) => one.id === id);
+    return entry ? await sendAndFile(entry) : { is: 'sent', status: 'delivered' };
+  } catch (error) {
+    return { is: 'waiting', error };
+  } finally {
+    letGo();
+  }
+}
+
+/** Where the outcome can't be written the entry stays, and sending it again does no harm. */
 async function sendAndFile(stored: QueuedProof): Promise<Outcome> {
   const { id } = stored;
   let entry = stored;
@@ -150,15 +167,11 @@ async function sendAndFile(stored: QueuedProof): Promise<Outcome> {
   } catch (error) {
     if (!isRefusal(error)) return { is: 'waiting', error };
     console.warn(`[podQueue] POD for DN ${entry.deliveryId} was refused:`, error);
-    return podStore
-      .change(({ queue, refused }) => ({
-        queue: without(queue, id),
-        refused: [...without(refused, id), { ...entry, reason: messageOf(error) }],
-      }))
-      .then(
-        (): Outcome => ({ is: 'refused', error, completedAs: entry.completedAs }),
-        (unwritten): Outcome => ({ is: 'waiting', error: unwritten }),
-      );
+    await podStore.change(({ queue, refused }) => ({
+      queue: without(queue, id),
+      refused: [...without(refused, id), { ...entry, reason: messageOf(error) }],
+    }));
+    return { is: 'refused', error, status: entry.completedAs ?? entry.overtakenAs };
   }
 }
 
@@ -166,18 +179,18 @@ const warnUnwritten = (error: unknown) => console.warn('[podQueue] persist faile
 
 const findRefused = async (id: string) => (await podStore.read()).refused.find((entry) => entry.id === id);
 
-/** Puts a refused proof back into the queue, and sends it. */
+/** Puts a refused proof back into the queue, and sends it. Whoever asks for that has its cash in hand. */
 export async function retryRefusedProof(id: string): Promise<void> {
   const found = await findRefused(id);
   if (!found) return;
-  const { reason: _, ...entry } = found;
-  await askToBeSent(entry, () =>
-    podStore.change(({ queue, refused }) => ({
-      queue: [...without(queue, id), entry],
-      refused: without(refused, id),
-    })),
-  );
-  await drainPodQueue();
+  const { reason: _, ...proof } = found;
+  const entry = { ...proof, isCashInHand: true };
+  const end = await askToBeSent(entry, ({ queue, refused }) => ({
+    queue: [...without(queue, id), entry],
+    refused: without(refused, id),
+  }));
+  // A further refusal is read where the first one was.
+  await end((await send(entry)).is !== 'waiting');
 }
 
 export async function discardRefusedProof(id: string): Promise<void> {

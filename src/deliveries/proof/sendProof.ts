@@ -1,26 +1,47 @@
-import { completeNote, type DeliveryCompletionInput, recordCash } from './completeDelivery';
+import { isRefusal, Refusal } from '@/app/waiting/refusal';
+import {
+  CompletedOtherwise,
+  completeDelivery,
+  type DeliveryCompletionInput,
+  recordCash,
+} from './completeDelivery';
 import { isThere, photoName, signatureName, uploadPicture, uploadSignatureDataUrl } from './pictures';
 import { cashOf, type Progress, type QueuedProof } from './podStore';
+
+type Note = (progress: Progress) => Promise<void>;
 
 /**
  * One sending of a proof, from where the last one stopped: pictures, completion, cash. Each step that is done goes to `note`
  * before the next begins. Answers the note's status.
  */
-export async function attemptOnlineSubmit(
-  proof: QueuedProof,
-  note: (progress: Progress) => Promise<void>,
-): Promise<string> {
-  let status = proof.completedAs;
-  if (!status) {
-    const evidence = await uploadQueuedPictures(proof, note);
-    status = await completeNote({ ...completionOf(proof), ...evidence });
-    await note({ completedAs: status });
+export async function attemptOnlineSubmit(proof: QueuedProof, note: Note): Promise<string> {
+  const { completedAs } = proof;
+  const evidence = completedAs ? {} : await uploadEvidence(proof, note);
+  const input = { ...completionOf(proof), ...evidence };
+  try {
+    const { status } = await completeDelivery(input, {
+      completedAs,
+      onCompleted: (status) => note({ completedAs: status }),
+    });
+    return status;
+  } catch (error) {
+    if (error instanceof CompletedOtherwise) {
+      await note({ overtakenAs: error.status });
+      if (proof.isCashInHand && cashOf(proof)) await recordLateCash(input, error, note);
+    }
+    throw error;
   }
-  await recordCash(completionOf(proof));
-  return status;
 }
 
-async function uploadQueuedPictures(proof: QueuedProof, note: (progress: Progress) => Promise<void>) {
+/** The customer has paid, whoever completed the note. */
+async function recordLateCash(input: DeliveryCompletionInput, late: CompletedOtherwise, note: Note) {
+  await recordCash(input).catch((error) => {
+    throw isRefusal(error) ? new Refusal(`${late.message}. ${error.message}`) : error;
+  });
+  await note({ isCashRecorded: true });
+}
+
+async function uploadEvidence(proof: QueuedProof, note: Note) {
   const { deliveryId, companyId, signatureDataUrl, signatureFile } = proof;
   const uploaded = { ...proof.uploaded };
   const once = async (name: string, upload: () => Promise<string | undefined>) => {
@@ -51,6 +72,7 @@ const completionOf = (proof: QueuedProof): DeliveryCompletionInput => ({
   company_id: proof.companyId,
   invoice_id: proof.invoiceId,
   receiver_name: proof.receiverName,
+  delivery_notes: proof.notes,
   cod_amount: cashOf(proof),
   cod_payment_method: proof.codPaymentMethod ?? undefined,
   collected_at: proof.queuedAt,

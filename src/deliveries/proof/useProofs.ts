@@ -6,9 +6,12 @@ import { type PodState, podStore } from './podStore';
 /** A screen that opens starts from this, or it would show a delivered stop as open until the storage has answered. */
 let lastKnown: PodState = { queue: [], refused: [] };
 
-/** The signed-in company's proofs on this phone, as they change: waiting, refused, and sent since the app started. */
+/**
+ * The signed-in company's proofs on this phone, as they change: waiting, and sent since the app started. What was refused is its
+ * own driver's affair, not the next user's.
+ */
 export function useProofs() {
-  const { companyId } = useAuth();
+  const { user, companyId } = useAuth();
   const [state, setState] = useState(lastKnown);
   useEffect(() => {
     const take = (known: PodState) => {
@@ -22,8 +25,8 @@ export function useProofs() {
     const isOurs = (proof: { companyId: string }) => proof.companyId === companyId;
     return {
       waiting: state.queue.filter(isOurs),
-      refused: state.refused.filter(isOurs),
+      refused: state.refused.filter((proof) => isOurs(proof) && proof.driverId === user?.id),
       sent: sentProofs.filter(isOurs),
     };
-  }, [state, companyId]);
+  }, [state, companyId, user?.id]);
 }

@@ -16,8 +16,8 @@ import { DaySummaryCard } from '../handover/DaySummaryCard';
 import { cashByMethodOf } from '../handover/daysCash';
 import { mapStyles } from '../maps/MapParts';
 import { layout, TONES } from '../parts/layout';
+import type { PodAnswer } from '../proof/podQueue';
 import { DeliverySheet } from '../sheet/DeliverySheet';
-import type { DeliverySheetCompletion } from '../sheet/useDeliverySheet';
 import { readDeliveriesAgain } from '../stops/readDeliveriesAgain';
 import { isDriverRole } from '../vocabulary';
 import { CurrentStopPanel } from './CurrentStopPanel';
@@ -34,7 +34,6 @@ type Route = ReturnType<typeof useDriverRoute>;
 
 /** The driver's day, on a map or as a list. */
 export function DriverRouteScreen() {
-  const { user, companyId = '' } = useAuth();
   const leave = useLeaveScreen();
   const { bottom } = useSafeAreaInsets();
   const [onMap, setOnMap] = useState(true);
@@ -47,7 +46,7 @@ export function DriverRouteScreen() {
   const actions = useStopActions(route, position, setSheetStop);
   const banner = useAdvanceBanner(current, position);
 
-  function handleSheetComplete({ queued }: DeliverySheetCompletion) {
+  function handleSheetComplete({ queued }: PodAnswer) {
     setSheetStop(undefined);
     if (queued) showToast('Saved offline — will sync automatically');
     else void readDeliveriesAgain();
@@ -121,8 +120,6 @@ export function DriverRouteScreen() {
           {sheetStop && (
             <DeliverySheet
               stop={sheetStop}
-              companyId={companyId}
-              driverId={user?.id ?? ''}
               onClose={() => setSheetStop(undefined)}
               onComplete={handleSheetComplete}
             />

@@ -2,6 +2,7 @@ import Feather from '@expo/vector-icons/Feather';
 import { useRef, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
+import { showAlert } from '@/ui/asking/alerts';
 import { FullSheet } from '@/ui/asking/FullSheet';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { Stepper } from '@/ui/fields/Stepper';
@@ -10,45 +11,60 @@ import { Button, Card } from '@/ui/kit';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { counted } from '@/ui/words';
 import { PhotoProof } from '../evidence/PhotoProof';
-import { CashFields, ReceivedBy } from '../evidence/ProofFields';
+import { CashFields, DueCash, ReceivedBy } from '../evidence/ProofFields';
 import { SignaturePad, type SignaturePadHandle } from '../evidence/SignaturePad';
+import { type ProofForm, useProofForm } from '../evidence/useProofForm';
 import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
-import { type SheetProps, useDeliverySheet } from './useDeliverySheet';
+import type { PodAnswer } from '../proof/podQueue';
+import type { RouteStop } from '../route/routeStops';
 
-type Sheet = ReturnType<typeof useDeliverySheet>;
+interface SheetProps {
+  stop: RouteStop;
+  onClose: () => void;
+  onComplete: (answer: PodAnswer) => void;
+}
 
 /** The proof of delivery of one stop. It is drawn anew for every opening, so nothing carries over. */
-export function DeliverySheet(props: SheetProps) {
-  const { stop } = props;
-  const sheet = useDeliverySheet(props);
+export function DeliverySheet({ stop, onClose, onComplete }: SheetProps) {
+  const form = useProofForm(stop, { isCollected: false, showsQuantities: true, onSent: onComplete });
+  const { note, read, receiver, signature, photos } = form;
   const pad = useRef<SignaturePadHandle>(null);
   const [signing, setSigning] = useState(false);
+  const isComplete = read.status !== 'loading' && !!receiver.trim() && (!note.cod_required || form.collected);
 
   function clearSignature() {
     pad.current?.clear();
-    sheet.setSignature(null);
+    form.setSignature(null);
+  }
+
+  function close() {
+    if (!receiver.trim() && !signature && !photos.length) return onClose();
+    showAlert('Discard delivery info?', 'You have unsaved information for this stop.', [
+      { text: 'Keep editing', style: 'cancel' },
+      { text: 'Discard', style: 'destructive', onPress: onClose },
+    ]);
   }
 
   return (
     <FullSheet
       title={stop.customer_name}
       message={stop.delivery_number}
-      busy={sheet.submitting}
-      onClose={sheet.close}
+      busy={form.submitting}
+      onClose={close}
     >
       <ScrollView
         scrollEnabled={!signing}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={layout.cards}
       >
-        <Items sheet={sheet} />
-        {stop.cod_required && <CashOnDelivery sheet={sheet} />}
-        <ReceivedBy name={sheet.receiver} onChange={sheet.setReceiver} />
+        <Items form={form} />
+        {stop.cod_required && <CashOnDelivery form={form} />}
+        <ReceivedBy name={receiver} onChange={form.setReceiver} />
         <DetailCard
           title="Signature"
           action={
-            sheet.signature ? (
+            signature ? (
               <Feather accessibilityLabel="Signed" name="check-circle" size={20} color={TONES.good.color} />
             ) : (
               <Text style={texts.small}>Draw below</Text>
@@ -58,75 +74,75 @@ export function DeliverySheet(props: SheetProps) {
           <SignaturePad
             ref={pad}
             autoCapture
-            onCapture={sheet.setSignature}
+            onCapture={form.setSignature}
             onStrokeStart={() => setSigning(true)}
             onStrokeEnd={() => setSigning(false)}
           />
           <Button title="Clear" variant="ghost" size="sm" onPress={clearSignature} style={styles.clear} />
         </DetailCard>
-        <PhotoProof photos={sheet.photos} tag="Optional" addLabel="Add" onChange={sheet.setPhotos} />
+        <PhotoProof photos={photos} tag="Optional" addLabel="Add" onChange={form.setPhotos} />
       </ScrollView>
       <BottomActionBar>
         <Button
           title="Complete delivery"
           size="lg"
-          disabled={!sheet.isComplete}
-          loading={sheet.submitting}
-          onPress={sheet.submit}
+          disabled={!isComplete}
+          loading={form.submitting}
+          onPress={form.submit}
         />
       </BottomActionBar>
     </FullSheet>
   );
 }
 
-const Items = ({ sheet: { lines, items, step } }: { sheet: Sheet }) => (
+const Items = ({ form: { note, items, read, quantityOf, step } }: { form: ProofForm }) => (
   <DetailCard
     title="Items"
-    action={lines.data && <Text style={texts.small}>{counted(items.length, 'item')}</Text>}
+    action={note.items && <Text style={texts.small}>{counted(items.length, 'item')}</Text>}
   >
-    {lines.status === 'loading' && <ActivityIndicator />}
-    {lines.status === 'failed' && (
+    {read.status === 'loading' && <ActivityIndicator />}
+    {read.status === 'failed' && (
       <View style={layout.row}>
         <Text style={[texts.body, texts.bad, layout.fill]}>
-          {messageOf(lines.error, 'Failed to load delivery items')}
+          {messageOf(read.error, 'Failed to load delivery items')}
         </Text>
-        <Button title="Retry" variant="ghost" size="sm" onPress={lines.retry} />
+        <Button title="Retry" variant="ghost" size="sm" onPress={read.retry} />
       </View>
     )}
-    {lines.data?.length === 0 && <Remark>No items on this delivery</Remark>}
+    {note.items?.length === 0 && <Remark>No items on this delivery</Remark>}
     {items.map((item) => (
       <View key={item.id} style={layout.row}>
         <View style={layout.fill}>
-          <Text style={texts.strong}>{item.name}</Text>
-          <Text
-            style={texts.small}
-          >{`${item.orderedQty} ${item.unit} ordered${item.sku && ` · ${item.sku}`}`}</Text>
+          <Text style={texts.strong}>{item.product_name}</Text>
+          <Text style={texts.small}>{`${item.quantity} ${item.unit} ordered · ${item.sku}`}</Text>
         </View>
-        <Stepper name={item.name} value={item.deliverQty} onStep={(by) => step(item, by)} />
+        <Stepper name={item.product_name} value={quantityOf(item)} onStep={(by) => step(item, by)} />
       </View>
     ))}
   </DetailCard>
 );
 
-const CashOnDelivery = ({ sheet }: { sheet: Sheet }) => (
+const CashOnDelivery = ({ form }: { form: ProofForm }) => (
   <Card style={styles.cash}>
     <Text accessibilityRole="header" style={texts.title}>
       Cash on Delivery
     </Text>
-    <CashFields cash={sheet.cash} methodTitle="Payment method" onChange={sheet.setCash} />
-    <View style={layout.row}>
-      <View style={layout.fill}>
-        <Text style={texts.strong}>Payment collected</Text>
-        <Text style={texts.small}>
-          {sheet.collected ? 'Confirmed collected from customer' : 'Turn on once cash/payment is in hand'}
-        </Text>
+    <DueCash form={form}>
+      <CashFields cash={form.cash} methodTitle="Payment method" onChange={form.setCash} />
+      <View style={layout.row}>
+        <View style={layout.fill}>
+          <Text style={texts.strong}>Payment collected</Text>
+          <Text style={texts.small}>
+            {form.collected ? 'Confirmed collected from customer' : 'Turn on once cash/payment is in hand'}
+          </Text>
+        </View>
+        <Toggle
+          accessibilityLabel="Payment collected"
+          value={form.collected}
+          onValueChange={form.setCollected}
+        />
       </View>
-      <Toggle
-        accessibilityLabel="Payment collected"
-        value={sheet.collected}
-        onValueChange={sheet.setCollected}
-      />
-    </View>
+    </DueCash>
   </Card>
 );
 

@@ -1,0 +1,134 @@
+import { useState } from 'react';
+import { messageOf } from '@/app/backend/failures';
+import { useAuth } from '@/app/signin/useAuth';
+import { toCents } from '@/ui/amounts/money';
+import { showAlert } from '@/ui/asking/alerts';
+import { useRead } from '@/ui/read/useRead';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { type DeliveryDetail, type DeliveryDetailItem, fetchDeliveryDetail } from '../details/deliveryDetail';
+import { type PodAnswer, submitPOD } from '../proof/podQueue';
+import type { PodSubmission } from '../proof/podStore';
+import { positionIfAny } from '../stops/positionIfAny';
+
+/** A note as the screen that opens the form knows it. */
+export type NoteToDeliver = Pick<
+  DeliveryDetail,
+  'id' | 'delivery_number' | 'invoice_id' | 'cod_required' | 'cod_amount'
+> & { items?: DeliveryDetailItem[] };
+
+/** What the driver got from the customer. */
+export interface Cash {
+  /** Null while no amount can be read. */
+  amount: number | null;
+  method: string;
+}
+
+interface Start {
+  /** Whether the cash counts as collected until the user says otherwise. */
+  isCollected: boolean;
+  /** The quantities are on the screen from the start, not only for a part delivery. */
+  showsQuantities?: boolean;
+  onSent: (answer: PodAnswer) => void;
+}
+
+export type ProofForm = ReturnType<typeof useProofForm>;
+
+/** What is entered at a customer's door to complete a delivery, and its sending. */
+export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantities, onSent }: Start) {
+  const { user, companyId } = useAuth();
+  // Money may have come in at the till, and pieces been marked. Without a network the screen before has the last word.
+  const read = useRead({
+    question: ['deliveries', 'to hand over', companyId, given.id],
+    read: () => fetchDeliveryDetail(given.id, companyId ?? ''),
+    enabled: !!companyId,
+    fresh: true,
+    logAs: 'Error loading what is to be handed over:',
+  });
+  const note = read.data ?? given;
+  const { items = [] } = note;
+
+  const [receiver, setReceiver] = useState('');
+  const [signature, setSignature] = useState<string | null>(null);
+  const [photos, setPhotos] = useState<string[]>([]);
+  const [collected, setCollected] = useState(isCollected);
+  const [enteredCash, setCash] = useState<Cash>();
+  const [chosenPartial, setPartial] = useState(showsQuantities);
+  const [quantities, setQuantities] = useState<Record<string, number>>({});
+  const [notes, setNotes] = useState('');
+
+  const due = note.cod_amount ?? 0;
+  const cash = enteredCash ?? { amount: due, method: 'cash' };
+  // What was marked on the details screen holds here too.
+  const wasMarked = items.some((item) => item.delivered_qty > 0);
+  const quantityOf = (item: DeliveryDetailItem) =>
+    quantities[item.id] ?? (wasMarked ? item.delivered_qty : item.quantity);
+  const partial = chosenPartial ?? items.some((item) => quantityOf(item) < item.quantity);
+  const broughtOf = (item: DeliveryDetailItem) => (partial ? quantityOf(item) : item.quantity);
+
+  const [submit, submitting] = useSingleRun(async () => {
+    if (!companyId || !user) return showAlert('Error', 'Missing required information');
+    const codCollected = !!note.cod_required && collected;
+    const codAmount = codCollected && cash.amount !== null ? toCents(cash.amount) : null;
+    if (codCollected && (codAmount === null || (!codAmount && due > 0)))
+      return showAlert('Invalid Amount', 'Please enter a valid COD amount');
+    const isPartial = wasMarked || items.some((item) => broughtOf(item) < item.quantity);
+    const proof: PodSubmission = {
+      companyId,
+      driverId: user.id,
+      deliveryId: note.id,
+      deliveryNumber: note.delivery_number,
+      invoiceId: note.invoice_id,
+      partialDelivery: isPartial,
+      items: isPartial ? items.map((item) => ({ itemId: item.id, qtyDelivered: broughtOf(item) })) : null,
+      receiverName: receiver.trim(),
+      codRequired: !!note.cod_required,
+      codCollected,
+      codAmount,
+      codPaymentMethod: codCollected ? cash.method : null,
+      isCashInHand: codCollected && !isCollected,
+      signatureDataUrl: signature,
+      photoLocalUris: photos,
+      notes: notes || undefined,
+    };
+    try {
+      const position = await positionIfAny('Could not get delivery location:');
+      const answer = await submitPOD({
+        ...proof,
+        deliveryLocationLat: position?.latitude,
+        deliveryLocationLng: position?.longitude,
+      });
+      onSent(answer);
+    } catch (error) {
+      console.error('Error completing delivery:', error);
+      showAlert('Error', messageOf(error, 'Failed to complete delivery. Please try again.'));
+    }
+  });
+
+  return {
+    note,
+    items,
+    read,
+    quantityOf,
+    step: (item: DeliveryDetailItem, by: number) =>
+      setQuantities((all) => ({
+        ...all,
+        [item.id]: Math.min(item.quantity, Math.max(0, quantityOf(item) + by)),
+      })),
+    partial,
+    setPartial,
+    receiver,
+    setReceiver,
+    signature,
+    setSignature,
+    photos,
+    setPhotos,
+    collected,
+    setCollected,
+    cash,
+    setCash,
+    notes,
+    setNotes,
+    submit,
+    submitting,
+  };
+}

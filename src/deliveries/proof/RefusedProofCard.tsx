@@ -1,0 +1,54 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { messageOf } from '@/app/backend/failures';
+import { formatCurrency } from '@/ui/amounts/money';
+import { confirm, showAlert } from '@/ui/asking/alerts';
+import { Button, Card } from '@/ui/kit';
+import { theme } from '@/ui/theme';
+import { useSingleRun } from '@/ui/useSingleRun';
+import { dotted } from '@/ui/words';
+import { layout } from '../parts/layout';
+import { texts } from '../parts/texts';
+import { discardRefusedProof, retryRefusedProof } from './podQueue';
+import { cashOf, type RefusedProof, unrecordedCash } from './podStore';
+
+/** A proof that the office did not accept. Its driver decides what becomes of it. */
+export function RefusedProofCard({ proof, customer }: { proof: RefusedProof; customer?: string }) {
+  const owed = unrecordedCash(proof) ? formatCurrency(unrecordedCash(proof)) : '';
+  const isCashAlone = !!owed && !!(proof.completedAs || proof.overtakenAs);
+  const told = (work: Promise<void>) => work.catch((error) => showAlert('Error', messageOf(error)));
+  const [retry, retrying] = useSingleRun(() => told(retryRefusedProof(proof.id)));
+
+  async function discard() {
+    const loss = `The proof for ${proof.deliveryNumber} will be deleted from this phone.${owed && ` Tell the office of the ${owed} collected.`}`;
+    if (await confirm('Discard this proof?', loss, 'Discard')) await told(discardRefusedProof(proof.id));
+  }
+
+  return (
+    <Card style={styles.card}>
+      <Text
+        style={[texts.strong, texts.bad]}
+      >{`${isCashAlone ? 'Cash not recorded' : 'Proof not accepted'}: ${proof.deliveryNumber}`}</Text>
+      <Text style={texts.strong}>{dotted(customer ?? proof.receiverName, owed)}</Text>
+      <Text style={texts.body}>{proof.reason}</Text>
+      {proof.isCashRecorded && (
+        <Text style={texts.body}>{`The ${formatCurrency(cashOf(proof))} collected are recorded.`}</Text>
+      )}
+      <View style={layout.row}>
+        {/* Nothing is left to send of a proof that came too late. */}
+        {(!proof.overtakenAs || owed) && (
+          <Button
+            title={isCashAlone ? 'Record the cash' : 'Try again'}
+            size="sm"
+            loading={retrying}
+            onPress={retry}
+          />
+        )}
+        <Button title="Discard" size="sm" variant="secondary" onPress={discard} />
+      </View>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 4, padding: 12, backgroundColor: theme.colors.semantic.dangerSoft },
+});
