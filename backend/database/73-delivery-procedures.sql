@@ -295,3 +295,39 @@ create function get_drivers_with_unsettled_cod(p_company_id uuid) returns jsonb 
     group by driver_id, driver.name, driver.email
   ) held
 $$;
+
+-- A cashier takes over the cash of these notes, all or none, and the history gets its row. Asked again under the same id it only
+-- tells whether this was recorded: `recorded` holds what was settled under that id instead.
+create function settle_driver_cash(
+  p_id uuid, p_company_id uuid, p_driver_id uuid, p_settled_by uuid, p_note_ids uuid[], p_amount numeric, p_reference text, p_notes text
+) returns jsonb language plpgsql as $$
+declare
+  known cod_settlements;
+  held numeric[];
+begin
+  -- Two cashiers, or two tries, wait for each other here.
+  select array_agg(case when cod_settled then null else coalesce(cod_collected_amount, 0) end) into held from (
+    select * from delivery_notes
+    where id = any (p_note_ids) and company_id = p_company_id and driver_id = p_driver_id and cod_collected
+    order by id for no key update
+  ) chosen;
+  select * into known from cod_settlements where id = p_id;
+  if found then
+    return jsonb_build_object('success', true) || case
+      when (known.driver_id, known.reference_number, known.notes) is not distinct from (p_driver_id, p_reference, p_notes)
+        and known.collections_count = cardinality(p_note_ids) and known.collections_count = (
+          select count(*) from delivery_notes where id = any (p_note_ids) and cod_settled_at = known.settled_at)
+      then '{}' else jsonb_build_object('recorded', known) end;
+  elsif cardinality(held) is distinct from cardinality(p_note_ids) or array_position(held, null) is not null
+    or (select round(sum(amount), 2) from unnest(held) amount) is distinct from round(p_amount, 2)
+  then
+    return jsonb_build_object('success', false);
+  end if;
+
+  insert into cod_settlements (id, company_id, driver_id, settled_amount, collections_count, reference_number, settled_by, notes)
+  values (p_id, p_company_id, p_driver_id, round(p_amount, 2), cardinality(p_note_ids), p_reference, p_settled_by, p_notes);
+  update delivery_notes set cod_settled = true, cod_settled_at = now(), cod_settled_by = p_settled_by,
+    cod_settlement_reference = p_reference, updated_at = now()
+  where id = any (p_note_ids);
+  return jsonb_build_object('success', true);
+end $$;

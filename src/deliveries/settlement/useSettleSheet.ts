@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { useAuth } from '@/app/signin/useAuth';
-import { Refusal } from '@/app/waiting/refusal';
 import { formatCurrency } from '@/ui/amounts/money';
 import { centsBy } from '@/ui/amounts/sums';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
-import { useSingleRun } from '@/ui/useSingleRun';
+import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { readDeliveriesAgain } from '../stops/readDeliveriesAgain';
 import { processCodSettlement } from './settle';
 import { fetchDriverUnsettledCollections } from './unsettledCash';
@@ -25,34 +24,17 @@ export function useSettleSheet(driverId: string, onSettled: () => void) {
   const chosen = read.data?.filter(({ id }) => !leftOut.includes(id)) ?? [];
   const total = centsBy(chosen, ({ cod_amount }) => cod_amount);
 
-  const [settle, processing] = useSingleRun(
-    async (settlement: Parameters<typeof processCodSettlement>[0]) => {
-      try {
-        await processCodSettlement(settlement);
-        const message = `Successfully settled ${settlement.collectionIds.length} collections for ${formatCurrency(settlement.amount)}`;
-        showAlert('Settlement Complete', message, [{ text: 'OK', onPress: onSettled }], {
-          onDismiss: onSettled,
-        });
-      } catch (error) {
-        console.error('Settlement error:', error);
-        showAlert(
-          'Error',
-          error instanceof Refusal ? error.message : 'Failed to process settlement. Please try again.',
-        );
-        if (error instanceof Refusal) read.retry();
-      }
-      void readDeliveriesAgain();
-    },
-  );
+  const { record, saving } = useNewRecord({ listedIn: 'the settlement history', leave: onSettled });
 
   async function handleProcessSettlement() {
     if (!user) return;
     if (!chosen.length) return showAlert('No Selection', 'Please select at least one collection to settle');
     if (!reference.trim())
       return showAlert('Reference Required', 'Please enter a settlement reference number');
-    const question = `Settle ${chosen.length} collections totaling ${formatCurrency(total)}?\n\nReference: ${reference}`;
+    const sum = formatCurrency(total);
+    const question = `Settle ${chosen.length} collections totaling ${sum}?\n\nReference: ${reference}`;
     if (!(await confirm('Confirm Settlement', question, 'Confirm'))) return;
-    await settle({
+    const settlement = {
       companyId,
       driverId,
       settledBy: user.id,
@@ -60,7 +42,21 @@ export function useSettleSheet(driverId: string, onSettled: () => void) {
       amount: total,
       referenceNumber: reference.trim(),
       notes: notes.trim() || null,
+    };
+    await record({
+      what: `the settlement of ${sum} under “${settlement.referenceNumber}”`,
+      write: (id) => processCodSettlement({ ...settlement, id }),
+      saved: () =>
+        showAlert(
+          'Settlement Complete',
+          `Successfully settled ${chosen.length} collections for ${sum}`,
+          [{ text: 'OK', onPress: onSettled }],
+          { onDismiss: onSettled },
+        ),
     });
+    // After a refusal too: the collections are no longer what they were.
+    void readDeliveriesAgain();
+    read.retry();
   }
 
   return {
@@ -74,6 +70,6 @@ export function useSettleSheet(driverId: string, onSettled: () => void) {
     notes,
     setNotes,
     handleProcessSettlement,
-    processing,
+    processing: saving,
   };
 }
