@@ -1,9 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
-import { messageOf } from '@/app/backend/failures';
+import { isInDoubt, messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { isRefusal } from '@/app/waiting/refusal';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useProofs } from '../proof/useProofs';
 import type { DeliveryNoteStatus } from '../records';
 import { writeDeliveredQuantity } from '../stops/noteLines';
@@ -53,9 +54,9 @@ export function useDeliveryDetails(id: string) {
         );
       } catch (error) {
         console.error('Error updating item:', error);
-        const isFinal = isRefusal(error);
-        showAlert('Error', isFinal ? messageOf(error) : 'Failed to update item status');
-        if (isFinal) retry();
+        if (isInDoubt(error)) tellFailure(error, 'Error', 'the quantity was saved');
+        else showAlert('Error', isRefusal(error) ? messageOf(error) : 'Failed to update item status');
+        retry();
       }
       setMarking((count) => count - 1);
     });

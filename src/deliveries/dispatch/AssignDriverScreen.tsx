@@ -1,11 +1,9 @@
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { messageOf } from '@/app/backend/failures';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
-import { showAlert } from '@/ui/asking/alerts';
 import { DoneDialog } from '@/ui/asking/Dialog';
 import { Avatar } from '@/ui/cards/Avatar';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
@@ -15,6 +13,7 @@ import { Badge, Button, Card } from '@/ui/kit';
 import { Loading, Notice } from '@/ui/notices/Notice';
 import { OutOfDate } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { BottomActionBar, HeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -48,7 +47,7 @@ export function AssignDriverScreen() {
       await assignDriverToDeliveries(dnIds, driverId);
       setAssignedTo(drivers.data?.find(({ id }) => id === driverId)?.name ?? 'the driver');
     } catch (error) {
-      showAlert('Assignment failed', messageOf(error, 'Nothing was assigned.'));
+      tellFailure(error, 'Assignment failed', 'the deliveries were assigned');
     }
   });
 

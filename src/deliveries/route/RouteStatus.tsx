@@ -42,5 +42,5 @@ export function RouteStatus({
 
 const styles = StyleSheet.create({
   status: { gap: 8, paddingHorizontal: 16, paddingBottom: 10 },
-  refused: { flexGrow: 0, maxHeight: 170 },
+  refused: { flexGrow: 0, maxHeight: 190 },
 });

@@ -47,6 +47,7 @@ async function watchBooks({ company_id, invoice_id, customer_id }: DeliveryNoteR
 
 const settle = ({ id, company_id }: DeliveryNoteRecord) =>
   processCodSettlement({
+    id,
     companyId: company_id,
     driverId,
     settledBy: demoId('user:yusuf'),

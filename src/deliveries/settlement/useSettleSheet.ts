@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { isInDoubt } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
 import { centsBy } from '@/ui/amounts/sums';
@@ -45,18 +46,20 @@ export function useSettleSheet(driverId: string, onSettled: () => void) {
     };
     await record({
       what: `the settlement of ${sum} under “${settlement.referenceNumber}”`,
-      write: (id) => processCodSettlement({ ...settlement, id }),
-      saved: () =>
-        showAlert(
-          'Settlement Complete',
-          `Successfully settled ${chosen.length} collections for ${sum}`,
-          [{ text: 'OK', onPress: onSettled }],
-          { onDismiss: onSettled },
-        ),
+      write: (id) =>
+        processCodSettlement({ ...settlement, id }).catch((error) => {
+          // The collections are no longer what the sheet shows.
+          if (!isInDoubt(error)) read.retry();
+          throw error;
+        }),
+      saved() {
+        void readDeliveriesAgain();
+        const message = `Successfully settled ${chosen.length} collections for ${sum}`;
+        showAlert('Settlement Complete', message, [{ text: 'OK', onPress: onSettled }], {
+          onDismiss: onSettled,
+        });
+      },
     });
-    // After a refusal too: the collections are no longer what they were.
-    void readDeliveriesAgain();
-    read.retry();
   }
 
   return {

@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/asking/alerts';
 import { choose } from '@/ui/asking/ChoiceSheet';
 import { PromptModal } from '@/ui/asking/PromptModal';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { takeEvidencePhoto } from '../evidence/takeEvidencePhoto';
 import { uploadPicture } from '../proof/pictures';
@@ -33,7 +33,7 @@ export function useFailureReport(onReported: (noteId: string) => void) {
         onReported(noteId);
       } catch (error) {
         console.error('Failed to report delivery failure:', error);
-        showAlert('Error', messageOf(error, 'Failed to report delivery failure'));
+        tellFailure(error, 'Error', 'the failure was reported');
       }
       void readDeliveriesAgain();
     },

@@ -1,6 +1,8 @@
+import { isInDoubt } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { Refusal } from '@/app/waiting/refusal';
 import { showAlert } from '@/ui/asking/alerts';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { positionIfAny } from './positionIfAny';
 import { readDeliveriesAgain } from './readDeliveriesAgain';
@@ -29,7 +31,8 @@ export function useStart({ position, failure, onStarted }: StartOptions) {
       });
       onStarted(deliveryId);
     } catch (error) {
-      showAlert('Error', error instanceof Refusal ? `${failure}. ${error.message}.` : failure);
+      if (isInDoubt(error)) tellFailure(error, 'Error', 'the delivery was started');
+      else showAlert('Error', error instanceof Refusal ? `${failure}. ${error.message}.` : failure);
     }
     void readDeliveriesAgain();
   });
