@@ -10,8 +10,9 @@ import { Button } from '@/ui/kit';
 import { DELIVERY_LOOKS, deliveryLook } from '../deliveryLook';
 import { layout } from '../parts/layout';
 import { texts } from '../parts/texts';
+import type { DeliveryDetailItem } from '../stops/noteLines';
 import { Collapsible } from './DetailCards';
-import { type DeliveryDetailItem, isItemDone, isItemPartial } from './deliveryDetail';
+import { isItemDone, isItemPartial } from './deliveryDetail';
 
 interface ItemsCardProps {
   items: DeliveryDetailItem[];

@@ -7,10 +7,10 @@ import { useRead } from '@/ui/read/useRead';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useProofs } from '../proof/useProofs';
 import type { DeliveryNoteStatus } from '../records';
-import { writeDeliveredQuantity } from '../stops/noteLines';
+import { type DeliveryDetailItem, writeDeliveredQuantity } from '../stops/noteLines';
 import { useFailureReport } from '../stops/useFailureReport';
 import { useStart } from '../stops/useStart';
-import { type DeliveryDetailItem, fetchDeliveryDetail } from './deliveryDetail';
+import { fetchDeliveryDetail } from './deliveryDetail';
 
 /** One note, and what can be done with it. */
 export function useDeliveryDetails(id: string) {

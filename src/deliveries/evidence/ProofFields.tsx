@@ -26,7 +26,13 @@ export const ReceivedBy = ({ name, onChange }: { name: string; onChange: (name: 
 /** What is left to pay is read when the form opens: the customer may have been at the till. */
 export function DueCash({ form: { note, read }, children }: { form: ProofForm; children: ReactNode }) {
   if (read.status === 'loading') return <ActivityIndicator />;
-  return note.cod_required ? children : <Remark>Already paid. There is nothing to collect.</Remark>;
+  if (!note.cod_required) return <Remark>Already paid. There is nothing to collect.</Remark>;
+  return (
+    <>
+      {read.status === 'failed' && <Remark>No connection. What is due may be out of date.</Remark>}
+      {children}
+    </>
+  );
 }
 
 const METHODS = COD_PAYMENT_METHODS.map((method) => ({ ...method, icon: `feather:${method.icon}` as const }));

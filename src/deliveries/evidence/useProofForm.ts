@@ -5,16 +5,17 @@ import { toCents } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { type DeliveryDetail, type DeliveryDetailItem, fetchDeliveryDetail } from '../details/deliveryDetail';
+import { type DeliveryDetail, fetchDeliveryDetail } from '../details/deliveryDetail';
 import { type PodAnswer, submitPOD } from '../proof/podQueue';
 import type { PodSubmission } from '../proof/podStore';
+import type { DeliveryDetailItem } from '../stops/noteLines';
 import { positionIfAny } from '../stops/positionIfAny';
 
 /** A note as the screen that opens the form knows it. */
 export type NoteToDeliver = Pick<
   DeliveryDetail,
-  'id' | 'delivery_number' | 'invoice_id' | 'cod_required' | 'cod_amount'
-> & { items?: DeliveryDetailItem[] };
+  'id' | 'delivery_number' | 'invoice_id' | 'cod_required' | 'cod_amount' | 'items'
+>;
 
 /** What the driver got from the customer. */
 export interface Cash {
@@ -45,7 +46,7 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
     logAs: 'Error loading what is to be handed over:',
   });
   const note = read.data ?? given;
-  const { items = [] } = note;
+  const { items } = note;
 
   const [receiver, setReceiver] = useState('');
   const [signature, setSignature] = useState<string | null>(null);

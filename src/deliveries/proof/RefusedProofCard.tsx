@@ -28,7 +28,9 @@ export function RefusedProofCard({ proof, customer }: { proof: RefusedProof; cus
       <Text
         style={[texts.strong, texts.bad]}
       >{`${isCashAlone ? 'Cash not recorded' : 'Proof not accepted'}: ${proof.deliveryNumber}`}</Text>
-      <Text style={texts.strong}>{dotted(customer ?? proof.receiverName, proof.partialDelivery && 'Part delivery', owed)}</Text>
+      <Text style={texts.strong}>
+        {dotted(customer ?? proof.receiverName, proof.partialDelivery && 'Part delivery', owed)}
+      </Text>
       <Text style={texts.body}>{proof.reason}</Text>
       {proof.isCashRecorded && (
         <Text style={texts.body}>{`The ${formatCurrency(cashOf(proof))} collected are recorded.`}</Text>

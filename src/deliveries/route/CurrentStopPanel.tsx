@@ -51,8 +51,8 @@ export function CurrentStopPanel({
         ) : null}
       </View>
       <View style={layout.wrap}>
-        {stop.items_count > 0 && (
-          <LookBadge look={{ ...TONES.plain, icon: 'package', label: counted(stop.items_count, 'item') }} />
+        {stop.items.length > 0 && (
+          <LookBadge look={{ ...TONES.plain, icon: 'package', label: counted(stop.items.length, 'item') }} />
         )}
         {stop.cod_required && (
           <LookBadge

@@ -6,6 +6,7 @@ import { cashOf, type QueuedProof } from '../proof/podStore';
 import type { DeliveryNoteRecord } from '../records';
 import { ask, askAll } from '../requests';
 import { isCompleted } from '../statusRules';
+import { type DeliveryDetailItem, itemOf, type NoteLine, WITH_LINES } from '../stops/noteLines';
 import { inRouteOrder, openStopsFilter } from '../stops/openStops';
 import { deliveryNumber } from '../vocabulary';
 
@@ -34,7 +35,7 @@ export interface RouteStop extends Pick<DeliveryNoteRecord, (typeof KEPT)[number
   customer_lng: number | null;
   route_sequence: number;
   status: 'pending' | 'in_transit' | 'delivered' | 'failed';
-  items_count: number;
+  items: DeliveryDetailItem[];
 }
 
 interface Row extends DeliveryNoteRecord {
@@ -45,7 +46,7 @@ interface Row extends DeliveryNoteRecord {
     latitude: number | null;
     longitude: number | null;
   } | null;
-  items_count: { count: number }[] | null;
+  items: NoteLine[];
 }
 
 /** What is open by today and what was finished today, in driving order: one driver's, or without one everybody's. */
@@ -61,9 +62,10 @@ export async function fetchRouteStops(companyId: string, driverId?: string): Pro
           string,
           Row
         >(`${KEPT}, dn_number, customer_id, route_sequence, status, shipping_address, customer_lat, customer_lng,
-          customer:customers(name, phone, address, latitude, longitude), items_count:delivery_note_items(count)`)
+          customer:customers(name, phone, address, latitude, longitude), ${WITH_LINES}`)
         .match({ company_id: companyId, ...(driverId && { driver_id: driverId }) })
-        .or(`${openStopsFilter(today)},${finished}`),
+        .or(`${openStopsFilter(today)},${finished}`)
+        .order('created_at', { referencedTable: 'items' }),
     ),
   );
   return rows.map(stopOf);
@@ -90,7 +92,7 @@ function stopOf({ customer, status, ...note }: Row, index: number): RouteStop {
     status:
       status === 'in_transit' || status === 'failed' ? status : isCompleted(status) ? 'delivered' : 'pending',
     cod_amount: Number(note.cod_amount ?? 0),
-    items_count: note.items_count?.[0]?.count ?? 0,
+    items: note.items.map(itemOf),
   };
 }
 

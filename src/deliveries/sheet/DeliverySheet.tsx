@@ -1,7 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useRef, useState } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { messageOf } from '@/app/backend/failures';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { showAlert } from '@/ui/asking/alerts';
 import { FullSheet } from '@/ui/asking/FullSheet';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
@@ -9,7 +8,7 @@ import { Stepper } from '@/ui/fields/Stepper';
 import { Toggle } from '@/ui/fields/Toggle';
 import { Button, Card } from '@/ui/kit';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
-import { counted } from '@/ui/words';
+import { counted, dotted } from '@/ui/words';
 import { PhotoProof } from '../evidence/PhotoProof';
 import { CashFields, DueCash, ReceivedBy } from '../evidence/ProofFields';
 import { SignaturePad, type SignaturePadHandle } from '../evidence/SignaturePad';
@@ -95,26 +94,16 @@ export function DeliverySheet({ stop, onClose, onComplete }: SheetProps) {
   );
 }
 
-const Items = ({ form: { note, items, read, quantityOf, step } }: { form: ProofForm }) => (
-  <DetailCard
-    title="Items"
-    action={note.items && <Text style={texts.small}>{counted(items.length, 'item')}</Text>}
-  >
-    {read.status === 'loading' && <ActivityIndicator />}
-    {read.status === 'failed' && (
-      <View style={layout.row}>
-        <Text style={[texts.body, texts.bad, layout.fill]}>
-          {messageOf(read.error, 'Failed to load delivery items')}
-        </Text>
-        <Button title="Retry" variant="ghost" size="sm" onPress={read.retry} />
-      </View>
-    )}
-    {note.items?.length === 0 && <Remark>No items on this delivery</Remark>}
+const Items = ({ form: { items, quantityOf, step } }: { form: ProofForm }) => (
+  <DetailCard title="Items" action={<Text style={texts.small}>{counted(items.length, 'item')}</Text>}>
+    {!items.length && <Remark>No items on this delivery</Remark>}
     {items.map((item) => (
       <View key={item.id} style={layout.row}>
         <View style={layout.fill}>
           <Text style={texts.strong}>{item.product_name}</Text>
-          <Text style={texts.small}>{`${item.quantity} ${item.unit} ordered · ${item.sku}`}</Text>
+          <Text style={texts.small}>
+            {dotted(`${item.quantity} ${item.unit} ordered`, item.sku !== 'N/A' && item.sku)}
+          </Text>
         </View>
         <Stepper name={item.product_name} value={quantityOf(item)} onStep={(by) => step(item, by)} />
       </View>

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { Refusal } from '@/app/waiting/refusal';
 import type { DeliveryNoteItemRecord } from '../records';
-import { ask, askAll } from '../requests';
+import { ask } from '../requests';
 
 type Goods = { name: string | null; sku: string | null; image_url?: string | null } | null;
 
@@ -11,20 +11,24 @@ export interface NoteLine extends DeliveryNoteItemRecord {
   sales_order_item: { delivery_status: string | null } | null;
 }
 
-export const fetchNoteLines = (noteId: string, companyId: string) =>
-  askAll<NoteLine>('fetchDeliveryItems', () =>
-    supabase
-      .from('delivery_note_items')
-      .select(`*, delivery_note:delivery_notes!inner(company_id), product:products(name, sku, image_url),
-        custom_product:custom_products(name, sku), sales_order_item:sales_order_items(delivery_status)`)
-      .eq('delivery_note_id', noteId)
-      .eq('delivery_note.company_id', companyId)
-      .order('created_at'),
-  );
+/** A note's lines, among its columns. They come in the order of their `created_at` if asked to. */
+export const WITH_LINES = `items:delivery_note_items(*, product:products(name, sku, image_url),
+  custom_product:custom_products(name, sku), sales_order_item:sales_order_items(delivery_status))`;
 
-export const lineName = (line: NoteLine) =>
-  line.product?.name || line.custom_product?.name || line.description;
-export const lineSku = (line: NoteLine) => line.product?.sku || line.custom_product?.sku;
+export const itemOf = (line: NoteLine) => ({
+  id: line.id,
+  product_id: line.product_id ?? line.custom_product_id,
+  product_name: line.product?.name || line.custom_product?.name || line.description || 'Unknown Product',
+  sku: line.product?.sku || line.custom_product?.sku || 'N/A',
+  quantity: Number(line.ordered_quantity ?? 0),
+  delivered_qty: Number(line.delivered_quantity ?? 0),
+  unit: line.unit || 'pcs',
+  image_url: line.product?.image_url ?? null,
+  sales_order_item_id: line.sales_order_item_id,
+  delivery_status: line.sales_order_item?.delivery_status || 'pending',
+});
+
+export type DeliveryDetailItem = ReturnType<typeof itemOf>;
 
 export async function writeDeliveredQuantity(noteId: string, lineId: string, quantity: number) {
   const changed = await ask<unknown[]>(
