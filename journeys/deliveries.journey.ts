@@ -1,12 +1,12 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import { noteById } from '@/deliveries/testRows';
-import { closeApps, openApp, restartApp } from './support/app';
+import { closeApps, openApp, restartApp, signIn, signOut } from './support/app';
 import { deliver, expectArrivedOnce } from './support/deliveries';
 import { cutNetwork } from './support/network';
 import { setPosition } from './support/position';
 import { openRoute } from './support/routes';
-import { button } from './support/taps';
+import { button, enter, press, sees, told } from './support/taps';
 
 afterAll(closeApps);
 
@@ -45,4 +45,36 @@ test('two stops completed without a network outlive a restart and arrive once', 
     () => localStorage.getItem('delivery.podQueue.v1') === '{"queue":[],"refused":[]}',
   );
   for (const stop of stops) await expectArrivedOnce(stop, 1500);
+});
+
+test('what was paid at the till is not asked for at the door, and a proof that comes too late stays with its driver', async () => {
+  const stop = await noteById(demoId('meridian:delivery:1'));
+  const kiran = await openApp('kiran@meridian.example');
+  await openRoute(kiran, 'DriverRoute');
+  await press(kiran, 'Start');
+  await button(kiran, 'Deliver').waitFor();
+  await sql(`update invoices set paid_amount = total, status = 'paid' where parent_sales_order_id = $1`, [
+    stop.sales_order_id,
+  ]);
+  await press(kiran, 'Deliver');
+  await sees(kiran, 'Already paid. There is nothing to collect.');
+  const gap = await cutNetwork(kiran);
+  await press(kiran, /^Less /);
+  await enter(kiran, 'Received By', 'Noor');
+  await press(kiran, 'Complete delivery');
+  await kiran.getByLabel('Received By').waitFor({ state: 'detached' });
+  await sql(`select complete_delivery_note($1, $2, $3, p_receiver_name => 'Omar')`, [
+    stop.company_id,
+    stop.id,
+    demoId('user:arjun'),
+  ]);
+  gap.restore();
+  await told(kiran, 'The office did not accept the proof');
+  await sees(kiran, `Proof not accepted: ${stop.dn_number}`);
+
+  await signOut(kiran);
+  await signIn(kiran, 'arjun@meridian.example');
+  await openRoute(kiran, 'DriverRoute');
+  await sees(kiran, /^1 of \d/);
+  expect(await button(kiran, 'Discard').count()).toBe(0);
 });

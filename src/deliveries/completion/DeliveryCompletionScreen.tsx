@@ -42,9 +42,11 @@ function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => vo
   const form = useProofForm(delivery, { isCollected: true, onSent: handleSent });
   const [signing, setSigning] = useState(false);
 
-  function handleSent(answer: PodAnswer) {
+  function handleSent({ queued, refusal }: PodAnswer) {
     void readDeliveriesAgain();
-    showAlert(...outcomeOf(answer), [{ text: 'OK', onPress: onBack }]);
+    if (refusal) return onBack();
+    const [title, message] = queued ? SAVED : COMPLETED;
+    showAlert(title, message, [{ text: 'OK', onPress: onBack }]);
   }
 
   function handleCompleteDelivery() {
@@ -114,16 +116,11 @@ function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => vo
   );
 }
 
-function outcomeOf({ queued, refusal }: PodAnswer): [title: string, message: string] {
-  if (queued)
-    return [
-      'Saved Offline',
-      'The delivery is saved on this phone, with its proof and payment, and will sync automatically.',
-    ];
-  if (refusal)
-    return ['Not Accepted', `${refusal}.\n\nWhat you entered is kept on this phone, under the delivery.`];
-  return ['Delivery Complete', 'Delivery has been marked as completed successfully'];
-}
+const COMPLETED = ['Delivery Complete', 'Delivery has been marked as completed successfully'] as const;
+const SAVED = [
+  'Saved Offline',
+  'The delivery is saved on this phone, with its proof and payment, and will sync automatically.',
+] as const;
 
 const COLLECTING = [
   { value: 'collect', label: 'Collect Payment', icon: 'feather:check-circle', ...PALE_GREEN },

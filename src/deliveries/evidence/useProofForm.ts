@@ -99,6 +99,11 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
         deliveryLocationLng: position?.longitude,
       });
       onSent(answer);
+      if (answer.refusal)
+        showAlert(
+          'Not Accepted',
+          `${answer.refusal}.\n\nWhat you entered is kept on this phone, under the delivery and in My Route.`,
+        );
     } catch (error) {
       console.error('Error completing delivery:', error);
       showAlert('Error', messageOf(error, 'Failed to complete delivery. Please try again.'));
