@@ -16,7 +16,7 @@ type Note = (progress: Progress) => Promise<void>;
  */
 export async function attemptOnlineSubmit(proof: QueuedProof, note: Note): Promise<string> {
   const { completedAs } = proof;
-  const evidence = completedAs ? {} : await uploadEvidence(proof, note);
+  const evidence = completedAs ? {} : await uploadQueuedPictures(proof, note);
   const input = { ...completionOf(proof), ...evidence };
   try {
     const { status } = await completeDelivery(input, {
@@ -41,7 +41,7 @@ async function recordLateCash(input: DeliveryCompletionInput, late: CompletedOth
   await note({ isCashRecorded: true });
 }
 
-async function uploadEvidence(proof: QueuedProof, note: Note) {
+async function uploadQueuedPictures(proof: QueuedProof, note: Note) {
   const { deliveryId, companyId, signatureDataUrl, signatureFile } = proof;
   const uploaded = { ...proof.uploaded };
   const once = async (name: string, upload: () => Promise<string | undefined>) => {
