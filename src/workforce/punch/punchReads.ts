@@ -70,10 +70,11 @@ export const fetchTodayShift = (companyId: string, workerId: string, day: string
     'shift_id(id, name, start_time, end_time, grace_period_minutes)',
   );
 
-export const entryOf = ({ id, event_type, event_time }: AttendanceEventRecord): PunchEntry => ({
-  id,
-  type: event_type.toUpperCase() as PunchType,
-  time: event_time,
+export const entryOf = (event: AttendanceEventRecord): PunchEntry => ({
+  id: event.id,
+  type: event.event_type.toUpperCase() as PunchType,
+  time: event.event_time,
+  isHeld: event.geofence_enforced && !event.is_within_geofence,
 });
 
 export type WorkDay = Awaited<ReturnType<typeof fetchWorkDay>>;

@@ -6,7 +6,8 @@ import { newId } from '@/app/backend/ids';
 import { inDubai, openTestCompany, SHOWROOM, type TestCompany } from '../testRows';
 import { geofenceStatus } from './fence';
 import { fenceAtPress, punchId, recordPunch, successMessage } from './punching';
-import { fetchWorkDay, fetchWorkerProfile, type PunchWorker } from './punchReads';
+import { fetchWorkDay, fetchWorkerProfile, type PunchWorker, type WorkDay } from './punchReads';
+import type { PunchEntry, PunchType } from './shiftRules';
 
 jest.mock('@/app/backend/files/uploads', () => ({ S3_FOLDERS: {}, uploadImageToS3: jest.fn() }));
 const upload = jest.mocked(uploadImageToS3);
@@ -86,17 +87,25 @@ test('after a lost answer the next try finds the first punch and tells of that o
   expect(await rows('events')).toHaveLength(1);
 });
 
-test.each([
-  ['pressed again before the list has shown it', 'OUT', 0, false, true],
-  ['pressed again minutes after the list has shown it', 'OUT', 5, true, true],
-  ['pressed again in the evening', 'OUT', 360, true, false],
-  ['another kind', 'BREAK_START', 0, false, false],
-] as const)('a punch in doubt, and %s', (_, type, minutes, isListed, isSame) => {
-  const time = new Date(Date.now() - minutes * 60_000).toISOString();
-  const came = { id: newId(), type: 'IN' as const, time };
-  const id = punchId('sara', 'OUT', { day: '2025-03-10', punches: [came] });
-  const punches = isListed ? [{ id, type: 'OUT' as const, time }, came] : [came];
-  expect(punchId('sara', type, { day: '2025-03-10', punches }) === id).toBe(isSame);
+describe('after a punch in doubt', () => {
+  const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString();
+  const day = (...punches: PunchEntry[]) => ({ day: '2025-03-10', shift: null, punches });
+  const came: PunchEntry = { id: newId(), type: 'IN', time: ago(600) };
+  const press = (now: WorkDay | null, type: PunchType = 'OUT', isHeld = false) =>
+    punchId('sara', { type, isHeld, now, shown: day(came) });
+  const id = press(day(came));
+  const went = (minutes: number, isHeld = false) =>
+    day({ id, type: 'OUT', time: ago(minutes), isHeld }, came);
+
+  test.each<[string, string, boolean]>([
+    ['the next try is the same', press(day(came)), true],
+    ['also where the list cannot be read', press(null), true],
+    ['also minutes after it turned out to have landed', press(went(5)), true],
+    ['but not in the evening', press(went(360)), false],
+    ['another kind is another', press(went(0), 'BREAK_START'), false],
+    ['a held one is made good inside the fence', press(went(1, true)), false],
+    ['but not outside', press(went(1, true), 'OUT', true), true],
+  ])('%s', (_, next, isSame) => expect(next === id).toBe(isSame));
 });
 
 test("a hybrid worker is measured against the day's rostered location", async () => {

@@ -35,24 +35,28 @@ export async function fenceAtPress(companyId: string, worker: PunchWorker): Prom
   });
 }
 
-/** The same for the punches of the day. */
+/** The same for the punches of the day: what the screen shows may be older than the last one. */
 export const workDayAtPress = (companyId: string, { id }: PunchWorker) =>
   withTimeout(fetchWorkDay(companyId, id), PRESS_LIMIT).catch(() => null);
 
+interface Press {
+  type: PunchType;
+  isHeld: boolean;
+  /** The day as it is now, and as the screen has it. */
+  now: WorkDay | null;
+  shown: WorkDay | undefined;
+}
+
 /**
  * The id of what is punched now. It follows from the last punch that the backend has shown, so that the next try is the same punch,
- * also after a restart. The same kind again, minutes after it has been listed, is the listed one.
+ * also after a restart. The same kind again, minutes after the last one, is that one, unless it makes good for a held one.
  */
-export function punchId(
-  workerId: string,
-  type: PunchType,
-  workDay: Pick<WorkDay, 'day' | 'punches'> | null,
-): string {
-  if (!workDay) return newId();
-  const [latest] = workDay.punches;
-  if (!latest) return derivedId(workerId, `${type} ${workDay.day}`);
-  const isListed = latest.type === type && Date.now() - Date.parse(latest.time) <= SAME_PUNCH_FOR;
-  return isListed ? latest.id : derivedId(latest.id, type);
+export function punchId(workerId: string, { type, isHeld, now, shown }: Press): string {
+  const [last] = now?.punches ?? [];
+  const isAgain = last?.type === type && Date.now() - Date.parse(last.time) <= SAME_PUNCH_FOR;
+  if (isAgain && (isHeld || !last.isHeld)) return last.id;
+  const workDay = now ?? shown;
+  return workDay ? derivedId(workDay.punches[0]?.id ?? workerId, `${type} ${workDay.day}`) : newId();
 }
 
 export interface Punch {
@@ -126,8 +130,7 @@ const DONE: Record<PunchType, string> = {
 };
 
 export function successMessage(stored: AttendanceEventRecord): string {
-  const { type, time } = entryOf(stored);
-  const isHeld = stored.geofence_enforced && !stored.is_within_geofence;
+  const { type, time, isHeld } = entryOf(stored);
   const hold = isHeld ? ' — outside the geofence, it counts once a supervisor approves it' : '';
   return `You've ${DONE[type]} at ${formatPattern(time, 'HH:mm')}${hold}`;
 }

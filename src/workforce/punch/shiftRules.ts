@@ -9,6 +9,8 @@ export interface PunchEntry {
   id: string;
   type: PunchType;
   time: string;
+  /** Made outside the fence. */
+  isHeld?: boolean;
 }
 
 export type Shift = ShiftTimes & Pick<ShiftRecord, 'grace_period_minutes'>;

@@ -24,17 +24,18 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
     const { companyId, worker, profile, workerError, fence: known, workDay } = latest.current;
     if (!workerError && profile.status === 'loading') return showAlert('Error', STILL_LOADING);
     if (!worker) return showAlert('Error', workerError || 'Worker profile not found. Please contact HR.');
-    const [chosen, fence, day] = await Promise.all([
+    const [chosen, fence, now] = await Promise.all([
       whereabouts.fixForPunch(),
       known ?? fenceAtPress(companyId, worker),
-      workDay.data ?? workDayAtPress(companyId, worker),
+      workDayAtPress(companyId, worker),
     ]);
+    if (now) workDay.change(() => now);
     if (!chosen) return showAlert('Location Required', 'Please enable location services to punch in/out.');
     const status = fence && geofenceStatus(fence, chosen.isCurrent ? chosen.fix : null);
     if (status?.serverHold && !(await confirm(HOLD_TITLE, holdQuestion(status), 'Record punch')))
       return selfie.drop();
 
-    const id = punchId(worker.id, type, day);
+    const id = punchId(worker.id, { type, isHeld: !!status?.serverHold, now, shown: workDay.data });
     const stored = await recordPunch({ id, companyId, worker, type, fix: chosen.fix, status, selfie: photo });
     selfie.drop();
     latest.current.workDay.change((shown) => ({
