@@ -47,7 +47,7 @@ test('two stops completed without a network outlive a restart and arrive once', 
   for (const stop of stops) await expectArrivedOnce(stop, 1500);
 });
 
-test('what was paid at the till is not asked for at the door, and a proof that comes too late stays with its driver', async () => {
+test('the sheet knows what was paid at the till and marked before, and a late proof stays with its driver', async () => {
   const stop = await noteById(demoId('meridian:delivery:1'));
   const kiran = await openApp('kiran@meridian.example');
   await openRoute(kiran, 'DriverRoute');
@@ -56,10 +56,14 @@ test('what was paid at the till is not asked for at the door, and a proof that c
   await sql(`update invoices set paid_amount = total, status = 'paid' where parent_sales_order_id = $1`, [
     stop.sales_order_id,
   ]);
+  // On the details screen, one of the two pieces.
+  await sql(
+    'update delivery_note_items set delivered_quantity = 1 where id = (select min(id::text)::uuid from delivery_note_items where delivery_note_id = $1)',
+    [stop.id],
+  );
   await press(kiran, 'Deliver');
   await sees(kiran, 'Already paid. There is nothing to collect.');
   const gap = await cutNetwork(kiran);
-  await press(kiran, /^Less /);
   await enter(kiran, 'Received By', 'Noor');
   await press(kiran, 'Complete delivery');
   await kiran.getByLabel('Received By').waitFor({ state: 'detached' });
@@ -71,6 +75,7 @@ test('what was paid at the till is not asked for at the door, and a proof that c
   gap.restore();
   await told(kiran, 'The office did not accept the proof');
   await sees(kiran, `Proof not accepted: ${stop.dn_number}`);
+  await sees(kiran, /Part delivery$/);
 
   await signOut(kiran);
   await signIn(kiran, 'arjun@meridian.example');
