@@ -29,7 +29,6 @@ test("a cashier whose answer is lost is told so, and the walk-in's invoice is pa
     (request) => (isDown ||= request === 'POST transactions'),
   );
   await press(yusuf, 'Record Receipt • AED 600.00');
-  await yusuf.getByRole('alertdialog').waitFor({ timeout: 60_000 });
   expect(await told(yusuf, 'Not Confirmed')).toContain(
     'not known whether the receipt of AED 600.00 was recorded',
   );

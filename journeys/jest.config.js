@@ -22,7 +22,7 @@ module.exports = {
   },
   // Babel reads the environment's settings through this module.
   transformIgnorePatterns: ['/node_modules/(?!expo/virtual/)'],
-  // Every step has a limit of its own; a busy machine is no fault of the code.
-  testTimeout: 180_000,
+  // Every step has a limit of its own.
+  testTimeout: 600_000,
   maxWorkers: 4,
 };

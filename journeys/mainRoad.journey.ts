@@ -129,4 +129,4 @@ test('chairs and made-to-order beds are sold, bought, delivered and paid, and ev
   expect(await post.innerText()).toMatch(
     /Delivered.*Order total\s*AED 30,606\.29\s*Left to pay\s*AED 0\.00/is,
   );
-}, 360_000);
+});

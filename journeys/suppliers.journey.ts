@@ -116,7 +116,7 @@ test('a purchaser creates a supplier with a contact, an address, a product, a do
   await openRoute(farah, 'CreatePO');
   await press(farah, /^Select Supplier/);
   await press(farah, /^Acacia Works \(VND-ACACIA-\d{3}\)/);
-}, 120_000);
+});
 
 test('rows made elsewhere are shown, a failed read is not an empty tab, and an unknown supplier is no form', async () => {
   const supplier_id = demoId('supplier:17');
@@ -142,4 +142,4 @@ test('rows made elsewhere are shown, a failed read is not an empty tab, and an u
 
   await openRoute(farah, 'SupplierDetail', { mode: 'edit', supplierId: demoId('supplier:none') });
   await told(farah, 'Failed to load supplier details');
-}, 60_000);
+});

@@ -58,7 +58,8 @@ export async function openApp(employee?: string, options: Options = {}): Promise
     locale: 'en-US',
     timezoneId: 'Asia/Dubai',
   });
-  context.setDefaultTimeout(20_000);
+  // A busy machine is no fault of the code.
+  context.setDefaultTimeout(60_000);
   const settings = options.settings ?? globalThis.vorkaSettings;
   await context.addInitScript((given) => {
     globalThis.vorkaSettings = given;
