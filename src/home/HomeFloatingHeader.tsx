@@ -1,4 +1,3 @@
-import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { BlurView } from 'expo-blur';
 import { LinearGradient } from 'expo-linear-gradient';
 import { type ReactNode, useState } from 'react';
@@ -7,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccess } from '@/app/access/access';
 import { useAppSelector } from '@/app/store';
 import { getInitials } from '@/ui/display';
+import { MaterialIcon } from '@/ui/MaterialIcon';
 import { useTabBar } from '@/ui/screen/TabBarContext';
 import { slidingUp } from '@/ui/screen/useScrollHide';
 import { VorkaMark, VorkaWordmark } from '@/ui/VorkaMark';
@@ -59,11 +59,7 @@ export function HomeFloatingHeader({ user, navigateTo, onHeight }: HomeFloatingH
           <VorkaWordmark width={84} tone="light" />
         </View>
         {canOpen('QRScanner') &&
-          button(
-            'QRScanner',
-            'Scan product',
-            <MaterialCommunityIcons name="qrcode-scan" size={21} color={INK} />,
-          )}
+          button('QRScanner', 'Scan product', <MaterialIcon name="qrcode-scan" size={21} color={INK} />)}
         {button('Inbox', unread > 0 ? `Inbox, ${unread} unread` : 'Inbox', <Bell unread={unread} />)}
         {button('Profile', 'Profile', <Face user={user} />)}
       </View>
@@ -74,7 +70,7 @@ export function HomeFloatingHeader({ user, navigateTo, onHeight }: HomeFloatingH
 function Bell({ unread }: { unread: number }) {
   return (
     <>
-      <MaterialCommunityIcons name="bell-outline" size={22} color={INK} />
+      <MaterialIcon name="bell-outline" size={22} color={INK} />
       {unread > 0 && (
         <View style={styles.badge}>
           <Text style={styles.count}>{unread > 9 ? '9+' : unread}</Text>
@@ -87,7 +83,7 @@ function Bell({ unread }: { unread: number }) {
 function Face({ user }: Pick<HomeFloatingHeaderProps, 'user'>) {
   if (user?.avatar) return <Image source={{ uri: user.avatar }} style={styles.avatar} />;
   if (user?.name) return <Text style={styles.initials}>{getInitials(user.name)}</Text>;
-  return <MaterialCommunityIcons name="account-outline" size={22} color={INK} />;
+  return <MaterialIcon name="account-outline" size={22} color={INK} />;
 }
 
 const centred = { alignItems: 'center', justifyContent: 'center' } as const;

@@ -1,9 +1,9 @@
 import Feather from '@expo/vector-icons/Feather';
-import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { Coordinate } from '@/platform/location/position';
 import { Marker, Polyline } from '@/platform/map/MapView';
+import { MaterialIcon } from '@/ui/MaterialIcon';
 import { MAP_CENTRE } from '../maps/drivingRoute';
 import { FittedMap, iconPin } from '../maps/FittedMap';
 import { MapBanner, mapStyles, RecenterButton } from '../maps/MapParts';
@@ -42,7 +42,7 @@ export function RouteMap({ stops, current, driver, children }: RouteMapProps) {
       <FittedMap map={map} initialRegion={REGION} showsUserLocation>
         {shop && (
           <Marker coordinate={shop} title="Shop">
-            {iconPin('#06301E', '⌂', <MaterialCommunityIcons name="store" size={16} color="#FFFFFF" />)}
+            {iconPin('#06301E', '⌂', <MaterialIcon name="store" size={16} color="#FFFFFF" />)}
           </Marker>
         )}
         {driver && (
