@@ -96,6 +96,29 @@ end $$;
 create trigger recall_cancelled_order after update of status on sales_orders
 for each row when (new.status = 'cancelled' and old.status <> 'cancelled') execute function recall_cancelled_order();
 
+-- Whoever calls an order delivered by hand has handed over what no driver has on his way: it leaves the stock, and nobody drives it.
+-- What is still due stays with the invoice.
+create function hand_over_the_rest() returns trigger language plpgsql as $$
+declare
+  note delivery_notes;
+begin
+  for note in
+    select * from delivery_notes where sales_order_id = new.id and delivery_is_open(status) order by id for no key update
+  loop
+    if note.status = 'in_transit' then
+      raise exception '% is on its way. The order is delivered once its driver has completed it.', note.dn_number;
+    end if;
+    update delivery_notes set status = 'in_transit', cod_required = false, cod_amount = 0 where id = note.id;
+    perform complete_delivery_note(note.company_id, note.id, null, (
+      select jsonb_agg(jsonb_build_object('item_id', id, 'qty', ordered_quantity))
+      from delivery_note_items where delivery_note_id = note.id));
+  end loop;
+  return null;
+end $$;
+
+create trigger hand_over_the_rest after update of status on sales_orders
+for each row when (new.status = 'delivered' and old.status <> 'delivered') execute function hand_over_the_rest();
+
 -- What the customer pays in the showroom meanwhile is not asked for again at the door.
 create function follow_invoice_balance() returns trigger language plpgsql as $$
 begin
@@ -185,7 +208,8 @@ end $$;
 create trigger keep_delivered_quantities before update of delivered_quantity on delivery_note_items
 for each row execute function keep_delivered_quantities();
 
--- Takes the proof of a note in transit, once, and carries what was delivered into the stock and the order.
+-- Takes the proof of a note in transit, once, and carries what was delivered into the stock and the order. A driver without a network
+-- can also hand over what the office has reported as failed meanwhile: then the goods don't go out again.
 create function complete_delivery_note(
   p_company_id uuid, p_dn_id uuid, p_actor uuid, p_items jsonb default null, p_signature_url text default null,
   p_photo_urls text[] default null, p_proof_notes text default null, p_receiver_name text default null,
@@ -196,12 +220,18 @@ declare
   refusal text;
 begin
   select * into note from delivery_notes where id = p_dn_id and company_id = p_company_id for no key update;
+  if note.status = 'failed' then
+    perform from delivery_notes where sales_order_id = note.sales_order_id order by id for no key update;
+  end if;
   refusal := case
     when note.id is null then 'Delivery note not found'
     when note.status in ('delivered', 'partial') then 'This delivery is already completed'
     when note.status in ('cancelled', 'returned') then 'This delivery was ' || note.status
-    when note.status = 'failed' then 'This delivery was reported as failed'
-    when note.status <> 'in_transit' then 'This delivery has not been started'
+    when note.status = 'failed' and exists (
+      select from delivery_notes
+      where sales_order_id = note.sales_order_id and created_at > note.created_at and status in ('delivered', 'partial')
+    ) then 'This delivery was reported as failed, and its goods were delivered since'
+    when note.status not in ('in_transit', 'failed') then 'This delivery has not been started'
     when exists (
       select from jsonb_to_recordset(coalesce(p_items, '[]')) given(item_id uuid, qty numeric)
       left join delivery_note_items line on line.id = item_id and line.delivery_note_id = note.id
@@ -210,6 +240,10 @@ begin
   end;
   if refusal is not null then
     return jsonb_build_object('success', false, 'error', refusal);
+  end if;
+  if note.status = 'failed' then
+    update delivery_notes set status = 'cancelled', updated_at = now()
+    where sales_order_id = note.sales_order_id and delivery_is_open(status);
   end if;
 
   -- Without quantities all was delivered, unless the driver has marked what was.

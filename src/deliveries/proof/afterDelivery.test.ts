@@ -97,3 +97,53 @@ test('a cancelled order takes its goods off the road', async () => {
     { status: 'cancelled' },
   ]);
 });
+
+const notesOf = (orderId: string) =>
+  sql(
+    `select status, ordered_quantity as pieces from delivery_notes note join delivery_note_items on delivery_note_id = note.id
+     where sales_order_id = $1 order by note.created_at, note.id`,
+    [orderId],
+  );
+
+test.each([
+  ['all of it', 5, [0, 6], []],
+  ['a part', 2, [0, 9], [{ status: 'ready', pieces: 3 }]],
+])(
+  'what a driver hands over after the office has given it up goes out no second time: %s',
+  async (...given) => {
+    const [_, quantity, shelves, left] = given;
+    const { orderId, deliver, books } = await sell(9);
+    await sql(`update delivery_notes set status = 'failed' where sales_order_id = $1`, [orderId]);
+    await deliver(quantity);
+    await deliver(quantity);
+    expect(await books()).toMatchObject({ shelves, moved: -quantity });
+    expect(await notesOf(orderId)).toEqual([
+      { status: left.length ? 'partial' : 'delivered', pieces: 5 },
+      { status: 'cancelled', pieces: 5 },
+      ...left,
+    ]);
+  },
+);
+
+test('goods that went out again are not taken for delivered twice', async () => {
+  const { orderId, deliver, books } = await sell(9);
+  await sql(`update delivery_notes set status = 'failed' where sales_order_id = $1`, [orderId]);
+  await sql(`update sales_orders set status = 'delivered' where id = $1`, [orderId]);
+  await deliver(5);
+  expect(await books()).toEqual({ shelves: [0, 6], moved: -5, ledger: SALE });
+});
+
+test('an order that is called delivered by hand hands over what no driver has with him', async () => {
+  const { orderId, books } = await sell(9);
+  const callDelivered = () => sql(`update sales_orders set status = 'delivered' where id = $1`, [orderId]);
+  await expect(callDelivered()).rejects.toThrow('is on its way');
+  // One piece was marked before it was seen that all are there.
+  await sql(`update delivery_notes set status = 'assigned' where sales_order_id = $1`, [orderId]);
+  await sql(
+    'update delivery_note_items set delivered_quantity = 1 where delivery_note_id in (select id from delivery_notes where sales_order_id = $1)',
+    [orderId],
+  );
+  await callDelivered();
+  expect(await books()).toEqual({ shelves: [0, 6], moved: -5, ledger: SALE });
+  expect(await notesOf(orderId)).toEqual([{ status: 'delivered', pieces: 5 }]);
+});
