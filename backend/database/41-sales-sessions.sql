@@ -35,15 +35,15 @@ language sql stable as $$
   from visit left join earlier on true group by today
 $$;
 
--- Two salespeople can share a visit, each with a cart. When one of them has ended it, the other's cart goes on in the customer's
--- next session.
+-- Salespeople can share a visit, each with a cart. When one of them has ended it, the others' carts go on in the customer's next
+-- session.
 create function take_up_sales_lines(p_session sales_sessions, p_salesman_id uuid) returns void
 language sql as $$
   update sales_bucket line set session_id = p_session.id, opportunity_id = p_session.opportunity_id
   from sales_sessions ended
   where line.company_id = p_session.company_id and line.user_id = p_salesman_id and line.status = 'active'
     and line.customer_id = p_session.customer_id and line.expires_at > now()
-    and ended.id = line.session_id and ended.status <> 'active' and ended.salesman_id <> p_salesman_id
+    and ended.id = line.session_id and ended.status <> 'active' and ended.joined_by <> '{}'
 $$;
 
 create function create_sales_session(

@@ -198,18 +198,27 @@ test('a walk-in whom the desk has linked to a customer is quoted, and fills the 
   ]);
 });
 
-test('the cart of a colleague who shares the visit outlives its end', async () => {
-  setUserContext(at.omar);
-  expect(await createSalesSession({ customerId: at.ana })).toMatchObject({ joined: true, session_id: ana });
+test('the carts of those who share a visit outlive its end', async () => {
   expect(await holdsLines(ana)).toBe(false);
   await addSofa();
+  setUserContext(at.omar);
+  expect(await createSalesSession({ customerId: at.ana })).toMatchObject({ joined: true, session_id: ana });
+  await addSofa({ quantity: 2 });
   setUserContext(at.sara);
+  await clearSessionCart(ana);
   expect(await holdsLines(ana)).toBe(true);
+  await addSofa();
   setUserContext(at.omar);
   await endSalesSession({ sessionId: ana });
   await createSalesSession({ customerId: at.ben });
-  const { session_id: next } = await createSalesSession({ customerId: at.ana });
-  expect((await getBucketV2(next)).items).toMatchObject([{ product_name: 'Corner Sofa' }]);
+  for (const [user, quantity] of [
+    [at.omar, 2],
+    [at.sara, 1],
+  ] as const) {
+    setUserContext(user);
+    const { session_id: next } = await createSalesSession({ customerId: at.ana });
+    expect((await getBucketV2(next)).items).toMatchObject([{ product_name: 'Corner Sofa', quantity }]);
+  }
 });
 
 describe('a made-to-order item', () => {
