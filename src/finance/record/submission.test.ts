@@ -9,6 +9,7 @@ import { settlePosting } from '@/accounting/posting/attempts';
 import { cancelTransaction } from '@/accounting/posting/transactionChanges';
 import { one } from '@/accounting/testRows';
 import { setCompanyContext } from '@/app/backend/client';
+import { NothingWritten } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
 import {
@@ -132,7 +133,7 @@ test.each(['account_mappings', 'chart_of_accounts', 'expense_categories'])(
   async (table) => {
     const entry = await entryFor(categoryOf('expense_paid'));
     const network = cutNetwork('before it is sent', (request) => request === `GET ${table}`);
-    await expect(recordEntry(entry).finally(network.restore)).rejects.toThrow('Network request failed');
+    await expect(recordEntry(entry).finally(network.restore)).rejects.toThrow(NothingWritten);
     expect(await rowsUnder(entry.id)).toBe(0);
   },
 );

@@ -1,5 +1,6 @@
 import { createTransaction } from '@/accounting/posting/posting';
 import type { TransactionRecord } from '@/accounting/records';
+import { beforeWriting } from '@/app/backend/failures';
 import { tenantToday } from '@/app/company/tenantClock';
 import type { PaymentCategory } from './categories';
 import { amountOf, type RecordPaymentForm } from './form';
@@ -27,7 +28,9 @@ export class NoPostingRule extends Error {
 export async function recordEntry(entry: Entry): Promise<TransactionRecord> {
   const { id, companyId, form, category, account, businessUnitId } = entry;
   const transaction_date = tenantToday();
-  const sides = await getPostingRuleAccounts(companyId, category, form.expenseCategoryId, account);
+  const sides = await getPostingRuleAccounts(companyId, category, form.expenseCategoryId, account).catch(
+    beforeWriting,
+  );
   if (!sides?.debitAccountId) throw new NoPostingRule(category);
   const amount = amountOf(form);
   const isIn = category.type === 'receipt';

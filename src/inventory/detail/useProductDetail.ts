@@ -4,6 +4,7 @@ import { shareText } from '@/platform/links/share';
 import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { getKitComponents } from '../catalogue/kits';
 import { deleteProduct, fetchProduct } from '../catalogue/products';
@@ -65,7 +66,7 @@ export function useDeleteProduct({ id, name }: ProductWithStock) {
   const leave = useLeaveScreen();
   const [remove, isDeleting] = useSingleRun(() =>
     deleteProduct(id).then(leave, (error) =>
-      showAlert('Error', messageOf(error, 'Failed to delete product')),
+      tellFailure(error, 'Error', 'the product was deleted', messageOf(error, 'Failed to delete product')),
     ),
   );
   const ask = () =>

@@ -5,6 +5,7 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import type { NewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { Draft } from '../form/draft';
@@ -65,7 +66,8 @@ export function useSave({ draft, form, lists, photo, creation }: SaveOptions) {
       showAlert('Success', 'Product updated successfully!', [{ text: 'OK', onPress: leave }]);
     } catch (error) {
       console.error('Failed to update product:', error);
-      showAlert(...refusalOf(error, 'Failed to update product'));
+      const [title, refusal] = refusalOf(error, 'Failed to update product');
+      tellFailure(error, title, 'the product was updated', refusal);
     }
   }
 

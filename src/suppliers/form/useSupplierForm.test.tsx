@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { updateSupplier } from '@/inventory/suppliers/suppliers';
 import { geocode, reverseGeocode } from '@/platform/location/geocoding';
+import { showAlert } from '@/ui/asking/alerts';
 import { type SupplierFormOptions, useSupplierForm } from './useSupplierForm';
 
 jest.mock('@/app/backend/client', () => ({}));
@@ -100,6 +101,7 @@ test('neither a reload nor a failed save touches what is typed', async () => {
   rerender({ stored: { ...stored, notes: 'Reloaded' }, startsEditing: true });
   await after(() => result.current.handleSave());
   expect(result.current).toMatchObject({ mode: 'edit', locked: false, values: { notes: 'Call first' } });
+  expect(jest.mocked(showAlert).mock.lastCall?.[0]).toBe('Not Confirmed');
   await after(() => result.current.handleCancel());
   expect(result.current.values.notes).toBe('Reloaded');
 });

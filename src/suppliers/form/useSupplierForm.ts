@@ -6,6 +6,7 @@ import type { SupplierInput, SupplierRecord } from '@/inventory/suppliers/suppli
 import { updateSupplier } from '@/inventory/suppliers/suppliers';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { SUPPLIER_LIST } from '../list/supplierActions';
@@ -65,7 +66,7 @@ export function useSupplierForm({ stored, startsEditing, onUpdated }: SupplierFo
       void readAgain(SUPPLIER_LIST);
     } catch (error) {
       console.error('Failed to save supplier:', error);
-      showAlert('Error', messageOf(error, 'Failed to save supplier'));
+      tellFailure(error, 'Error', 'the supplier was updated', messageOf(error, 'Failed to save supplier'));
     }
   });
 

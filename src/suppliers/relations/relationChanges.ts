@@ -1,6 +1,7 @@
 import { isNoRow, messageOf } from '@/app/backend/failures';
-import { confirm, showAlert } from '@/ui/asking/alerts';
+import { confirm } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
+import { tellFailure } from '@/ui/saving/tellFailure';
 
 export const RELATIONS = ['suppliers', 'relations'];
 
@@ -10,7 +11,8 @@ export async function attempt(change: () => Promise<unknown>, failure?: string):
     await change();
     return true;
   } catch (error) {
-    showAlert('Error', isNoRow(error) ? 'This entry has been deleted meanwhile.' : messageOf(error, failure));
+    const refusal = isNoRow(error) ? 'This entry has been deleted meanwhile.' : messageOf(error, failure);
+    tellFailure(error, 'Error', 'this was changed', refusal);
     return false;
   }
 }

@@ -39,8 +39,10 @@ test('an id outlives a save in doubt, and ends with the confirmed one', async ()
 });
 
 test('a record that was typed over, and never arrived, is not forgotten', async () => {
-  const { save } = aForm();
+  const { save, form } = aForm();
   await save('the lead “Noor”', lost);
+  await save('the lead “Lina”', lost);
+  expect(form.current.doubt).toContain('whether the lead “Noor” or the lead “Lina” was recorded');
   await save('the lead “Lina”', async () => {});
   expect(jest.mocked(showAlert).mock.lastCall).toEqual([
     'Not Recorded',

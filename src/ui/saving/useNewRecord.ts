@@ -36,7 +36,7 @@ export function useNewRecord({ listedIn, leave }: Form) {
   const [id] = useState(() => ({ current: newId() }));
   /** Those that may have been recorded, until a save has found out. */
   const [inDoubt, setInDoubt] = useState<string[]>([]);
-  const doubt = inDoubt.length ? unknown(inDoubt.at(-1) as string) : null;
+  const doubt = inDoubt.length ? unknown(inDoubt) : null;
   const settle = () => {
     id.current = newId();
     setInDoubt([]);
@@ -65,8 +65,9 @@ export function useNewRecord({ listedIn, leave }: Form) {
           [{ text: 'Keep as New Entry' }, { text: 'Done', onPress: leave }],
         );
       } else if (isInDoubt(error)) {
-        setInDoubt((earlier) => [...new Set([...earlier, what])]);
-        showAlert('Not Confirmed', `${unknown(what)}\n\n${whatToDo}`);
+        const lost = [...new Set([...inDoubt, what])];
+        setInDoubt(lost);
+        showAlert('Not Confirmed', `${unknown(lost)}\n\n${whatToDo}`);
       } else {
         const [title, reason] = refusal?.(error) ?? ['Error', messageOf(error)];
         const outcome = doubt
@@ -89,4 +90,6 @@ export function useNewRecord({ listedIn, leave }: Form) {
 
 export type NewRecord = ReturnType<typeof useNewRecord>;
 
-const unknown = (what: string) => `The connection was lost, so it is not known whether ${what} was recorded.`;
+/** Any of them may be the one that is there. */
+const unknown = (what: string[]) =>
+  `The connection was lost, so it is not known whether ${what.join(' or ')} was recorded.`;
