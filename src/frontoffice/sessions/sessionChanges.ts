@@ -3,14 +3,15 @@ import { changeTime } from '@/app/backend/writing/changeTime';
 import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import type { SalesSessionRecord } from '@/sales/sessions/sessionRecords';
 
-/** Makes a completed session active again. */
+/** Makes a completed session active again. One that is active already is no failure: the first answer may have got lost. */
 export async function reopenSession(companyId: string, sessionId: string): Promise<void> {
   await conditionalUpdate<SalesSessionRecord>({
     table: 'sales_sessions',
     match: { id: sessionId, company_id: companyId },
     guard: ['status'],
     change: ({ status }) => {
-      if (status !== 'completed') throw new Error(`This session has changed meanwhile: it is ${status} now.`);
+      if (status !== 'completed' && status !== 'active')
+        throw new Error(`This session has changed meanwhile: it is ${status} now.`);
       return { status: 'active', ended_at: null, outcome: null, updated_at: changeTime() };
     },
   });

@@ -111,8 +111,9 @@ describe('a transfer', () => {
   });
 });
 
-test('only a completed session is reopened', async () => {
+test('only a completed session is reopened, and once more after a lost answer', async () => {
   await endSalesSession({ sessionId, outcome: 'quoted' });
+  await reopenSession(at.company, sessionId);
   await reopenSession(at.company, sessionId);
   expect(await sessions()).toMatchObject([{ status: 'active', ended_at: null, notes: 'Likes oak' }]);
   await toOmar();
