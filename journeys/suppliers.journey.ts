@@ -62,6 +62,14 @@ test('a purchaser creates a supplier with a contact, an address, a product, a do
   const other = { company_id, product_id, supplier_id: demoId('supplier:13'), is_preferred: true };
   await insert('supplier_products', [other]);
   await enter(farah, 'MOQ', '5');
+  const unheard = await cutNetwork(
+    farah,
+    'before its answer arrives',
+    (request) => request === 'PATCH supplier_products',
+  );
+  await press(farah, 'Save');
+  await told(farah, 'Not Confirmed');
+  unheard.restore();
   await press(farah, 'Save');
   await button(farah, 'Set as Preferred Supplier').waitFor();
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { messageOf } from '../backend/failures';
+import { isInDoubt, messageOf, notKnown } from '../backend/failures';
 import { signOut } from '../signin/signOut';
 import { deleteOwnAccount } from './accountDeletion';
 
@@ -18,7 +18,8 @@ export function useAccountDeletion() {
     try {
       await deleteOwnAccount();
     } catch (failure) {
-      setError(messageOf(failure, 'Account deletion failed.'));
+      const refusal = messageOf(failure, 'Account deletion failed.');
+      setError(isInDoubt(failure) ? notKnown('your account was deleted') : refusal);
       return;
     }
     await signOut(sayGoodbye);

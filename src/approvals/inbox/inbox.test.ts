@@ -85,6 +85,9 @@ test('employees change their own notices alone, and hear whether they did', asyn
   expect(await markAllAsRead()).toBe(1);
   expect(await markAllAsRead()).toBe(0);
   expect(await archiveInboxItem(demoId('for reem'))).toBe(false);
+  const gap = cutNetwork('before its answer arrives', () => true);
+  await expect(archiveInboxItem(demoId('handover'))).rejects.toThrow('Network request failed');
+  gap.restore();
   expect(await archiveInboxItem(demoId('handover'))).toBe(true);
   expect(await titles()).toEqual(['bill', 'assigned']);
   expect(await sql(`select status from inbox_items where title = 'for reem'`)).toEqual([

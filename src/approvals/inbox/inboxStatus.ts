@@ -10,29 +10,35 @@ interface Status {
   acted_at?: string;
 }
 
-/** Changes notices of the signed-in user, and only theirs. Answers how many; none without a user or an answer. */
-async function change(status: Status, only: { id: string } | { status: 'unread' }): Promise<number> {
+type Chosen = { id: string } | { status: 'unread' };
+
+/** Changes notices of the signed-in user, and only theirs. Answers how many; none without a user. */
+async function change(status: Status, only: Chosen): Promise<number> {
   const userId = getCurrentUserId();
   if (!userId) return 0;
-  try {
-    const { data, error } = await supabase
-      .from('inbox_items')
-      .update(status)
-      .match({ ...only, user_id: userId, company_id: getCurrentCompanyId() ?? NO_COMPANY })
-      .select('id');
-    if (error) throw error;
-    return data.length;
-  } catch (error) {
-    console.error(`Error marking notices as ${status.status}:`, error);
-    return 0;
-  }
+  const { data } = await supabase
+    .from('inbox_items')
+    .update(status)
+    .match({ ...only, user_id: userId, company_id: getCurrentCompanyId() ?? NO_COMPANY })
+    .select('id')
+    .throwOnError();
+  return data.length;
 }
 
-const changeOne = async (id: string, status: Status) => (await change(status, { id })) > 0;
+/** For changes of which nobody is told. */
+const changeQuietly = (status: Status, only: Chosen) =>
+  change(status, only).catch((error) => {
+    console.error(`Error marking notices as ${status.status}:`, error);
+    return 0;
+  });
 
-export const markAllAsRead = () => change({ status: 'read', read_at: nowIso() }, { status: 'unread' });
+const changeOne = async (id: string, status: Status) => (await changeQuietly(status, { id })) > 0;
 
-export const archiveInboxItem = (id: string) => changeOne(id, { status: 'archived', archived_at: nowIso() });
+export const markAllAsRead = () => changeQuietly({ status: 'read', read_at: nowIso() }, { status: 'unread' });
+
+/** Fails where it is refused, or gets no answer. */
+export const archiveInboxItem = async (id: string) =>
+  (await change({ status: 'archived', archived_at: nowIso() }, { id })) > 0;
 export const toggleItemReadStatus = (id: string, unread: boolean) =>
   changeOne(id, { status: unread ? 'unread' : 'read' });
 export const markItemAsActed = (id: string) => changeOne(id, { status: 'acted', acted_at: nowIso() });

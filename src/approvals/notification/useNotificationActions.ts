@@ -11,6 +11,7 @@ import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import { archiveInboxItem, markItemAsRead } from '@/approvals/inbox/inboxStatus';
 import { useSession } from '@/sales/sessions/SessionContext';
 import { showAlert } from '@/ui/asking/alerts';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 
 const RECORD_SCREENS: Readonly<Record<string, 'Orders' | 'Customers' | 'Deliveries' | 'SalesBucket'>> = {
@@ -92,7 +93,12 @@ export function useNotificationActions(item: InboxItem | undefined) {
 
   const [archive] = useSingleRun(async () => {
     if (!item) return;
-    if (!(await archiveInboxItem(item.id))) return showAlert('Error', 'Failed to archive');
+    const failure = 'Failed to archive';
+    try {
+      if (!(await archiveInboxItem(item.id))) throw new Error(failure);
+    } catch (error) {
+      return tellFailure(error, 'Error', 'the notice was archived', failure);
+    }
     setArchived(true);
     showAlert('Archived', 'Notification has been archived', [{ text: 'OK', onPress: leave }]);
   });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { submitSOPFeedback } from '@/app/assistant/assistant';
-import { failedTo } from '@/app/backend/failures';
+import { failedTo, isInDoubt, notKnown } from '@/app/backend/failures';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -22,7 +22,8 @@ export function CompletionFeedback({ executionId }: { executionId: string }) {
       await submitSOPFeedback({ executionId, useful, comment: words?.trim() || undefined });
       setSent(true);
     } catch (error) {
-      setFailure(failedTo('send your feedback', error).message);
+      const refused = () => failedTo('send your feedback', error).message;
+      setFailure(isInDoubt(error) ? notKnown('your feedback arrived') : refused());
     }
   });
 

@@ -85,7 +85,7 @@ test.each([
   expect(startSOP).toHaveBeenCalledTimes(starts);
 });
 
-test('a refused camera says so, and feedback that was not sent gets no thanks', async () => {
+test('a refused camera says so, and feedback without an answer is neither thanked for nor called lost', async () => {
   jest.mocked(takePhoto).mockResolvedValue({ permission: 'refused', address: null });
   jest.mocked(advanceSOP).mockResolvedValue({ ok: true, execution: { ...execution, status: 'completed' } });
   jest.mocked(submitSOPFeedback).mockRejectedValueOnce(OFFLINE).mockResolvedValue({});
@@ -94,7 +94,7 @@ test('a refused camera says so, and feedback that was not sent gets no thanks', 
   await press('Take photo');
   await press('Mark done');
   await press('Yes');
-  await sees(/Failed to send your feedback/);
+  await sees(/not known whether your feedback arrived/);
   expect(showAlert).toHaveBeenCalledWith('Camera not allowed', expect.any(String));
   await press('Yes');
   await sees(/^Thanks/);
