@@ -30,12 +30,13 @@ test('two stops completed without a network outlive a restart and arrive once', 
   const gap = await cutNetwork(bilal);
   await deliver(bilal);
   await bilal.getByText('1 delivery pending sync').waitFor();
-  await deliver(bilal);
+  // This customer has paid at the till, which the phone can't know.
+  await deliver(bilal, '0');
   await bilal.getByText('2 deliveries pending sync').waitFor();
   await button(bilal, /Today's Route|Back/).click();
   await openRoute(bilal, 'DriverRoute');
   await bilal.getByText('No connection. This may be out of date.').filter({ visible: true }).waitFor();
-  await bilal.getByText('2 of 4 · AED 3,000.00 collected').waitFor();
+  await bilal.getByText('2 of 4 · AED 1,500.00 collected').waitFor();
 
   await restartApp(bilal);
   await bilal.getByText('Sync Problem').waitFor();
@@ -44,7 +45,7 @@ test('two stops completed without a network outlive a restart and arrive once', 
   await bilal.waitForFunction(
     () => localStorage.getItem('delivery.podQueue.v1') === '{"queue":[],"refused":[]}',
   );
-  for (const stop of stops) await expectArrivedOnce(stop, 1500);
+  for (const [index, stop] of stops.entries()) await expectArrivedOnce(stop, index ? 0 : 1500);
 });
 
 test('the sheet knows what was paid at the till and marked before, and a late proof stays with its driver', async () => {

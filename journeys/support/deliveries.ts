@@ -5,9 +5,10 @@ import { chooseFile } from './files';
 import { button } from './taps';
 import { typeInto } from './typing';
 
-/** Delivers the current stop with its cash, a signature and a photo. */
-export async function deliver(phone: Page) {
+/** Delivers the current stop with a signature, a photo, and its cash unless another amount is given. */
+export async function deliver(phone: Page, amount?: string) {
   await button(phone, 'Deliver').click();
+  if (amount) await typeInto(phone.getByLabel('Amount', { exact: true }), amount);
   await phone.getByRole('switch', { name: 'Payment collected' }).click();
   await typeInto(phone.getByLabel('Received By'), 'Noor Haddad');
   const pad = phone.frameLocator('iframe[title="Signature"]').locator('canvas');
@@ -29,7 +30,7 @@ export async function expectArrivedOnce(noteId: string, amount: number) {
     [signature_url, ...(photo_urls ?? [])].map(async (url) => (await fetch(url ?? '')).text()),
   );
   expect(pictures.map((picture) => picture.slice(1, 4))).toEqual(['PNG', 'PNG']);
-  expect(await sql('select amount from payments where delivery_note_id = $1', [noteId])).toEqual([
-    { amount },
-  ]);
+  expect(await sql('select amount from payments where delivery_note_id = $1', [noteId])).toEqual(
+    amount ? [{ amount }] : [],
+  );
 }

@@ -29,7 +29,9 @@ export function DueCash({ form: { note, read }, children }: { form: ProofForm; c
   if (!note.cod_required) return <Remark>Already paid. There is nothing to collect.</Remark>;
   return (
     <>
-      {read.status === 'failed' && <Remark>No connection. What is due may be out of date.</Remark>}
+      {read.status === 'failed' && (
+        <Remark>No connection. What is due may be out of date: enter 0 if it was paid at the till.</Remark>
+      )}
       {children}
     </>
   );

@@ -70,7 +70,9 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
     if (!companyId || !user) return showAlert('Error', 'Missing required information');
     const codCollected = !!note.cod_required && collected;
     const codAmount = codCollected && cash.amount !== null ? toCents(cash.amount) : null;
-    if (codCollected && (codAmount === null || (!codAmount && due > 0)))
+    // What was due before the network was lost may have been paid at the till.
+    const mayBeNothing = !due || read.status === 'failed';
+    if (codCollected && (codAmount === null || (!codAmount && !mayBeNothing)))
       return showAlert('Invalid Amount', 'Please enter a valid COD amount');
     const isPartial = wasMarked || items.some((item) => broughtOf(item) < item.quantity);
     const proof: PodSubmission = {
