@@ -32,7 +32,8 @@ export async function connectPhone(phone: BrowserContext, backendUrl: string) {
   if (process.env.VORKA_HELD_ANSWERS)
     await phone.route(isBackend, async (route) => {
       if (Math.random() < 0.25) await pause(500);
-      await route.continue();
+      // The phone may have been put away meanwhile.
+      await route.continue().catch(() => {});
     });
   await phone.routeWebSocket(isBackend, async (socket) => {
     if (connection.down) return socket.close();

@@ -1,7 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { MapView, PROVIDER_GOOGLE } from '@/platform/map/MapView';
-import { layout } from '../parts/layout';
 import { mapStyles } from './MapParts';
 import type { useFittedMap } from './useFittedMap';
 
@@ -12,7 +11,7 @@ export const FittedMap = ({
 }: ComponentProps<typeof MapView> & { map: ReturnType<typeof useFittedMap> }) => (
   <MapView
     ref={map.ref}
-    style={layout.fill}
+    style={styles.map}
     provider={PROVIDER_GOOGLE}
     showsMyLocationButton={false}
     onMapReady={map.onMapReady}
@@ -30,3 +29,8 @@ export const iconPin = (color: string, label: string, icon: ReactNode) => (
     <Text style={mapStyles.unseen}>{label}</Text>
   </View>
 );
+
+const styles = StyleSheet.create({
+  // Android's map ends the app when it is fitted into less than the edges that `useFittedMap` keeps free.
+  map: { flex: 1, minHeight: 160 },
+});
