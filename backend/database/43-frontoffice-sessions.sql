@@ -46,9 +46,11 @@ begin
   update customers set assigned_sales_rep_id = salesman where id = customer.id and assigned_sales_rep_id is null;
 
   if p_log_visit and customer.id is not null then
+    -- A second salesperson for the same session is no second visit.
     insert into customer_visits (company_id, customer_id, visit_date, purpose, logged_by, session_id)
-    values (p_company_id, customer.id, sales_date(p_company_id, now()), coalesce(p_visit_purpose, 'enquiry'), p_assigned_by,
-            (visit ->> 'session_id')::uuid);
+    select p_company_id, customer.id, sales_date(p_company_id, now()), coalesce(p_visit_purpose, 'enquiry'), p_assigned_by, id
+    from (select (visit ->> 'session_id')::uuid) as session (id)
+    where not exists (select from customer_visits where session_id = session.id);
   end if;
 
   if p_notify then

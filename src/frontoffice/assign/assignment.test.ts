@@ -83,6 +83,7 @@ test('an open session of any date makes a salesman busy; without an answer nobod
 test('a colleague who is sent to a running visit sees it, and is busy with it', async () => {
   await assign(at.ana, { worker_id: at.saraWorker, user_id: at.sara });
   const sessionId = (await assign(at.ana)) ?? '';
+  expect(await loadVisits(at.company, null)).toHaveLength(1);
   const owner = await loadOwnerIds(at.company, at.omar);
   const session = await loadSession(at.company, sessionId);
   expect(session && maySee(session, owner, () => 'own')).toBe(true);

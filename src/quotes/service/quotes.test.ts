@@ -56,12 +56,17 @@ describe('a new quote', () => {
 
   test('takes what a cart holds now only while it is a draft', async () => {
     const { id, quote_number } = await write({ discount_approval_status: 'pending_approval' });
+    // As after a try that broke off.
+    await sql('delete from quote_items where quote_id = $1', [id]);
     const cart = { company_id: COMPANY, items: [tableLine] };
     expect(await replaceDraft(id, cart)).toMatchObject({
       quote_number,
       grand_total: 500,
       discount_approval_status: null,
     });
+    expect(await sql('select name from quote_items where quote_id = $1', [id])).toEqual([
+      { name: tableLine.name },
+    ]);
     await updateQuoteStatus(id, 'sent');
     await expect(replaceDraft(id, cart)).rejects.toThrow('no longer a draft');
   });

@@ -92,6 +92,8 @@ export async function replaceDraft(id: string, input: QuoteCreateInput): Promise
   }).catch((error) => {
     throw failedTo('create quote', error);
   });
+  // The try that wrote the quote may have broken off before its copies.
+  await copyQuoteItems(after.company_id, id, after.items);
   return after;
 }
 
