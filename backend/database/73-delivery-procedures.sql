@@ -86,10 +86,15 @@ end $$;
 create trigger note_failed_delivery after update of status on delivery_notes
 for each row when (new.status = 'failed' and old.status <> 'failed') execute function note_failed_delivery();
 
+-- Nobody drives these goods any more, or asks for their money.
+create function recall_notes(p_order_id uuid) returns void language sql as $$
+  update delivery_notes set status = 'cancelled', cod_required = false, cod_amount = 0, updated_at = now()
+  where sales_order_id = p_order_id and delivery_is_open(status)
+$$;
+
 create function recall_cancelled_order() returns trigger language plpgsql as $$
 begin
-  update delivery_notes set status = 'cancelled', updated_at = now()
-  where sales_order_id = new.id and delivery_is_open(status);
+  perform recall_notes(new.id);
   return null;
 end $$;
 
@@ -242,8 +247,7 @@ begin
     return jsonb_build_object('success', false, 'error', refusal);
   end if;
   if note.status = 'failed' then
-    update delivery_notes set status = 'cancelled', updated_at = now()
-    where sales_order_id = note.sales_order_id and delivery_is_open(status);
+    perform recall_notes(note.sales_order_id);
   end if;
 
   -- Without quantities all was delivered, unless the driver has marked what was.

@@ -35,7 +35,9 @@ export function RefusedProofCard({ proof, customer }: { proof: RefusedProof; cus
       {proof.isCashRecorded && (
         <Text style={texts.body}>{`The ${formatCurrency(cashOf(proof))} collected are recorded.`}</Text>
       )}
-      <View style={layout.row}>
+      {/* "Discard" stands first: behind a button that shrinks or goes, it would slide under a finger that taps twice. */}
+      <View style={layout.wrap}>
+        <Button title="Discard" size="sm" variant="secondary" disabled={retrying} onPress={discard} />
         {/* Nothing is left to send of a proof that came too late. */}
         {(!proof.overtakenAs || owed) && (
           <Button
@@ -45,7 +47,6 @@ export function RefusedProofCard({ proof, customer }: { proof: RefusedProof; cus
             onPress={retry}
           />
         )}
-        <Button title="Discard" size="sm" variant="secondary" onPress={discard} />
       </View>
     </Card>
   );

@@ -93,9 +93,9 @@ test('a cancelled order takes its goods off the road', async () => {
   await sql(`update sales_orders set status = 'cancelled' where id = $1`, [orderId]);
   await deliver(5);
   expect(await books()).toMatchObject({ shelves: [1, 9], moved: null });
-  expect(await sql('select status from delivery_notes where sales_order_id = $1', [orderId])).toEqual([
-    { status: 'cancelled' },
-  ]);
+  expect(
+    await sql('select status, cod_required from delivery_notes where sales_order_id = $1', [orderId]),
+  ).toEqual([{ status: 'cancelled', cod_required: false }]);
 });
 
 const notesOf = (orderId: string) =>
