@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend/client';
+import { messageOf } from '@/app/backend/failures';
 import { isRefusal, Refusal } from '@/app/waiting/refusal';
 import type { DeliveryNoteItemRecord, DeliveryNoteRecord } from '../records';
 import { ask } from '../requests';
@@ -25,10 +26,13 @@ export interface DeliveryCompletionInput {
   delivery_location_lng?: number;
 }
 
-/** The note is completed, but with another proof than this. */
+/** The customer has the goods, but by another proof than this: only its cash can still count. */
 export class CompletedOtherwise extends Refusal {
-  constructor(readonly status: string) {
-    super('This delivery was already completed with another proof');
+  constructor(
+    readonly status: string,
+    reason = 'This delivery was already completed with another proof',
+  ) {
+    super(reason);
   }
 }
 
@@ -63,6 +67,9 @@ async function completeNote(input: DeliveryCompletionInput): Promise<string> {
       if (holds(note, input)) return note.status;
       throw new CompletedOtherwise(note.status);
     }
+    // The goods of a failed delivery went out again, or its proof would have been taken.
+    if (note?.status === 'failed' && isRefusal(error))
+      throw new CompletedOtherwise(note.status, messageOf(error));
     console.error('Error completing delivery:', error);
     throw error;
   }

@@ -316,6 +316,17 @@ describe('where a colleague has completed the note with another proof', () => {
     expect(mockFiles.size).toBe(0);
   });
 
+  test('cash for a delivery that was reported as failed, and its order called delivered, is recorded', async () => {
+    const { id, sales_order_id } = await depot.noteInTransit();
+    await enqueue(depot.proof(id));
+    await sql(`update delivery_notes set status = 'failed' where id = $1`, [id]);
+    await sql(`update sales_orders set status = 'delivered' where id = $1`, [sales_order_id]);
+    await drainPodQueue();
+    expect(await kept()).toMatchObject({ reason: expect.stringContaining('delivered since') });
+    await retryRefusedProof((await kept())?.id ?? '');
+    expect(await outcomeOf(id)).toEqual({ ...DELIVERED_AND_PAID_ONCE, status: 'failed' });
+  });
+
   test('a driver who waits for the answer is told', async () => {
     const proof = await proofWithEvidence();
     await colleagueCompletes(proof.deliveryId);
