@@ -36,14 +36,16 @@ language sql stable as $$
 $$;
 
 -- Salespeople can share a visit, each with a cart. When one of them has ended it, the others' carts go on in the customer's next
--- session.
-create function take_up_sales_lines(p_session sales_sessions, p_salesman_id uuid) returns void
+-- session. So does what somebody has put into the cart before starting a session; a customer whom the desk sends is another one.
+create function take_up_sales_lines(p_session sales_sessions, p_salesman_id uuid, p_is_own_start boolean default false) returns void
 language sql as $$
-  update sales_bucket line set session_id = p_session.id, opportunity_id = p_session.opportunity_id
-  from sales_sessions ended
+  update sales_bucket line set
+    session_id = p_session.id, customer_id = p_session.customer_id, opportunity_id = p_session.opportunity_id
   where line.company_id = p_session.company_id and line.user_id = p_salesman_id and line.status = 'active'
-    and line.customer_id = p_session.customer_id and line.expires_at > now()
-    and ended.id = line.session_id and ended.status <> 'active' and ended.joined_by <> '{}'
+    and (p_is_own_start and line.session_id is null
+      or line.customer_id = p_session.customer_id and line.expires_at > now() and exists (
+        select from sales_sessions ended
+        where ended.id = line.session_id and ended.status <> 'active' and ended.joined_by <> '{}'))
 $$;
 
 create function create_sales_session(
@@ -77,7 +79,7 @@ begin
           when p_salesman_id = any (salesman_id || joined_by) then joined_by else array_append(joined_by, p_salesman_id) end,
         change_id = p_change_id
       where id = visit.id;
-      perform take_up_sales_lines(visit, p_salesman_id);
+      perform take_up_sales_lines(visit, p_salesman_id, p_assigned_by is null);
       return sales_session_answer(visit, true);
     elsif found and trim(coalesce(p_revisit_reason, '')) = '' then
       return sales_refusal('A second visit on the same day needs a reason.');
@@ -99,7 +101,7 @@ begin
     facts.is_revisit, facts.visit_number, facts.days_since_last_visit, nullif(trim(p_revisit_reason), ''), p_change_id
   from revisit_facts(p_company_id, p_customer_id, now()) facts
   returning * into visit;
-  perform take_up_sales_lines(visit, p_salesman_id);
+  perform take_up_sales_lines(visit, p_salesman_id, p_assigned_by is null);
   return sales_session_answer(visit, false);
 end $$;
 

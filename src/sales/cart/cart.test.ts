@@ -185,6 +185,15 @@ test('each customer has a cart, and one can be emptied without the other', async
   expect(await counts()).toEqual([0, 0, 0]);
 });
 
+test('what was put into the cart before there was a session goes along into one of which nobody heard', async () => {
+  const sofas = async (sessionId?: string) => (await getBucketV2(sessionId)).items.length;
+  await addSofa({ sessionId: null, customerId: null });
+  await createSalesSession({ customerId: at.ben, salesmanUserId: at.sara });
+  expect(await sofas()).toBe(1);
+  const { session_id: walkIn } = await createSalesSession();
+  expect([await sofas(), await sofas(walkIn)]).toEqual([0, 1]);
+});
+
 test('a walk-in whom the desk has linked to a customer is quoted, and fills the cart, as that customer', async () => {
   const { session_id: sessionId = '' } = await createSalesSession();
   const walkIn = { sessionId, customerId: null, customerName: null, opportunityId: null };

@@ -136,7 +136,10 @@ export async function clearSessionCart(sessionId: string | null): Promise<ClearB
   return { success: false, message: 'Failed to clear bucket' };
 }
 
-/** Lines that were added before there was a session go along into the first one that the salesperson starts. */
+/**
+ * Lines that were added before there was a session go along into the first one that the salesperson starts. The start itself takes
+ * them; these are what was added since, where its answer got lost.
+ */
 export async function takeLinesIntoSession(
   session: Pick<CurrentSession, 'sessionId' | 'customerId' | 'opportunityId'>,
 ) {
