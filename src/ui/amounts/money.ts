@@ -99,9 +99,7 @@ export function compactMoney(amount: number, code?: Code): string {
   const [unit, decimals, suffix] =
     (currency === 'INR' ? RUPEE_SIZES : SIZES).find(([from]) => size >= from) ?? ([1, 0, ''] as const);
   const rounded = Math.round(size / (unit / 10 ** decimals)) / 10 ** decimals;
-  const digits = decimals
-    ? rounded.toFixed(decimals)
-    : rounded.toLocaleString(currency === 'INR' ? 'en-IN' : undefined);
+  const digits = decimals ? rounded.toFixed(decimals) : rounded.toLocaleString(localeOf(currency));
   return `${SHORT_SIGNS[currency] ?? `${currency} `}${amount < 0 && rounded ? '-' : ''}${digits}${suffix}`;
 }
 
