@@ -224,10 +224,9 @@ declare
   note delivery_notes;
   refusal text;
 begin
+  -- The order first, as whoever moves it on or pays it does: its other notes wait too.
+  perform from sales_orders where id = (select sales_order_id from delivery_notes where id = p_dn_id) for no key update;
   select * into note from delivery_notes where id = p_dn_id and company_id = p_company_id for no key update;
-  if note.status = 'failed' then
-    perform from delivery_notes where sales_order_id = note.sales_order_id order by id for no key update;
-  end if;
   refusal := case
     when note.id is null then 'Delivery note not found'
     when note.status in ('delivered', 'partial') then 'This delivery is already completed'
