@@ -29,7 +29,7 @@ export function useCreateOrder(items: readonly ManufacturingQueueItem[]) {
       saved({ unlinked }) {
         setCreated(true);
         const stillQueued = unlinked.length
-          ? `\n\nOrdered, but could not be taken out of the queue: ${namesOf(unlinked)}. Do not order again.`
+          ? `\n\nOrdered, but perhaps still in the queue for a while: ${namesOf(unlinked)}. Do not order again.`
           : '';
         showAlert(
           'Success',
