@@ -49,6 +49,15 @@ test('a failed load is not told as a missing guide', async () => {
   expect(screen.queryByText(/No published guide/)).toBeNull();
 });
 
+test('a start without an answer may have begun the run', async () => {
+  jest.mocked(startSOP).mockRejectedValueOnce(OFFLINE);
+  render(<SOPRunnerScreen />);
+  await press('Start guided execution');
+  await sees(/not known whether the guide was started/);
+  await press('Start guided execution');
+  await sees('Mark done');
+});
+
 test('a role that may not run the procedure can read it', async () => {
   jest.mocked(startSOP).mockRejectedValue(new CopilotHttpError(403, 'skill_denied'));
   render(<SOPRunnerScreen />);
