@@ -231,6 +231,7 @@ begin
     when note.id is null then 'Delivery note not found'
     when note.status in ('delivered', 'partial') then 'This delivery is already completed'
     when note.status in ('cancelled', 'returned') then 'This delivery was ' || note.status
+    when exists (select from sales_orders where id = note.sales_order_id and status = 'cancelled') then 'This order was cancelled'
     when note.status = 'failed' and exists (
       select from delivery_notes
       where sales_order_id = note.sales_order_id and created_at > note.created_at and status in ('delivered', 'partial')

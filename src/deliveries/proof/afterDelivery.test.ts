@@ -88,14 +88,21 @@ test('an order that becomes delivered a second time is not booked again', async 
   expect(await books()).toMatchObject({ ledger: SALE });
 });
 
-test('a cancelled order takes its goods off the road', async () => {
+test('a cancelled order takes its goods off the road, also those of a failed delivery', async () => {
   const { orderId, deliver, books } = await sell(9);
+  await sql(`update delivery_notes set status = 'failed' where sales_order_id = $1`, [orderId]);
   await sql(`update sales_orders set status = 'cancelled' where id = $1`, [orderId]);
   await deliver(5);
   expect(await books()).toMatchObject({ shelves: [1, 9], moved: null });
   expect(
-    await sql('select status, cod_required from delivery_notes where sales_order_id = $1', [orderId]),
-  ).toEqual([{ status: 'cancelled', cod_required: false }]);
+    await sql(
+      'select status, cod_required from delivery_notes where sales_order_id = $1 order by created_at',
+      [orderId],
+    ),
+  ).toEqual([
+    { status: 'failed', cod_required: true },
+    { status: 'cancelled', cod_required: false },
+  ]);
 });
 
 const notesOf = (orderId: string) =>

@@ -26,7 +26,7 @@ export interface DeliveryCompletionInput {
   delivery_location_lng?: number;
 }
 
-/** The customer has the goods, but by another proof than this: only its cash can still count. */
+/** This proof came too late: only its cash can still count. */
 export class CompletedOtherwise extends Refusal {
   constructor(
     readonly status: string,
@@ -67,7 +67,7 @@ async function completeNote(input: DeliveryCompletionInput): Promise<string> {
       if (holds(note, input)) return note.status;
       throw new CompletedOtherwise(note.status);
     }
-    // The goods of a failed delivery went out again, or its proof would have been taken.
+    // A failed delivery takes no proof once its goods went out again or its order was cancelled.
     if (note?.status === 'failed' && isRefusal(error))
       throw new CompletedOtherwise(note.status, messageOf(error));
     console.error('Error completing delivery:', error);
