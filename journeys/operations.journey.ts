@@ -74,16 +74,28 @@ test('"Nothing was changed" is said only of a decision that did not arrive', asy
 });
 
 test('a worker finishes a task and a follow-up, and the queue knows at once', async () => {
-  await insert('crm_followups', [
-    {
+  await insert(
+    'crm_followups',
+    ['Call the garage', 'Call the painter'].map((subject) => ({
       company_id: demoId('company:oasis'),
       created_by: demoId('user:bilal'),
-      subject: 'Call the garage',
+      subject,
       scheduled_date: '2020-01-01',
-    },
-  ]);
+    })),
+  );
   const bilal = await openQueue('bilal');
-  await press(bilal, /Call the garage.*START NOW/);
+  await press(bilal, /Call the .*START NOW/);
+  let isWritten = false;
+  const unheard = await cutNetwork(bilal, 'before its answer arrives', (request) => {
+    isWritten ||= request === 'PATCH crm_followups';
+    return isWritten && request.endsWith('crm_followups');
+  });
+  await press(bilal, 'Mark Completed');
+  await told(bilal, 'Mark this follow-up completed?', 'Mark Completed');
+  await sees(bilal, /there is nothing to repeat/);
+  unheard.restore();
+  await press(bilal, /^Back/);
+  await press(bilal, /Call the .*START NOW/);
   await press(bilal, 'Mark Completed');
   await told(bilal, 'Mark this follow-up completed?', 'Mark Completed');
   await sees(bilal, 'Removed from your Mission');

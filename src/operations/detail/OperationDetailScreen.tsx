@@ -34,6 +34,7 @@ function OperationDetail({ item }: { item: WorkItem }) {
   const operation = useOperation(item);
   const { state, isApproval, approval, superseded, resolvedByEvidence, knownUnchanged } = operation;
   if (state.phase === 'done') return <ResultView operation={operation} done={state} />;
+  const isOver = resolvedByEvidence && 'By now it no longer waits for you: there is nothing to repeat.';
 
   return (
     <FloatingScreen title={item.title} onBack={leave}>
@@ -58,7 +59,11 @@ function OperationDetail({ item }: { item: WorkItem }) {
               <MessageCard
                 tone="failure"
                 title={state.message}
-                text={knownUnchanged ? 'Nothing was changed. Pull My Work to refresh and retry.' : undefined}
+                text={
+                  knownUnchanged
+                    ? 'Nothing was changed. Pull My Work to refresh and retry.'
+                    : isOver || undefined
+                }
               />
             )}
             {superseded && state.phase !== 'acting' && (
