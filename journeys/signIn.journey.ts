@@ -24,17 +24,21 @@ test('an employee signs in, comes back after a restart, and signs out', async ()
 
   await restartApp(page);
   await page.getByRole('tab', { name: 'Home' }).waitFor();
+  const secondTab = await page.context().newPage();
+  await secondTab.goto(new URL(page.url()).origin);
+  await secondTab.getByRole('tab', { name: 'Home' }).waitFor();
 
   await openRoute(page, 'Profile');
   await page.getByText('sara@oasis.example').first().waitFor();
   await page.getByRole('button', { name: 'Sign Out' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Sign Out' }).click();
-  await page.getByRole('button', { name: 'Sign In' }).waitFor();
+  for (const tab of [page, secondTab]) await tab.getByRole('button', { name: 'Sign In' }).waitFor();
 
   await restartApp(page);
   await page.getByRole('button', { name: 'Sign In' }).waitFor();
 
   await signIn(page, 'khalid');
+  await secondTab.getByRole('tab', { name: 'Home' }).waitFor();
   await openRoute(page, 'Profile');
   await page.getByText('khalid@oasis.example').first().waitFor();
   expect(await page.getByText('sara@oasis.example').count()).toBe(0);

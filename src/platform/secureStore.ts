@@ -5,3 +5,6 @@ export const readSecure = (name: string): Promise<string | null> => SecureStore.
 export const writeSecure = (name: string, value: string): Promise<void> =>
   SecureStore.setItemAsync(name, value);
 export const removeSecure = (name: string): Promise<void> => SecureStore.deleteItemAsync(name);
+
+/** Only a browser runs the app twice: what another tab changes under such a name begins this one anew. */
+export const restartWhenChangedElsewhere = (_ending: string): void => {};

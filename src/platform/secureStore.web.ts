@@ -7,3 +7,8 @@ export const readSecure: typeof Native.readSecure = async (name) => localStorage
 export const writeSecure: typeof Native.writeSecure = async (name, value) =>
   localStorage.setItem(nameOf(name), value);
 export const removeSecure: typeof Native.removeSecure = async (name) => localStorage.removeItem(nameOf(name));
+
+export const restartWhenChangedElsewhere: typeof Native.restartWhenChangedElsewhere = (ending) =>
+  addEventListener('storage', ({ key }) => {
+    if (key?.startsWith(nameOf('')) && key.endsWith(ending)) location.reload();
+  });

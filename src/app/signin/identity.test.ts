@@ -13,6 +13,7 @@ jest.mock('@/platform/secureStore', () => ({
     mockEntries.set(name, value);
   },
   removeSecure: async (name: string) => void mockEntries.delete(name),
+  restartWhenChangedElsewhere() {},
 }));
 
 const PASSWORD = 'Showroom1!';

@@ -1,5 +1,5 @@
 import type { ICognitoStorage } from 'amazon-cognito-identity-js';
-import { readSecure, removeSecure, writeSecure } from '@/platform/secureStore';
+import { readSecure, removeSecure, restartWhenChangedElsewhere, writeSecure } from '@/platform/secureStore';
 
 /** Where the identity library keeps its tokens: a table in memory, mirrored to the phone's encrypted storage. */
 export interface IdentityStore {
@@ -72,7 +72,11 @@ export function createIdentityStore(prefix: string): IdentityStore {
 
   return {
     load() {
-      loading ??= readAll();
+      if (!loading) {
+        loading = readAll();
+        // Whoever signs out or in there does so here too.
+        restartWhenChangedElsewhere('.LastAuthUser');
+      }
       return loading;
     },
     isEmpty: () => table.size === 0,
