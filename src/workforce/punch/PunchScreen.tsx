@@ -68,7 +68,7 @@ export function PunchScreen() {
             </ScrollView>
             <View onLayout={({ nativeEvent }) => setPanelHeight(Math.round(nativeEvent.layout.height))}>
               <PunchPanel
-                latest={punches[0]?.type}
+                latest={workDay.data ? punches[0]?.type : null}
                 whereabouts={whereabouts}
                 onPunch={submitPunch}
                 {...sending}

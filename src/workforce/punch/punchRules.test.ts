@@ -82,6 +82,7 @@ test.each([
   ['BREAK_START', 'OUT', false, true],
   ['BREAK_END', 'OUT', true, false],
   ['OUT', 'IN', false, false],
+  [null, null, false, false],
 ] as const)('after %s comes %s', (latest, suggested, canStartBreak, canEndBreak) => {
   expect(nextPunches(latest)).toEqual({ suggested, canStartBreak, canEndBreak });
 });

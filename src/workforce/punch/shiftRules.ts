@@ -48,9 +48,9 @@ export function shiftBadge(day: string, shift: Shift, punches: PunchEntry[], now
   return { label: `Late by ${by}`, icon: 'alert-circle', color: RED };
 }
 
-/** "IN" and "OUT" can always be chosen. */
-export const nextPunches = (latest?: PunchType) => ({
-  suggested: (!latest || latest === 'OUT' ? 'IN' : 'OUT') as PunchType,
+/** "IN" and "OUT" can always be chosen. None is suggested while the latest punch isn't known, which is null. */
+export const nextPunches = (latest: PunchType | null | undefined) => ({
+  suggested: latest === null ? null : !latest || latest === 'OUT' ? 'IN' : 'OUT',
   canStartBreak: latest === 'IN' || latest === 'BREAK_END',
   canEndBreak: latest === 'BREAK_START',
 });

@@ -26,7 +26,8 @@ const BUTTONS = {
 } as const;
 
 interface PunchPanelProps {
-  latest: PunchType | undefined;
+  /** Null while the day's punches aren't known. */
+  latest: PunchType | null | undefined;
   whereabouts: Whereabouts;
   locked: boolean;
   submitting: boolean;
