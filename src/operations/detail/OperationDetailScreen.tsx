@@ -61,7 +61,8 @@ function OperationDetail({ item }: { item: WorkItem }) {
                 title={state.message}
                 text={
                   knownUnchanged
-                    ? 'Nothing was changed. Pull My Work to refresh and retry.'
+                    ? // What was not known at the failure has been looked up since.
+                      'It still waits for you. Nothing was changed. Pull My Work to refresh and retry.'
                     : isOver || undefined
                 }
               />
