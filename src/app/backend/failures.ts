@@ -105,9 +105,13 @@ export function beforeWriting(error: unknown): never {
   throw isInDoubt(error) ? new NothingWritten(messageOf(error), { cause: error }) : error;
 }
 
-/** The words for a change in doubt that is safe to be asked for again. `what` reads "the lead was converted". */
+/** How a write in doubt is told. `what` reads "the lead was converted". */
+export const inDoubtWhether = (what: string) =>
+  `The connection was lost, so it is not known whether ${what}.`;
+
+/** The same for a change that is safe to be asked for again. */
 export const notKnown = (what: string) =>
-  `The connection was lost, so it is not known whether ${what}. Try again when you are back online: it will not be done twice.`;
+  `${inDoubtWhether(what)} Try again when you are back online: it will not be done twice.`;
 
 /** The failure will pass, and the same request is worth sending later: unlike a refusal, the backend's or one of our own rules'. */
 export function isPassing(error: unknown): boolean {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
-import { isInDoubt } from '@/app/backend/failures';
+import { inDoubtWhether, isInDoubt } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
@@ -17,7 +17,7 @@ import { createVisit } from './activities';
 
 const fateOf = (error: unknown) =>
   isInDoubt(error)
-    ? 'The connection was lost, so it is not known whether its follow-up was added.'
+    ? inDoubtWhether('its follow-up was added')
     : `Its follow-up could not be added: ${reasonOf(error)}`;
 
 export function useScheduleVisit(companyId: string) {

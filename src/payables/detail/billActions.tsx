@@ -2,7 +2,7 @@ import Feather from '@expo/vector-icons/Feather';
 import { View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { canApproveInScreen } from '@/app/access/permissions';
-import { isInDoubt, messageOf } from '@/app/backend/failures';
+import { inDoubtWhether, isInDoubt, messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { useAppSelector } from '@/app/store';
@@ -54,7 +54,7 @@ export function Decision({ bill, onClose, onRefresh }: ActionProps) {
         );
     } catch (error) {
       if (isInDoubt(error)) {
-        const unknown = `The connection was lost, so it is not known whether ${bill.bill_number} was ${action}.`;
+        const unknown = inDoubtWhether(`${bill.bill_number} was ${action}`);
         return showAlert('Not Confirmed', `${unknown} Please try again when you are back online.`);
       }
       if (!(error instanceof AlreadyDecided)) return showAlert('Error', messageOf(error));

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
-import { causeOf, isInDoubt, messageOf, NothingWritten } from '@/app/backend/failures';
+import { causeOf, inDoubtWhether, isInDoubt, messageOf, NothingWritten } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { showAlert } from '../asking/alerts';
@@ -91,5 +91,4 @@ export function useNewRecord({ listedIn, leave }: Form) {
 export type NewRecord = ReturnType<typeof useNewRecord>;
 
 /** Any of them may be the one that is there. */
-const unknown = (what: string[]) =>
-  `The connection was lost, so it is not known whether ${what.join(' or ')} was recorded.`;
+const unknown = (what: string[]) => inDoubtWhether(`${what.join(' or ')} was recorded`);
