@@ -57,6 +57,14 @@ test('a question is spoken or dictated, and the button stays in the corner that 
   await fetch(`${setting('speechUrl')}/sentence`, { method: 'PUT', body: 'Who owes us money?' });
   const nadia = await openApp('nadia');
   await assistant(nadia).hover();
+  // A phone that is busy learns of touch and hold at once.
+  await nadia.evaluate(() => {
+    const keepBusy = () => {
+      const end = performance.now() + 400;
+      while (performance.now() < end);
+    };
+    addEventListener('pointerdown', () => setTimeout(keepBusy), { once: true });
+  });
   await nadia.mouse.down();
   await nadia.getByText('Listening… release to ask').waitFor();
   // The time that it takes to speak.

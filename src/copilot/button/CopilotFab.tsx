@@ -3,7 +3,7 @@ import { Animated, Platform, type PointerEvent, Pressable, StyleSheet } from 're
 import { subscribeCopilotAsk } from '../askBus';
 import { useStepReplay } from '../procedures/useStepReplay';
 import { CopilotSheet } from '../sheet/CopilotSheet';
-import { VoiceAsk, type VoiceControls } from '../voice/VoiceAsk';
+import { VoiceAsk } from '../voice/VoiceAsk';
 import { CopilotOrb } from './CopilotOrb';
 import { ListeningChip, ListeningRing } from './listeningMarks';
 import { useCorner } from './useCorner';
@@ -18,9 +18,9 @@ const holdPointer = ({ currentTarget, nativeEvent }: PointerEvent) =>
 /** The way to the assistant from every screen. Sheet and recorder are loaded when they are first needed. */
 export function CopilotFab() {
   const [sheet, setSheet] = useState<{ visible: boolean; initialInput?: string } | null>(null);
-  const [wasTouched, setTouched] = useState(false);
+  // Null until the first hold.
+  const [isHeld, setHeld] = useState<boolean | null>(null);
   const [listening, setListening] = useState(false);
-  const voice = useRef<VoiceControls>(null);
   // A browser reports a click at the end of a drag.
   const wasDragged = useRef(false);
   const { corner, area, position, panHandlers } = useCorner({
@@ -46,11 +46,10 @@ export function CopilotFab() {
           onPointerDown={Platform.OS === 'web' ? holdPointer : undefined}
           onPressIn={() => {
             wasDragged.current = false;
-            setTouched(true);
           }}
           onPress={() => wasDragged.current || show()}
-          onLongPress={() => void voice.current?.begin()}
-          onPressOut={() => void voice.current?.end()}
+          onLongPress={() => setHeld(true)}
+          onPressOut={() => setHeld((before) => (before === null ? null : false))}
         >
           {listening && <ListeningRing />}
           <CopilotOrb listening={listening} />
@@ -58,7 +57,7 @@ export function CopilotFab() {
       </Animated.View>
       {listening && <ListeningChip corner={corner} area={area} />}
       {sheet && <CopilotSheet {...sheet} onClose={hide} />}
-      {wasTouched && <VoiceAsk ref={voice} onListening={setListening} onOpenAssistant={show} />}
+      {isHeld !== null && <VoiceAsk isHeld={isHeld} onListening={setListening} onOpenAssistant={show} />}
     </>
   );
 }
