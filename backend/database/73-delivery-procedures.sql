@@ -134,10 +134,13 @@ end $$;
 create trigger follow_invoice_balance after insert or update of balance_due, status on invoices
 for each row execute function follow_invoice_balance();
 
--- All of the notes or none. They join the end of the driver's day, in the order given.
-create function assign_driver_to_deliveries(p_driver_id uuid, p_delivery_ids uuid[]) returns jsonb language plpgsql as $$
+-- All of the notes or none. They join the end of the driver's day, in the order given. Whoever tells which drivers he saw on them
+-- takes none from a driver whom a colleague has chosen since.
+create function assign_driver_to_deliveries(p_driver_id uuid, p_delivery_ids uuid[], p_seen_drivers uuid[] default null)
+returns jsonb language plpgsql as $$
 declare
   company uuid;
+  taken text;
 begin
   select company_id into company from users where id = p_driver_id and status = 'active';
   if company is null then
@@ -149,6 +152,14 @@ begin
     order by id for no key update
   ) assignable) then
     raise exception 'Some of these delivery notes can no longer be assigned. Nothing was assigned.';
+  end if;
+  select format('%s was given to %s meanwhile', dn_number, coalesce(driver.name, 'another driver')) into taken
+  from delivery_notes note join users driver on driver.id = driver_id
+  where note.id = any (p_delivery_ids) and driver_id <> p_driver_id and p_seen_drivers is not null
+    and driver_id is distinct from p_seen_drivers[array_position(p_delivery_ids, note.id)]
+  order by dn_number limit 1;
+  if found then
+    raise exception '%. Nothing was assigned. Go back to choose again.', taken;
   end if;
 
   update delivery_notes note
@@ -165,8 +176,8 @@ begin
 end $$;
 
 -- What was delivered leaves the shelves, a set as its pieces: the default warehouse first, then the fullest. The customer has the
--- goods whatever the count says, so a shortage refuses nothing and leaves the count at zero.
-create function issue_delivered_goods(note delivery_notes) returns void language plpgsql as $$
+-- goods whatever the count says, so a shortage refuses nothing and leaves the count at zero. What was booked before has left already.
+create function issue_delivered_goods(note delivery_notes, booked jsonb) returns void language plpgsql as $$
 declare
   brought record;
   shelf warehouse_stock;
@@ -174,7 +185,8 @@ declare
   taken numeric;
 begin
   for brought in
-    select products.id as product_id, products.cost_price, sum(delivered_quantity * coalesce(piece.quantity, 1)) as quantity
+    select products.id as product_id, products.cost_price,
+      sum((delivered_quantity - coalesce((booked ->> line.id::text)::numeric, 0)) * coalesce(piece.quantity, 1)) as quantity
     from delivery_note_items line join products sold on sold.id = line.product_id
     left join bom_components piece on parent_product_id = sold.id and is_kit and piece.is_active
     join products on products.id = coalesce(component_product_id, sold.id)
@@ -213,8 +225,22 @@ end $$;
 create trigger keep_delivered_quantities before update of delivered_quantity on delivery_note_items
 for each row execute function keep_delivered_quantities();
 
+-- Whether the note's driver brought more than a colleague has booked while he had no network, and the rest is not out again.
+create function brought_more(note delivery_notes, p_actor uuid, p_items jsonb) returns boolean language sql stable as $$
+  select note.status = 'partial' and note.signature_url is null and note.driver_id = p_actor
+    and note.delivered_by is distinct from p_actor and not exists (
+      select from delivery_notes where sales_order_id = note.sales_order_id and created_at > note.created_at
+        and status in ('in_transit', 'delivered', 'partial')
+    ) and bool_and(qty >= delivered_quantity) and bool_or(qty > delivered_quantity)
+  from (
+    select delivered_quantity, case when p_items is null then ordered_quantity else coalesce(
+      (select max(qty) from jsonb_to_recordset(p_items) given(item_id uuid, qty numeric) where item_id = line.id), 0) end as qty
+    from delivery_note_items line where delivery_note_id = note.id
+  ) brought
+$$;
+
 -- Takes the proof of a note in transit, once, and carries what was delivered into the stock and the order. A driver without a network
--- can also hand over what the office has reported as failed meanwhile: then the goods don't go out again.
+-- can also hand over what the office has reported as failed, or booked in part, meanwhile: then the goods don't go out again.
 create function complete_delivery_note(
   p_company_id uuid, p_dn_id uuid, p_actor uuid, p_items jsonb default null, p_signature_url text default null,
   p_photo_urls text[] default null, p_proof_notes text default null, p_receiver_name text default null,
@@ -223,20 +249,21 @@ create function complete_delivery_note(
 declare
   note delivery_notes;
   refusal text;
+  booked jsonb;
 begin
   -- The order first, as whoever moves it on or pays it does: its other notes wait too.
   perform from sales_orders where id = (select sales_order_id from delivery_notes where id = p_dn_id) for no key update;
   select * into note from delivery_notes where id = p_dn_id and company_id = p_company_id for no key update;
   refusal := case
     when note.id is null then 'Delivery note not found'
-    when note.status in ('delivered', 'partial') then 'This delivery is already completed'
+    when note.status in ('delivered', 'partial') and not brought_more(note, p_actor, p_items) then 'This delivery is already completed'
     when note.status in ('cancelled', 'returned') then 'This delivery was ' || note.status
     when exists (select from sales_orders where id = note.sales_order_id and status = 'cancelled') then 'This order was cancelled'
     when note.status = 'failed' and exists (
       select from delivery_notes
       where sales_order_id = note.sales_order_id and created_at > note.created_at and status in ('delivered', 'partial')
     ) then 'This delivery was reported as failed, and its goods were delivered since'
-    when note.status not in ('in_transit', 'failed') then 'This delivery has not been started'
+    when note.status not in ('in_transit', 'failed', 'partial') then 'This delivery has not been started'
     when exists (
       select from jsonb_to_recordset(coalesce(p_items, '[]')) given(item_id uuid, qty numeric)
       left join delivery_note_items line on line.id = item_id and line.delivery_note_id = note.id
@@ -246,8 +273,13 @@ begin
   if refusal is not null then
     return jsonb_build_object('success', false, 'error', refusal);
   end if;
-  if note.status = 'failed' then
+  if note.status in ('failed', 'partial') then
     perform recall_notes(note.sales_order_id);
+  end if;
+  if note.status = 'partial' then
+    select jsonb_object_agg(id, delivered_quantity) into booked from delivery_note_items where delivery_note_id = note.id;
+    update delivery_notes set status = 'in_transit' where id = note.id;
+    update delivery_note_items set delivered_quantity = 0 where delivery_note_id = note.id;
   end if;
 
   -- Without quantities all was delivered, unless the driver has marked what was.
@@ -266,12 +298,13 @@ begin
     photo_urls = p_photo_urls, proof_notes = p_proof_notes, delivery_location_lat = p_location_lat,
     delivery_location_lng = p_location_lng, updated_at = now()
   where id = note.id returning * into note;
-  perform issue_delivered_goods(note);
+  perform issue_delivered_goods(note, booked);
 
   update sales_order_items sold set quantity_delivered = quantity_delivered + brought.quantity, updated_at = now(),
     delivery_status = case when quantity_delivered + brought.quantity >= sold.quantity then 'delivered' else 'partial' end
   from (
-    select sales_order_item_id, sum(delivered_quantity) as quantity from delivery_note_items where delivery_note_id = note.id group by 1
+    select sales_order_item_id, sum(delivered_quantity - coalesce((booked ->> id::text)::numeric, 0)) as quantity
+    from delivery_note_items where delivery_note_id = note.id group by 1
   ) brought
   where sold.id = sales_order_item_id and brought.quantity > 0;
 

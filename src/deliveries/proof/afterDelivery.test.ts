@@ -112,6 +112,20 @@ const notesOf = (orderId: string) =>
     [orderId],
   );
 
+/** The order's notes, with what each brought; the order's own line must agree. */
+async function progressOf(orderId: string) {
+  const notes = await sql<{ told: string; brought: number; counted: number }>(
+    `select status || ' ' || line.delivered_quantity || ' of ' || ordered_quantity as told, line.delivered_quantity::int as brought,
+       sold.quantity_delivered::int as counted
+     from delivery_notes note join delivery_note_items line on delivery_note_id = note.id
+     join sales_order_items sold on sold.id = sales_order_item_id
+     where sales_order_id = $1 order by note.created_at, note.id`,
+    [orderId],
+  );
+  expect(notes.reduce((sum, { brought }) => sum + brought, 0)).toBe(notes[0]?.counted);
+  return notes.map(({ told }) => told);
+}
+
 test.each([
   ['all of it', 5, [0, 6], []],
   ['a part', 2, [0, 9], [{ status: 'ready', pieces: 3 }]],
@@ -131,6 +145,54 @@ test.each([
     ]);
   },
 );
+
+/** Of five chairs that the driver signed for, a colleague has booked two. */
+async function bookInPart() {
+  const sold = await sell(9);
+  await sql('update delivery_notes set driver_id = $2 where sales_order_id = $1', [
+    sold.orderId,
+    demoId('user:bilal'),
+  ]);
+  const [note] = await sql<{ id: string }>('select id from delivery_notes where sales_order_id = $1', [
+    sold.orderId,
+  ]);
+  const complete = (actor: string, quantity?: number) =>
+    sql(
+      `select complete_delivery_note(company_id, note.id, $2, case when $3::int is not null then (
+         select jsonb_agg(jsonb_build_object('item_id', id, 'qty', $3::int)) from delivery_note_items where delivery_note_id = note.id
+       ) end) as answer from delivery_notes note where id = $1`,
+      [note?.id, demoId(`user:${actor}`), quantity ?? null],
+    );
+  await complete('samir', 2);
+  return { ...sold, complete };
+}
+
+test.each([
+  ['all of it', undefined, [0, 6], ['delivered 5 of 5', 'cancelled 0 of 3']],
+  ['more', 4, [0, 7], ['partial 4 of 5', 'cancelled 0 of 3', 'ready 0 of 1']],
+  ['no more', 2, [0, 9], ['partial 2 of 5', 'ready 0 of 3']],
+  ['less', 1, [0, 9], ['partial 2 of 5', 'ready 0 of 3']],
+])(
+  "where a colleague has booked a part, the driver's own proof counts once: he brought %s",
+  async (_, quantity, shelves, notes) => {
+    const { orderId, complete, books } = await bookInPart();
+    await complete('samir');
+    for (const _again of [1, 2]) await complete('bilal', quantity);
+    expect(await books()).toMatchObject({ shelves });
+    expect(await progressOf(orderId)).toEqual(notes);
+  },
+);
+
+test('what a colleague has left to deliver is not called delivered once it is out again', async () => {
+  const { orderId, complete, books } = await bookInPart();
+  await sql(
+    `update delivery_notes set status = 'in_transit' where sales_order_id = $1 and status = 'ready'`,
+    [orderId],
+  );
+  await complete('bilal');
+  expect(await books()).toMatchObject({ shelves: [0, 9] });
+  expect(await progressOf(orderId)).toEqual(['partial 2 of 5', 'in_transit 0 of 3']);
+});
 
 test('goods that went out again are not taken for delivered twice', async () => {
   const { orderId, deliver, books } = await sell(9);

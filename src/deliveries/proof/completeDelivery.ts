@@ -36,6 +36,9 @@ export class CompletedOtherwise extends Refusal {
   }
 }
 
+const BOOKED_IN_PART =
+  'A colleague has booked a part of this delivery with another proof. Tell the office what you handed over, or the rest may go out again';
+
 interface Sending {
   /** The note's status, where an earlier sending has completed it: only the cash is left. */
   completedAs?: string;
@@ -65,7 +68,7 @@ async function completeNote(input: DeliveryCompletionInput): Promise<string> {
     });
     if (note && isCompleted(note.status)) {
       if (holds(note, input)) return note.status;
-      throw new CompletedOtherwise(note.status);
+      throw new CompletedOtherwise(note.status, note.status === 'partial' ? BOOKED_IN_PART : undefined);
     }
     // A failed delivery takes no proof once its goods went out again or its order was cancelled.
     if (note?.status === 'failed' && isRefusal(error))
