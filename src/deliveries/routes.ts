@@ -21,7 +21,7 @@ export const deliveriesRoutes = {
   DeliveryAssignment: route({
     screen: () => require('./dispatch/DeliveryAssignmentScreen').DeliveryAssignmentScreen,
   }),
-  AssignDriver: route<{ dnIds: string[]; total: number }>({
+  AssignDriver: route<{ dnIds: string[]; drivers?: (string | null)[]; total: number }>({
     screen: () => require('./dispatch/AssignDriverScreen').AssignDriverScreen,
   }),
   CashierSettlement: route({

@@ -29,7 +29,7 @@ const NO_DRIVERS =
 
 /** Gives the chosen notes to one driver. */
 export function AssignDriverScreen() {
-  const { dnIds = [], total = 0 } = useRouteParams('AssignDriver') ?? {};
+  const { dnIds = [], drivers: seenDrivers, total = 0 } = useRouteParams('AssignDriver') ?? {};
   const { companyId } = useAuth();
   const leave = useLeaveScreen();
   const [search, setSearch] = useState('');
@@ -44,7 +44,7 @@ export function AssignDriverScreen() {
   const [submit, submitting] = useSingleRun(async () => {
     if (!driverId) return;
     try {
-      await assignDriverToDeliveries(dnIds, driverId);
+      await assignDriverToDeliveries(dnIds, driverId, seenDrivers);
       setAssignedTo(drivers.data?.find(({ id }) => id === driverId)?.name ?? 'the driver');
     } catch (error) {
       tellFailure(error, 'Assignment failed', 'the deliveries were assigned');

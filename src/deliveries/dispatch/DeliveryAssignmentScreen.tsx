@@ -57,6 +57,7 @@ export function DeliveryAssignmentScreen() {
   const assign = () =>
     navigation.navigate('AssignDriver', {
       dnIds: chosen.map(({ id }) => id),
+      drivers: chosen.map(({ driver_id }) => driver_id),
       total: centsBy(chosen, ({ amount }) => amount),
     });
 

@@ -86,11 +86,20 @@ export async function fetchAssignableDrivers(companyId: string): Promise<Assigna
   }));
 }
 
-export async function assignDriverToDeliveries(noteIds: string[], driverId: string): Promise<void> {
+/** `seenDrivers` are the notes' drivers when they were chosen: what a colleague has assigned since stays so. */
+export async function assignDriverToDeliveries(
+  noteIds: string[],
+  driverId: string,
+  seenDrivers?: (string | null)[],
+): Promise<void> {
   if (!noteIds.length) throw new Error('No delivery notes selected');
   const answer = await ask<{ success?: boolean; error?: string } | null>(
     'assignDriverToDeliveries',
-    supabase.rpc('assign_driver_to_deliveries', { p_driver_id: driverId, p_delivery_ids: noteIds }),
+    supabase.rpc('assign_driver_to_deliveries', {
+      p_driver_id: driverId,
+      p_delivery_ids: noteIds,
+      p_seen_drivers: seenDrivers,
+    }),
   );
   if (answer?.success === false) throw new Error(answer.error || 'Nothing was assigned.');
 }
