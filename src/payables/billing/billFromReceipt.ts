@@ -31,6 +31,8 @@ export async function createVendorBillFromGRN(
       readReceipt(),
       readReceiptLines(companyId, given.goods_receipt_id),
     ]);
+    if (!lines.some(({ accepted_qty }) => accepted_qty))
+      throw new Error(`Nothing of ${receipt.grn_number} was accepted, so there is nothing to bill.`);
     const amounts = receiptAmounts(lines);
     return {
       receipt,

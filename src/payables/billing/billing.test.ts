@@ -103,6 +103,16 @@ describe('a bill from a receipt', () => {
     ]);
   });
 
+  test('nothing accepted is nothing to bill', async () => {
+    const receipt = await addReceipt(500);
+    const offered = async () => (await getGRNsForBilling(OASIS)).some(({ id }) => id === receipt);
+    expect(await offered()).toBe(true);
+    await sql('update goods_receipt_items set accepted_qty = 0 where goods_receipt_id = $1', [receipt]);
+    expect(await offered()).toBe(false);
+    await expect(bill(receipt)).rejects.toThrow('nothing to bill');
+    expect(await billsOf(receipt)).toEqual([]);
+  });
+
   test('at the threshold it waits for both approvers, without a journal', async () => {
     const { id, status } = await newBill(10_000);
     expect([status, await journalOf(id), (await noticesOf(id)).length]).toEqual(['pending_approval', [], 2]);

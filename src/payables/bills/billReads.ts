@@ -115,14 +115,17 @@ export interface BillableReceipt {
   purchase_order: { id: string; po_number: string; total_amount: number | null } | null;
 }
 
+/** Nothing accepted is nothing to bill. */
 export const getGRNsForBilling = (companyId: string) =>
   readAll<BillableReceipt>(() =>
     supabase
       .from('goods_receipts')
       .select(`id, grn_number, receipt_date, status, supplier:suppliers!goods_receipts_supplier_id_fkey(id, name),
-        purchase_order:purchase_orders!goods_receipts_purchase_order_id_fkey(id, po_number, total_amount)`)
+        purchase_order:purchase_orders!goods_receipts_purchase_order_id_fkey(id, po_number, total_amount),
+        accepted:goods_receipt_items!inner(id)`)
       .match({ company_id: companyId, status: 'approved' })
       .is('vendor_bill_id', null)
+      .gt('accepted.accepted_qty', 0)
       .order('receipt_date', { ascending: false }),
   );
 

@@ -166,6 +166,13 @@ describe('an invoice for a part of an order', () => {
     expect(await post(worth.second)).toMatchObject({ linkedGRN: `GRN-${receipts.second}` });
   });
 
+  test('is never tied to a receipt of which nothing was accepted', async () => {
+    await sql('update goods_receipt_items set accepted_qty = 0 where goods_receipt_id = $1', [
+      receipts.first,
+    ]);
+    expect(await post(100)).toMatchObject({ linkedGRN: `GRN-${receipts.second}` });
+  });
+
   test('is refused where that receipt is billed already', async () => {
     const { bill_number } = await createVendorBillFromGRN(OASIS, { goods_receipt_id: receipts.first });
     await expect(post(worth.first)).rejects.toThrow(`already billed as ${bill_number}`);
