@@ -14,8 +14,8 @@ create function invoice_counts(status text) returns boolean language sql immutab
   select status not in ('draft', 'cancelled', 'refunded')
 $$;
 
-create function invoice_is_late(status text, due_date date) returns boolean language sql stable as $$
-  select status = 'overdue' or status in ('unpaid', 'partial') and due_date < (now() at time zone 'utc')::date
+create function invoice_is_late(status text, due_date date, today date) returns boolean language sql immutable as $$
+  select status = 'overdue' or status in ('unpaid', 'partial') and due_date < today
 $$;
 
 -- Of the invoices that count, those by which something was sold.

@@ -58,11 +58,11 @@ create index on invoices (operating_company_id, invoice_date) where operating_co
 -- The sums above the invoice list. An open invoice past its due date counts as overdue, as in the list's own filters.
 create function invoice_screen_stats(p_company_id uuid, p_scope_created_by uuid default null) returns jsonb language sql stable as $$
   with sums as materialized (
-    select case when invoice_is_late(status, due_date) then 'overdue' else status end as status,
-      case when due_date >= current_date or due_date is null then 'current' when due_date >= current_date - 30 then '0-30'
-        when due_date >= current_date - 60 then '30-60' when due_date >= current_date - 90 then '60-90' else '90+' end as age,
+    select case when invoice_is_late(status, due_date, today) then 'overdue' else status end as status,
+      case when due_date >= today or due_date is null then 'current' when due_date >= today - 30 then '0-30'
+        when due_date >= today - 60 then '30-60' when due_date >= today - 90 then '60-90' else '90+' end as age,
       count(*) as count, sum(balance_due) as amount
-    from invoices
+    from sales_date(p_company_id, now()) today cross join invoices
     where company_id = p_company_id and (p_scope_created_by is null or created_by = p_scope_created_by)
       and (balance_due <> 0 or status in ('overdue', 'unpaid', 'partial'))
     group by 1, 2

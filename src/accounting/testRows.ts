@@ -1,6 +1,7 @@
 import { insert, sql } from '@backend/testing/rows';
 import { setCompanyContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { setTenantTimezone } from '@/app/company/tenantClock';
 
 /** A company with books to post into, for tests. */
 export async function openBooks() {
@@ -67,6 +68,13 @@ export async function openBooks() {
           .value,
       ),
   };
+}
+
+/** Moves a company to where the date is never that of UTC. */
+export async function moveOffUtc(companyId: string) {
+  const zone = new Date().getUTCHours() < 12 ? 'Etc/GMT+12' : 'Pacific/Kiritimati';
+  await sql('update companies set timezone = $2 where id = $1', [companyId, zone]);
+  setTenantTimezone(zone);
 }
 
 export async function one(text: string, params: unknown[] = []): Promise<Record<string, unknown>> {

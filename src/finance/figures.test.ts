@@ -5,7 +5,8 @@
 import { demoId } from '@backend/demo/ids';
 import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
-import { utcDaysAgo } from '@/app/company/tenantClock';
+import { moveOffUtc } from '@/accounting/testRows';
+import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import type { PageResult } from '@/ui/list/readPages';
 import { type ExpenseListFilters, fetchExpensePage, fetchExpenseStats } from './expenses/expenseQueries';
 import { summarizeExpenses, transformExpenseRow } from './expenses/expenseRows';
@@ -40,25 +41,26 @@ const payments = (filters: Partial<PaymentListFilters>) =>
   );
 
 const dayOfMonth = (months: number, day: number) => {
-  const now = new Date();
-  return new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() + months, day)).toISOString().slice(0, 10);
+  const [year = 0, month = 0] = tenantToday().split('-').map(Number);
+  return new Date(Date.UTC(year, month - 1 + months, day)).toISOString().slice(0, 10);
 };
-const lastMonth = {
+const lastMonth = () => ({
   before: dayOfMonth(-1, 0),
   first: dayOfMonth(-1, 1),
   last: dayOfMonth(0, 0),
   after: dayOfMonth(0, 1),
-};
+});
 
 /** What the demo company lacks: rows on the first and last day of each period, loans, rows without a subtype, and bills. */
 beforeAll(async () => {
+  await moveOffUtc(company_id);
   const spent = { transaction_type: 'payment', status: 'completed', is_expense: true };
   const rows = [
     ...[-1, 0, 1, 2, 6, 7, 8, 14, 15, 30, 31, 60, 61].map((days) => ({
       ...spent,
-      transaction_date: utcDaysAgo(days),
+      transaction_date: shiftIsoDate(tenantToday(), -days),
     })),
-    ...[lastMonth.before, lastMonth.first, lastMonth.last, lastMonth.after].flatMap((transaction_date) => [
+    ...Object.values(lastMonth()).flatMap((transaction_date) => [
       { ...spent, transaction_date },
       { ...spent, transaction_date, status: 'cancelled' },
     ]),
@@ -76,7 +78,7 @@ beforeAll(async () => {
     `insert into vendor_bills (company_id, bill_number, supplier_id, status, due_date, total_amount, amount_paid)
      select $1, status || days, (select id from suppliers where company_id = $1 limit 1), status, $2::date - days, 500.5, 100
      from unnest(array['unpaid', 'partial', 'overdue', 'paid', 'pending_approval']) status, generate_series(0, 1) days`,
-    [company_id, utcDaysAgo(0)],
+    [company_id, tenantToday()],
   );
 });
 
@@ -134,6 +136,18 @@ test("a search finds a party's payments, and fails rather than leave them out", 
   );
 });
 
+test("today is the company's, whatever day it is in UTC", async () => {
+  const spent = await fetchExpensePage(company_id, 0, {
+    period: 'today',
+    category: 'all',
+    status: 'all',
+    search: '',
+  });
+  expect(spent.rows[0]?.transaction_date).toBe(tenantToday());
+  expect((await payments({ period: 'today' })).at(-1)?.transaction_date).toBe(tenantToday());
+  expect(periodAnchors('today').start).toBe(tenantToday());
+});
+
 test('the figures of the expenses are those of the list under each filter', async () => {
   const listed = async (filters: Partial<ExpenseListFilters>) => {
     const rows = await allPages((page) =>
@@ -153,7 +167,7 @@ test('the figures of the expenses are those of the list under each filter', asyn
     expect(await listed({ period })).toEqual(stats[period]);
   const ofLastMonth = await sql<ListedTransaction>(
     'select * from transactions where company_id = $1 and is_expense and transaction_date between $2 and $3',
-    [company_id, lastMonth.first, lastMonth.last],
+    [company_id, lastMonth().first, lastMonth().last],
   );
   expect(stats.prev_month_amount).toBe(summarizeExpenses(ofLastMonth.map(transformExpenseRow)).amount);
   expect(stats.categories.map(({ name }) => name)).toEqual(

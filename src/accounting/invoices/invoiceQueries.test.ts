@@ -1,8 +1,8 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { insert } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
-import { shiftIsoDate } from '@/app/company/tenantClock';
-import { openBooks } from '../testRows';
+import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
+import { moveOffUtc, openBooks } from '../testRows';
 import { fetchInvoicePage, fetchInvoiceStats, type InvoicePageFilters } from './invoiceQueries';
 import { type AgingBucket, STATUS_KEYS } from './invoiceRows';
 
@@ -14,7 +14,8 @@ let companyId: string;
 beforeAll(async () => {
   jest.spyOn(console, 'log').mockImplementation();
   ({ companyId } = await openBooks());
-  const today = new Date().toISOString().slice(0, 10);
+  await moveOffUtc(companyId);
+  const today = tenantToday();
   // One invoice of every status at both edges of every age, and one that is never due.
   const dueDates = [null, ...[-1, 0, 1, 30, 31, 60, 61, 90, 91].map((late) => shiftIsoDate(today, -late))];
   await insert(

@@ -3,7 +3,7 @@ import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { cleanSearchText, holdsText } from '@/app/backend/searchText';
-import { shiftIsoDate, utcToday } from '@/app/company/tenantClock';
+import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import type { PageResult } from '@/ui/list/readPages';
 import type { PageNumber } from '../accounts/pages';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
@@ -51,7 +51,7 @@ export async function fetchInvoicePage(
   page: number,
   { status, aging, search, dateFrom, dateTo, scopeUserId }: InvoicePageFilters,
 ): Promise<PageResult<InvoiceRow>> {
-  const today = utcToday();
+  const today = tenantToday();
   const notLate = `due_date.is.null,due_date.gte.${today}`;
   let query = supabase.from('invoices').select(INVOICE_LIST_COLUMNS).eq('company_id', companyId);
 

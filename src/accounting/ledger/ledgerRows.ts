@@ -1,6 +1,7 @@
 import { oneOf } from '@/app/backend/joinedRow';
-import { localDate } from '@/app/company/tenantClock';
+import { localDate, tenantToday } from '@/app/company/tenantClock';
 import { sumBy } from '@/ui/amounts/sums';
+import { readDate } from '@/ui/time/dates';
 import type { Direction, JournalStatus, ShadowJournalRecord, ShadowLedgerEntryRecord } from '../records';
 
 export const LEDGER_STATUS_KEYS: readonly JournalStatus[] = ['draft', 'posted', 'reversed'];
@@ -88,8 +89,8 @@ export function transformLedgerRow(entry: Partial<LedgerEntry>): LedgerRow {
 /** The phone's calendar day. */
 export const toLocalDateString = localDate;
 
-/** The range up to today by the phone's calendar; weeks begin on Sunday. */
-export function getLedgerDateRange(period: LedgerPeriod, now = new Date()): LedgerDateRange {
+/** The range up to the company's today; weeks begin on Sunday. */
+export function getLedgerDateRange(period: LedgerPeriod, now = readDate(tenantToday())): LedgerDateRange {
   if (period === 'all') return { start: null, end: null };
   const start = new Date(now);
   if (period === 'week') start.setDate(now.getDate() - now.getDay());

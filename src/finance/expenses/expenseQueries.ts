@@ -1,7 +1,7 @@
 import type { TransactionStatus } from '@/accounting/records';
 import { supabase } from '@/app/backend/client';
 import { fetchInTime } from '@/app/backend/requests';
-import { utcDaysAgo, utcToday } from '@/app/company/tenantClock';
+import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { readNewest } from '../listReads';
 import { buildSearchOr, sanitizeSearch } from '../payments/paymentFilters';
 import type { Tally } from '../payments/paymentStats';
@@ -45,9 +45,10 @@ export function fetchExpensePage(
     .from('transactions')
     .select(COLUMNS)
     .match({ company_id: companyId, is_expense: true });
-  if (period === 'today') query = query.eq('transaction_date', utcToday());
-  if (period === 'week') query = query.gte('transaction_date', utcDaysAgo(6));
-  if (period === 'month') query = query.gte('transaction_date', `${utcToday().slice(0, 8)}01`);
+  const today = tenantToday();
+  if (period === 'today') query = query.eq('transaction_date', today);
+  if (period === 'week') query = query.gte('transaction_date', shiftIsoDate(today, -6));
+  if (period === 'month') query = query.gte('transaction_date', `${today.slice(0, 8)}01`);
   if (category === 'uncategorized') query = query.is('expense_category_id', null);
   else if (category !== 'all') query = query.eq('expense_category_id', category);
   if (status !== 'all') query = query.eq('status', status);

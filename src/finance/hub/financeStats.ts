@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { numberOrZero } from '@/app/backend/looseValues';
 import { fetchInTime } from '@/app/backend/requests';
-import { utcToday } from '@/app/company/tenantClock';
+import { tenantToday } from '@/app/company/tenantClock';
 import { isReceiptOrPayment, sumOf, tally } from '../payments/paymentStats';
 import type { ListedTransaction } from '../transactionRows';
 import { type FinancePeriod, periodAnchors } from './periods';
@@ -34,7 +34,7 @@ export function computeReferenceFinanceStats(
   pendingExpenses: number,
   start: string | null,
   prevStart: string | null,
-  today = utcToday(),
+  today = tenantToday(),
 ) {
   const rows = transactions.filter(isReceiptOrPayment);
   const completed = rows.filter(({ status }) => status === 'completed');

@@ -1,4 +1,4 @@
-import { utcDaysAgo } from '@/app/company/tenantClock';
+import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 
 export const FINANCE_PERIOD_OPTIONS = [
   { key: 'today', label: 'Today' },
@@ -20,7 +20,8 @@ export const financePeriodLabel = (period: string) =>
 export function periodAnchors(period: FinancePeriod): { start: string | null; prevStart: string | null } {
   if (period === 'all') return { start: null, prevStart: null };
   const days = DAYS_BACK[period];
-  return { start: utcDaysAgo(days), prevStart: utcDaysAgo(2 * days || 1) };
+  const today = tenantToday();
+  return { start: shiftIsoDate(today, -days), prevStart: shiftIsoDate(today, -(2 * days || 1)) };
 }
 
 /** The change in percent; its sign is that of the change, also from below zero. None from nothing. */

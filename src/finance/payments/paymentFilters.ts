@@ -1,6 +1,6 @@
 import type { TransactionStatus } from '@/accounting/records';
 import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
-import { utcDaysAgo } from '@/app/company/tenantClock';
+import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 
 export type PaymentDirection = 'received' | 'made';
 export type PaymentPeriod = 'all' | 'today' | 'week' | 'month';
@@ -24,7 +24,7 @@ const DAYS_BACK: Partial<Record<string, number>> = { today: 0, week: 7, month: 3
 
 export function periodStartDate(period: string): string | null {
   const days = DAYS_BACK[period];
-  return days === undefined ? null : utcDaysAgo(days);
+  return days === undefined ? null : shiftIsoDate(tenantToday(), -days);
 }
 
 export const sanitizeSearch = cleanSearchText;

@@ -21,7 +21,7 @@ export const CLAIM_KINDS = {
     OWED,
     'Overdue',
     'What is left to pay on the open invoices whose due date has passed.',
-    'invoice_is_late(r.status, r.due_date)',
+    'invoice_is_late(r.status, r.due_date, today)',
     'money',
   ),
   lowStock: {
