@@ -80,6 +80,10 @@ test('levels name users, roles, the manager and the head of the department, each
     { id: department, company_id: companyId, name: 'Sales', head_user_id: omar },
   ]);
   await insert('wos_workers', [{ id: boss, company_id: companyId, user_id: layla, employee_code: 'E1' }]);
+  // She was hired again.
+  await insert('wos_workers', [
+    { company_id: companyId, user_id: sara, employee_code: 'E0', is_active: false },
+  ]);
   await insert('wos_workers', [
     {
       company_id: companyId,

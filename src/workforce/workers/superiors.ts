@@ -3,11 +3,14 @@ import { oneOf } from '@/app/backend/joinedRow';
 
 type Superior = { user_id: string | null } | null;
 
+/** By the current worker profile: who was hired again has an ended one too. */
 async function superiorOf(companyId: string, userId: string, join: string): Promise<string | null> {
   const { data } = await supabase
     .from('wos_workers')
     .select(`superior:${join}`)
     .match({ company_id: companyId, user_id: userId })
+    .order('is_active', { ascending: false })
+    .limit(1)
     .maybeSingle<{ superior: Superior | Superior[] }>()
     .retry(true)
     .throwOnError();
