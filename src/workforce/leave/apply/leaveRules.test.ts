@@ -1,5 +1,5 @@
 import type { LeaveBalanceRecord } from '../../records';
-import { balanceFigure, balanceSummaries, balanceWarning, workingDays } from './leaveRules';
+import { balanceFigure, balanceSummaries, balanceWarning, workingDays, workingDaysIn } from './leaveRules';
 
 test.each([
   ['2025-03-08', '2025-03-09', 0],
@@ -9,6 +9,14 @@ test.each([
   ['2025-01-01', '2025-12-31', 261],
 ])('%s to %s are %i working days', (start, end, days) => {
   expect(workingDays(start, end)).toBe(days);
+});
+
+test.each([
+  ['2026-12-30', '2027-01-08', 2],
+  ['2027-01-04', '2027-01-08', 0],
+  ['2026-12-21', '2026-12-22', 2],
+])('from %s to %s the balances of 2026 pay for %i days', (start, end, days) => {
+  expect(workingDaysIn('2026', start, end)).toBe(days);
 });
 
 test.each([

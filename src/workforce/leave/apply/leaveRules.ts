@@ -13,6 +13,10 @@ export function workingDays(start: string, end: string): number {
   return 5 * Math.floor(days / 7) + rest.filter((weekday) => weekday !== 0 && weekday !== 6).length;
 }
 
+/** Those that the balances of a year are charged with. */
+export const workingDaysIn = (year: string, start: string, end: string) =>
+  workingDays(start, end.startsWith(year) ? end : `${year}-12-31`);
+
 export const daySpan = (start: string, end: string) =>
   [...new Set([start, end])].map((date) => formatPattern(date, 'MMM d, yyyy')).join(' — ');
 

@@ -9,7 +9,7 @@ import type { LeaveApplicationRecord, LeaveTypeRecord } from '../../records';
 import { NO_PROFILE, STILL_LOADING } from '../../workers/myWorker';
 import type { MyWorker } from '../../workers/useMyWorker';
 import { applyForLeave } from '../leave';
-import { balanceWarning, daySpan, type LeaveBalanceSummary, workingDays } from './leaveRules';
+import { balanceWarning, daySpan, type LeaveBalanceSummary, workingDays, workingDaysIn } from './leaveRules';
 
 const NOT_LINKED = 'Your account is not linked to a worker profile. Please contact HR to link your account.';
 
@@ -42,7 +42,7 @@ export function useLeaveForm(me: MyWorker, balances: LeaveBalanceSummary[] = [])
     const warning = balanceWarning(
       type,
       balances.find(({ leave_type_id }) => leave_type_id === type.id),
-      days,
+      workingDaysIn(deviceToday().slice(0, 4), start, end),
     );
     if (warning && !(await confirm('Insufficient Balance', warning, 'Continue Anyway'))) return;
     if (!me.workerId) return tellOfNoWorker(me);
