@@ -135,6 +135,10 @@ test('a night with a break across midnight is one day, which shows in the histor
   await punch('Punch In', '10T22:00', 'punched IN');
   await punch('Break Out', '10T23:45', 'started your break');
   await punch('Break In', '11T00:15', 'ended your break');
+  await setClocks('11T06:30');
+  await button(samir, 'Punch In').click();
+  await takeSelfie(samir);
+  await told(samir, 'You punched IN at 22:00, and not OUT since then.', 'Cancel');
   await punch('Punch Out', '11T06:30', 'punched OUT');
   await samir.getByText('10:00 PM IN').waitFor();
   await setClocks('11T15:00');

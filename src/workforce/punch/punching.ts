@@ -39,6 +39,12 @@ export async function fenceAtPress(companyId: string, worker: PunchWorker): Prom
 export const workDayAtPress = (companyId: string, { id }: PunchWorker) =>
   withTimeout(fetchWorkDay(companyId, id), PRESS_LIMIT).catch(() => null);
 
+/** Since when the worker has been at work, where that is of an earlier day: an "IN" may begin another one. */
+export function atWorkSince({ day, punches }: WorkDay): string | null {
+  const last = punches.find(({ type }) => type === 'IN' || type === 'OUT');
+  return last?.type === 'IN' && day < tenantToday() ? formatPattern(last.time, 'HH:mm') : null;
+}
+
 interface Press {
   type: PunchType;
   isHeld: boolean;

@@ -5,12 +5,15 @@ import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { STILL_LOADING } from '../workers/myWorker';
 import { geofenceStatus, HOLD_TITLE, holdQuestion } from './fence';
-import { fenceAtPress, punchId, recordPunch, successMessage, workDayAtPress } from './punching';
+import { atWorkSince, fenceAtPress, punchId, recordPunch, successMessage, workDayAtPress } from './punching';
 import { entryOf } from './punchReads';
 import type { PunchType } from './shiftRules';
 import type { Whereabouts } from './usePosition';
 import type { PunchDay } from './usePunchDay';
 import { useSelfie } from './useSelfie';
+
+const stillAtWork = (since: string) =>
+  `You punched IN at ${since}, and not OUT since then.\n\nPunch IN again only if you had left and begin anew.`;
 
 /** One punch, from the press over the selfie and the question about the fence to the stored row. */
 export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
@@ -31,6 +34,8 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
     ]);
     if (now) workDay.change(() => now);
     if (!chosen) return showAlert('Location Required', 'Please enable location services to punch in/out.');
+    const since = type === 'IN' && now && atWorkSince(now);
+    if (since && !(await confirm('Still at Work', stillAtWork(since), 'Record punch'))) return selfie.drop();
     const status = fence && geofenceStatus(fence, chosen.isCurrent ? chosen.fix : null);
     if (status?.serverHold && !(await confirm(HOLD_TITLE, holdQuestion(status), 'Record punch')))
       return selfie.drop();
