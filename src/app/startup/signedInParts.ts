@@ -4,6 +4,7 @@ import type { Finisher } from '../backend/once/owedWork';
 /** Who finishes each kind of work. Loaded only when some is owed. */
 const FINISHERS: Record<string, Finisher> = {
   proof: (work) => require('@/deliveries/proof/podQueue').finishProof(work),
+  step: (work) => require('@/copilot/procedures/replay').finishStep(work),
   posting: (work) => require('@/accounting/posting/attempts').settlePosting(work),
   bill: (work) => require('@/payables/billing/writeBill').settleBill(work),
   billJournal: (work) => require('@/payables/bills/billJournal').settleBillJournal(work),

@@ -1,7 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { Animated, Platform, type PointerEvent, Pressable, StyleSheet } from 'react-native';
 import { subscribeCopilotAsk } from '../askBus';
-import { useStepReplay } from '../procedures/useStepReplay';
 import { CopilotSheet } from '../sheet/CopilotSheet';
 import { VoiceAsk } from '../voice/VoiceAsk';
 import { CopilotOrb } from './CopilotOrb';
@@ -33,7 +32,6 @@ export function CopilotFab() {
   const show = useCallback((initialInput?: string) => setSheet({ visible: true, initialInput }), []);
   const hide = useCallback(() => setSheet({ visible: false }), []);
   useEffect(() => subscribeCopilotAsk(show), [show]);
-  useStepReplay();
 
   return (
     <>

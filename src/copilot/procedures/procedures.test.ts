@@ -7,7 +7,10 @@ import { sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { advanceSOP, fetchMyMission, startSOP, submitSOPFeedback } from '@/app/assistant/assistant';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
+import { refusedWork } from '@/app/backend/once/owedWork';
+import { watchOwedWork } from '@/app/backend/once/watchOwedWork';
 import { cognitoSignIn } from '@/app/signin/identity';
+import { signedInParts } from '@/app/startup/signedInParts';
 import { loadOffline, offlineSteps } from './offlineStore';
 import { recordStep } from './recordStep';
 import { replaySteps } from './replay';
@@ -98,6 +101,15 @@ test.each([
   mend();
   await replaySteps();
   expect([await arrived(run), await loadOffline(), mockFiles.size]).toEqual([STEPS, emptyOffline(), 0]);
+});
+
+test('when the network is back the steps arrive by themselves, and what is refused is told', async () => {
+  const watch = watchOwedWork(signedInParts.finishers);
+  const run = await queued(['papers', 'unknown', 'count']);
+  while ((await waiting()).length) await new Promise((resolve) => setTimeout(resolve, 100));
+  watch.stop();
+  expect(await arrived(run)).toEqual(['papers', 'count']);
+  expect(await refusedWork()).toMatchObject([{ refusal: 'This step is not part of the checklist.' }]);
 });
 
 test('a new step goes behind those that wait, and two replays at once send each step of every run once', async () => {

@@ -1,8 +1,9 @@
 import { advanceSOP } from '@/app/assistant/assistant';
 import type { SopExecution } from '@/app/assistant/assistantRecords';
 import { CopilotHttpError, isOfflineError } from '@/app/assistant/assistantRequest';
-import { getCurrentUserId } from '@/app/backend/client';
+import { getCurrentCompanyId, getCurrentUserId } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
+import { owe } from '@/app/backend/once/owedWork';
 import { nowIso } from '@/app/backend/writing/changeTime';
 import { deleteFile } from '@/platform/files/deleteFile';
 import { keepFile } from '@/platform/files/keptFiles';
@@ -24,13 +25,16 @@ export async function recordStep({
   let evidenceUrl: string | undefined;
 
   async function queue() {
+    const id = newQueueId();
     let kept: string | undefined;
+    let end: Awaited<ReturnType<typeof owe>> | undefined;
     try {
       if (photo && !evidenceUrl) kept = await keepFile(photo);
+      end = await owe({ kind: 'step', id, companyId: getCurrentCompanyId() ?? '', isPersonal: true });
       const queuedAt = nowIso();
       const item = {
         ...step,
-        id: newQueueId(),
+        id,
         userId,
         evidenceLocalUri: kept,
         evidenceUrl,
@@ -38,9 +42,11 @@ export async function recordStep({
         attempts: 0,
       };
       await offlineSteps.change((state) => enqueue(state, item));
+      await end(false);
       return null;
     } catch (error) {
       console.warn('[copilot] offline state save failed:', error);
+      await end?.(true);
       if (kept) await deleteFile(kept);
       throw failedTo('save the step on this phone', error);
     }

@@ -12,7 +12,10 @@ jest.mock('@expo/vector-icons/Ionicons', () => 'Icon');
 jest.mock('@/app/assistant/assistant');
 jest.mock('@/platform/files/pickers');
 jest.mock('@/ui/asking/alerts');
-jest.mock('@/app/backend/client', () => ({ getCurrentUserId: () => 'tariq' }));
+jest.mock('@/app/backend/client', () => ({
+  getCurrentCompanyId: () => 'oasis',
+  getCurrentUserId: () => 'tariq',
+}));
 jest.mock('@/app/store', () => ({ useAppSelector: () => 'tariq' }));
 jest.mock('@/app/signin/useAuth', () => ({ useAuth: () => ({ companyId: 'oasis' }) }));
 jest.mock('@react-navigation/native', () => ({

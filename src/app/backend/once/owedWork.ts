@@ -20,6 +20,8 @@ export interface Work {
   /** What it is about, or where its change ids come from. */
   id: string;
   companyId: string;
+  /** Only who began it can finish it. */
+  isPersonal?: true;
 }
 
 /** As it is written down. */
@@ -78,7 +80,8 @@ export async function finishOwedWork<Kind extends Work>(
   for (const [key, work] of all) {
     const finisher = finishers[work.kind] as Finisher<Owed> | undefined;
     const isAsked = work.companyId === getCurrentCompanyId() && isChosen(work as unknown as Kind);
-    if (!finisher || !isAsked || work.refusal) continue;
+    const isOthers = work.isPersonal && work.userId !== getCurrentUserId();
+    if (!finisher || !isAsked || isOthers || work.refusal) continue;
     // The try that has it in hand says when it has left it.
     if (isInHand(key) && !finishing.has(key)) continue;
     const run = finishing.get(key) ?? finish(key, work, finisher).finally(() => finishing.delete(key));
