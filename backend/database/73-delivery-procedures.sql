@@ -225,12 +225,11 @@ end $$;
 create trigger keep_delivered_quantities before update of delivered_quantity on delivery_note_items
 for each row execute function keep_delivered_quantities();
 
--- Whether the note's driver brought more than a colleague has booked while he had no network, and the rest is not out again.
+-- Whether the note's driver brought more than a colleague has booked while he had no network, and the rest was not delivered since.
 create function brought_more(note delivery_notes, p_actor uuid, p_items jsonb) returns boolean language sql stable as $$
   select note.status = 'partial' and note.signature_url is null and note.driver_id = p_actor
     and note.delivered_by is distinct from p_actor and not exists (
-      select from delivery_notes where sales_order_id = note.sales_order_id and created_at > note.created_at
-        and status in ('in_transit', 'delivered', 'partial')
+      select from delivery_notes where sales_order_id = note.sales_order_id and created_at > note.created_at and status in ('delivered', 'partial')
     ) and bool_and(qty >= delivered_quantity) and bool_or(qty > delivered_quantity)
   from (
     select delivered_quantity, case when p_items is null then ordered_quantity else coalesce(

@@ -183,15 +183,19 @@ test.each([
   },
 );
 
-test('what a colleague has left to deliver is not called delivered once it is out again', async () => {
+test('what a colleague has left to deliver is not delivered a second time', async () => {
   const { orderId, complete, books } = await bookInPart();
   await sql(
     `update delivery_notes set status = 'in_transit' where sales_order_id = $1 and status = 'ready'`,
     [orderId],
   );
+  await sql(
+    `select complete_delivery_note(company_id, id, $2) from delivery_notes where sales_order_id = $1 and status = 'in_transit'`,
+    [orderId, demoId('user:imran')],
+  );
   await complete('bilal');
-  expect(await books()).toMatchObject({ shelves: [0, 9] });
-  expect(await progressOf(orderId)).toEqual(['partial 2 of 5', 'in_transit 0 of 3']);
+  expect(await books()).toMatchObject({ shelves: [0, 6], moved: -5 });
+  expect(await progressOf(orderId)).toEqual(['partial 2 of 5', 'delivered 3 of 3']);
 });
 
 test('goods that went out again are not taken for delivered twice', async () => {

@@ -37,7 +37,7 @@ export class CompletedOtherwise extends Refusal {
 }
 
 const BOOKED_IN_PART =
-  'A colleague has booked a part of this delivery with another proof. Tell the office what you handed over, or the rest may go out again';
+  'A colleague has booked a part of this delivery with another proof. Tell the office what you handed over';
 
 interface Sending {
   /** The note's status, where an earlier sending has completed it: only the cash is left. */
