@@ -133,7 +133,9 @@ export function DriverRouteScreen() {
 function subtitleOf({ read, stops }: Route): string {
   if (read.status !== 'ready') return read.status === 'loading' ? 'Loading…' : ' ';
   if (!stops.length) return 'No stops today';
-  const collected = centsBy(stops, (stop) => (stop.cod_collected ? stop.cod_amount : 0));
+  const collected = centsBy(stops, (stop) =>
+    stop.cod_collected ? (stop.cod_collected_amount ?? stop.cod_amount) : 0,
+  );
   return `${countIn(stops, 'delivered')} of ${stops.length} · ${formatCurrency(collected)} collected`;
 }
 
