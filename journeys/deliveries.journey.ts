@@ -3,6 +3,7 @@ import { sql } from '@backend/testing/rows';
 import { noteById } from '@/deliveries/testRows';
 import { closeApps, openApp, restartApp, signIn, signOut } from './support/app';
 import { deliver, expectArrivedOnce } from './support/deliveries';
+import { chooseFile } from './support/files';
 import { cutNetwork } from './support/network';
 import { setPosition } from './support/position';
 import { openRoute } from './support/routes';
@@ -27,6 +28,15 @@ test('two stops completed without a network outlive a restart and arrive once', 
   for (const mark of ['⌂', 'You'])
     await bilal.frameLocator('iframe').getByText(mark, { exact: true }).waitFor();
 
+  await press(bilal, 'Deliver');
+  await enter(bilal, 'Amount', '15000');
+  await bilal.getByRole('switch', { name: 'Payment collected' }).click();
+  await enter(bilal, 'Received By', 'Noor');
+  await press(bilal, 'Complete delivery');
+  await told(bilal, 'AED 1,500.00 is due. Did you collect AED 15,000.00?', 'Cancel');
+  await press(bilal, 'Close');
+  await told(bilal, 'Discard delivery info?', 'Discard');
+
   const gap = await cutNetwork(bilal);
   await deliver(bilal);
   await bilal.getByText('1 delivery pending sync').waitFor();
@@ -46,6 +56,16 @@ test('two stops completed without a network outlive a restart and arrive once', 
     () => localStorage.getItem('delivery.podQueue.v1') === '{"queue":[],"refused":[]}',
   );
   for (const [index, stop] of stops.entries()) await expectArrivedOnce(stop, index ? 0 : 1500);
+
+  await openRoute(bilal, 'DriverRoute');
+  await press(bilal, 'Start', 'Stop options', 'Damaged');
+  const noUploads = await cutNetwork(bilal, 'before it is sent', (request) =>
+    request.includes('/functions/'),
+  );
+  await chooseFile(button(bilal, 'Take Photo'));
+  await told(bilal, 'The photo could not be sent', 'Cancel');
+  noUploads.restore();
+  expect((await noteById(demoId('delivery:3'))).status).toBe('in_transit');
 });
 
 test('the sheet knows what was paid at the till and marked before, and a late proof stays with its driver', async () => {

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
-import { toCents } from '@/ui/amounts/money';
-import { showAlert } from '@/ui/asking/alerts';
+import { formatCurrency, toCents } from '@/ui/amounts/money';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { type DeliveryDetail, fetchDeliveryDetail } from '../details/deliveryDetail';
@@ -74,6 +74,10 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
     const mayBeNothing = !due || read.status === 'failed';
     if (codCollected && (codAmount === null || (!codAmount && !mayBeNothing)))
       return showAlert('Invalid Amount', 'Please enter a valid COD amount');
+    // A digit too many can't be taken back: the note holds one collection, and the cashier settles just that.
+    const question = `${formatCurrency(due)} is due. Did you collect ${formatCurrency(codAmount ?? 0)}?`;
+    if (codAmount && codAmount > toCents(due) && !(await confirm('More Than Is Due', question, 'Yes')))
+      return;
     const isPartial = wasMarked || items.some((item) => broughtOf(item) < item.quantity);
     const proof: PodSubmission = {
       companyId,

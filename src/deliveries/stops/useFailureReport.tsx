@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { withTimeout } from '@/app/backend/requests';
 import { useAuth } from '@/app/signin/useAuth';
-import { showAlert } from '@/ui/asking/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { choose } from '@/ui/asking/ChoiceSheet';
 import { PromptModal } from '@/ui/asking/PromptModal';
 import { tellFailure } from '@/ui/saving/tellFailure';
@@ -29,6 +29,9 @@ export function useFailureReport(onReported: (noteId: string) => void) {
               () => undefined,
             )
           : undefined;
+        // Who has photographed the damage counts on it.
+        const question = 'The photo could not be sent. Report the failure without it?';
+        if (photo && !photoUrl && !(await confirm('Photo Not Sent', question, 'Report'))) return;
         await markDeliveryFailed(noteId, companyId, user?.id ?? '', reason, photoUrl);
         onReported(noteId);
       } catch (error) {
