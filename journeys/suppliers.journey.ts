@@ -62,10 +62,8 @@ test('a purchaser creates a supplier with a contact, an address, a product, a do
   const other = { company_id, product_id, supplier_id: demoId('supplier:13'), is_preferred: true };
   await insert('supplier_products', [other]);
   await enter(farah, 'MOQ', '5');
-  const unheard = await cutNetwork(
-    farah,
-    'before its answer arrives',
-    (request) => request === 'PATCH supplier_products',
+  const unheard = await cutNetwork(farah, 'before its answer arrives', (request) =>
+    request.endsWith(' supplier_products'),
   );
   await press(farah, 'Save');
   await told(farah, 'Not Confirmed');

@@ -49,7 +49,7 @@ export function ProductEditor({ draft, lists, creation }: ProductEditorProps) {
   const card = { form, lists, openPicker };
 
   return (
-    <FloatingScreen {...(draft.isStored ? EDITING : ADDING)} onBack={leave}>
+    <FloatingScreen {...(draft.stored ? EDITING : ADDING)} onBack={leave}>
       {({ scrollProps, contentInset }) => (
         <>
           <ScrollView
@@ -70,9 +70,9 @@ export function ProductEditor({ draft, lists, creation }: ProductEditorProps) {
                   }}
                 />
               )}
-              <PhotoCard image={photo ?? draft.imageUrl} onChange={setPhoto} />
+              <PhotoCard image={photo ?? draft.stored?.image_url ?? null} onChange={setPhoto} />
               <CodesCard form={form} />
-              <BasicsCard {...card} showsStatus={draft.isStored} />
+              <BasicsCard {...card} showsStatus={!!draft.stored} />
               <AttributesCard {...card} />
               <SupplierCard {...card} />
               <PricingCard {...card} />
@@ -82,7 +82,7 @@ export function ProductEditor({ draft, lists, creation }: ProductEditorProps) {
               <Button
                 fullWidth
                 size="lg"
-                title={draft.isStored ? 'Update Product' : 'Create Product'}
+                title={draft.stored ? 'Update Product' : 'Create Product'}
                 loading={saving}
                 onPress={() => void handleSubmit()}
                 style={styles.submit}

@@ -22,8 +22,11 @@ const stampsOf = ({ latitude }: Pick<Partial<CustomerRecord>, 'latitude'>) => ({
 });
 
 /** Writes what was edited, and leaves the rest as colleagues have it by now. */
-export const saveEditedCustomer = async (stored: CustomerRecord, edited: Partial<CustomerRecord>) =>
-  Object.keys(edited).length ? writeCustomer(stored.id, { ...edited, ...stampsOf(edited) }) : stored;
+export const saveEditedCustomer = async (
+  stored: CustomerRecord,
+  edited: Partial<CustomerRecord>,
+  known?: CustomerRecord,
+) => (Object.keys(edited).length ? writeCustomer(stored.id, edited, stampsOf(edited), known) : stored);
 
 /** Can be sent again under the same id, as `insertFromForm` can. */
 export async function saveNewCustomer(

@@ -9,6 +9,7 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
+import { replaceIfAgreed } from '@/ui/saving/replaceIfAgreed';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -90,8 +91,11 @@ export function useCustomerForm(stored?: CustomerRecord) {
   const [update, updating] = useSingleRun(async (customer: CustomerRecord) => {
     const same = sameAccount();
     try {
-      const saved = await saveEditedCustomer(customer, edits(columnsOf(values, customer)));
-      if (same()) tellSaved('✅ Customer Updated', 'updated', saved);
+      const edited = edits(columnsOf(values, customer));
+      const saved = await replaceIfAgreed('customer', customer, (known) =>
+        saveEditedCustomer(customer, edited, known),
+      );
+      if (saved && same()) tellSaved('✅ Customer Updated', 'updated', saved);
     } catch (error) {
       if (!same()) return;
       if (isInDoubt(error)) tellFailure(error, 'Error', `${values.name} was updated`);

@@ -4,6 +4,7 @@ import { requireCompanyId } from '@/app/backend/ownCompany';
 import { trying } from '@/app/backend/requests';
 import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertOnce } from '@/app/backend/writing/insertOnce';
+import { updateFromForm } from '@/app/backend/writing/updateFromForm';
 import type { CustomerRecord, CustomerWithRep } from '../records';
 import { readCustomersByName } from './customerChoices';
 
@@ -45,20 +46,19 @@ export const insertCustomer = (customer: NewCustomer & { id: string }) =>
   insertOnce<CustomerRecord>('customers', customer);
 
 /** Writes exactly these columns. Throws the backend's refusal as it came, also when the company has no such customer. */
-export async function writeCustomer(
+export const writeCustomer = async (
   id: string,
-  columns: Partial<CustomerRecord>,
-  companyId = requireCompanyId(),
-) {
-  const { data } = await supabase
-    .from('customers')
-    .update({ ...columns, updated_at: nowIso() })
-    .match({ id, company_id: companyId })
-    .select()
-    .single()
-    .throwOnError();
-  return data as CustomerRecord;
-}
+  edits: Partial<CustomerRecord>,
+  stamps: Partial<CustomerRecord> = {},
+  known?: CustomerRecord,
+) =>
+  updateFromForm<CustomerRecord>({
+    table: 'customers',
+    match: { id, company_id: requireCompanyId() },
+    edits,
+    stamps,
+    known,
+  });
 
 const OPTIONAL_TEXTS = [
   'email',

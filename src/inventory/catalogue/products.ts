@@ -2,8 +2,8 @@ import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertFromForm } from '@/app/backend/writing/insertFromForm';
+import { updateFromForm } from '@/app/backend/writing/updateFromForm';
 import { groupedBy } from '@/ui/list/groupedBy';
 import type { ListedProduct, ProductInput, ProductRecord, ProductWithStock, StockTotals } from '../records';
 import { NOT_FOUND, resolveCode } from '../scanner/scanService';
@@ -120,16 +120,14 @@ export async function createProduct(input: ProductInput): Promise<ProductRecord>
 }
 
 /** Writes the keys that have a value; null clears a column. */
-export async function updateProduct(id: string, changes: Partial<ProductRecord>): Promise<ProductRecord> {
-  const { data } = await supabase
-    .from('products')
-    .update({ ...changes, updated_at: nowIso(), updated_by: getCurrentUserId() })
-    .match({ id, company_id: requireCompanyId() })
-    .select()
-    .single<ProductRecord>()
-    .throwOnError();
-  return data;
-}
+export const updateProduct = async (id: string, edits: Partial<ProductRecord>, known?: ProductRecord) =>
+  updateFromForm<ProductRecord>({
+    table: 'products',
+    match: { id, company_id: requireCompanyId() },
+    edits,
+    stamps: { updated_by: getCurrentUserId() },
+    known,
+  });
 
 /** Its stock rows, movements and kit lines stay. */
 export async function deleteProduct(id: string): Promise<void> {

@@ -6,6 +6,7 @@ import { ownRow, requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertFromForm } from '@/app/backend/writing/insertFromForm';
+import { updateFromForm } from '@/app/backend/writing/updateFromForm';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import { suppliersOf } from './supplierLookups';
 import type { SupplierInput, SupplierName, SupplierRecord, SupplierWithGroup } from './supplierRecords';
@@ -110,21 +111,25 @@ const change = (id: string, columns: object) =>
     .match({ id, company_id: requireCompanyId() });
 
 /** Writes the columns as they are, but can't hand the row to another company. Fails with "no row" for another's supplier. */
-export async function writeSupplier(id: string, columns: object): Promise<SupplierRecord> {
-  const { data } = await change(id, { ...columns, id, company_id: requireCompanyId() })
-    .select()
-    .single<SupplierRecord>()
-    .throwOnError();
-  return data;
+export async function writeSupplier(id: string, columns: object, stamps = {}, known?: SupplierRecord) {
+  const match = { id, company_id: requireCompanyId() };
+  return updateFromForm<SupplierRecord>({
+    table: 'suppliers',
+    match,
+    edits: { ...columns, ...match },
+    stamps: { ...stamps, updated_by: getCurrentUserId() },
+    known,
+  });
 }
 
 /** Writes only what the changes carry. */
-export const updateSupplier = (id: string, changes: Partial<SupplierInput>) =>
-  writeSupplier(id, {
-    ...given(changes, TERMS),
-    ...emptyAsNull(given(changes, DETAILS)),
-    ...geocoded(changes),
-  });
+export const updateSupplier = (id: string, changes: Partial<SupplierInput>, known?: SupplierRecord) =>
+  writeSupplier(
+    id,
+    { ...given(changes, TERMS), ...emptyAsNull(given(changes, DETAILS)) },
+    geocoded(changes),
+    known,
+  );
 
 /** The row stays, and products keep pointing at it. */
 export async function deleteSupplier(id: string): Promise<void> {

@@ -1,22 +1,18 @@
 import { fetchProduct } from '@/inventory/catalogue/products';
+import type { ProductRecord } from '@/inventory/records';
 import { formOf, type ProductFormData } from './formData';
 
 /** The product that a form is about. */
 export interface Draft {
   /** A new product has its id from the start; see `useNewRecord`. */
   id: { readonly current: string };
-  isStored: boolean;
+  /** The product as the form read it; null for a new one. */
+  stored: ProductRecord | null;
   /** The form as it opened. */
   start: ProductFormData;
-  imageUrl: string | null;
 }
 
-export const newDraft = (id: Draft['id'], start: ProductFormData): Draft => ({
-  id,
-  isStored: false,
-  start,
-  imageUrl: null,
-});
+export const newDraft = (id: Draft['id'], start: ProductFormData): Draft => ({ id, stored: null, start });
 
 export async function loadProductForEdit(productId: string): Promise<Draft> {
   const product = await fetchProduct(productId);
@@ -24,5 +20,5 @@ export async function loadProductForEdit(productId: string): Promise<Draft> {
   console.log('[AddProduct] Loaded product for edit:', { id, name, low_stock_threshold, total_stock });
   const start = formOf(product);
   console.log('[AddProduct] Setting formData.low_stock_threshold to:', start.low_stock_threshold);
-  return { id: { current: id }, isStored: true, start, imageUrl: product.image_url };
+  return { id: { current: id }, stored: product, start };
 }

@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { getNextFullSku } from '@/inventory/catalogue/skus';
 import type { HsnCodeRecord } from '@/inventory/lookups/hsnCodes';
+import type { ProductRecord } from '@/inventory/records';
 import { storedForm } from '../testRows';
 import type { Lists } from '../useLists';
 import { type Draft, newDraft } from './draft';
@@ -50,7 +51,7 @@ test.each<[FormField, string]>([
   ['selling_price', '80'],
 ])('%s leaves no trace of its half-typed numbers, and none once it is emptied', async (field, text) => {
   const start = storedForm({ cost_price: 700, selling_price: 950, mrp: 1187.5 });
-  const after = open({ ...aDraft(start), isStored: true });
+  const after = open({ ...aDraft(start), stored: {} as ProductRecord });
   const type = (value: string) => after((form) => form.updateField(field, value));
   for (let end = start[field].length - 1; end > 0; end--) await type(start[field].slice(0, end));
   expect(await type('')).toMatchObject({
@@ -94,7 +95,7 @@ test.each([
 test.each(['AB12', 'TRNVK-TBL-FFC-250326-10-OT01', ''])(
   'a stored SKU "%s" outlives a new name and a scan',
   async (sku) => {
-    const after = open({ ...aDraft(storedForm({ sku })), isStored: true });
+    const after = open({ ...aDraft(storedForm({ sku })), stored: {} as ProductRecord });
     await after((form) => form.updateField('name', 'Armchair'), 500);
     expect(await after((form) => form.takeBarcode('4006381333931'))).toMatchObject({
       sku,

@@ -1,16 +1,16 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { uploadImageToS3 } from '@/app/backend/files/uploads';
 import { newId } from '@/app/backend/ids';
 import { openStore, type Store } from '@/inventory/testRows';
-import { showAlert } from '@/ui/asking/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { type Draft, loadProductForEdit, newDraft } from '../form/draft';
 import { EMPTY_FORM, type ProductFormData } from '../form/formData';
 import { objectionTo, productEdits } from './productInput';
 import { refusalOf, saveProduct } from './saveProduct';
 
-jest.mock('@/ui/asking/alerts', () => ({ showAlert: jest.fn() }));
+jest.mock('@/ui/asking/alerts', () => ({ showAlert: jest.fn(), confirm: jest.fn() }));
 jest.mock('@/app/backend/files/uploads', () => ({
   S3_FOLDERS: { PRODUCTS: 'products' },
   uploadImageToS3: jest.fn(),
@@ -36,7 +36,8 @@ function editor(draft: Draft = aDraft(), photo: string | null = null) {
   const uploaded = new Map<string, string>();
   const onSku = (sku: string) => Object.assign(form, { sku });
   return (edits: Partial<ProductFormData> = {}) =>
-    saveProduct({ draft, form: { ...Object.assign(form, edits) }, editsIn, photo, uploaded, onSku }).catch(
+    saveProduct({ draft, form: { ...Object.assign(form, edits) }, editsIn, photo, uploaded, onSku }).then(
+      (saved) => (saved ? undefined : 'not saved'),
       (error) => refusalOf(error, '')[0],
     );
 }
@@ -136,9 +137,21 @@ test('an update writes what was edited or emptied, and leaves the rest to the ro
 
 test('a price that is set back after a lost answer is set back in the row', async () => {
   const save = editor(await loadProductForEdit(store.chair));
-  const gap = cutNetwork('before its answer arrives', (request) => request === 'PATCH products');
+  const restore = loseFrom('PATCH products');
   expect(await save({ selling_price: '10' })).toBe('Error');
-  gap.restore();
+  restore();
   await save({ selling_price: '100' });
   expect(await chair()).toMatchObject({ selling_price: 100, sku: 'CHR' });
+});
+
+test('a colleague’s newer price is replaced only on the user’s word', async () => {
+  const save = editor(await loadProductForEdit(store.chair));
+  await sql('update products set selling_price = 120, updated_at = now() where id = $1', [store.chair]);
+  for (const [isAgreed, outcome, selling_price] of [
+    [false, 'not saved', 120],
+    [true, undefined, 110],
+  ] as const) {
+    jest.mocked(confirm).mockResolvedValue(isAgreed);
+    expect([await save({ selling_price: '110' }), await chair()]).toMatchObject([outcome, { selling_price }]);
+  }
 });

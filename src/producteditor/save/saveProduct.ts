@@ -5,6 +5,7 @@ import { checkSkuExists } from '@/inventory/catalogue/skus';
 import type { ProductInput } from '@/inventory/records';
 import type { SupplierName } from '@/inventory/suppliers/supplierRecords';
 import { showAlert } from '@/ui/asking/alerts';
+import { replaceIfAgreed } from '@/ui/saving/replaceIfAgreed';
 import type { Draft } from '../form/draft';
 import type { ProductFormData } from '../form/formData';
 import { hasInitials, isStoredSku, makeSku } from '../sku/skuRules';
@@ -27,8 +28,11 @@ export interface Save {
 /** Somebody has taken the SKU since it was looked for, and the form has got another. */
 class SkuTaken extends Error {}
 
-/** Writes the product. What goes wrong with its SKU or photo on the way is told in alerts. */
-export async function saveProduct(save: Save): Promise<void> {
+/**
+ * Writes the product. What goes wrong with its SKU or photo on the way is told in alerts. Null when its user would rather keep a
+ * colleague's changes.
+ */
+export async function saveProduct(save: Save): Promise<unknown> {
   const { draft, editsIn } = save;
   const form = { ...save.form, sku: await settleSku(save) };
   const input = inputOf(form);
@@ -41,13 +45,11 @@ export async function saveProduct(save: Save): Promise<void> {
   );
   const id = draft.id.current;
   try {
-    if (draft.isStored) {
-      const changes = { ...editsIn(form), ...image };
-      console.log('[AddProduct] Updating product:', id, changes);
-      if (Object.keys(changes).length) await updateProduct(id, changes);
-    } else {
-      await createProduct({ ...input, ...image, id });
-    }
+    if (!draft.stored) return await createProduct({ ...input, ...image, id });
+    const changes = { ...editsIn(form), ...image };
+    console.log('[AddProduct] Updating product:', id, changes);
+    if (!Object.keys(changes).length) return draft.stored;
+    return await replaceIfAgreed('product', draft.stored, (known) => updateProduct(id, changes, known));
   } catch (error) {
     if (!isSkuTaken(messageOf(error))) throw error;
     const sku = await renewSku(save);

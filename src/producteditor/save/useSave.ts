@@ -60,9 +60,9 @@ export function useSave({ draft, form, lists, photo, creation }: SaveOptions) {
     void readAgain(['inventory']);
   });
 
-  async function update(write: () => Promise<void>) {
+  async function update(write: () => Promise<unknown>) {
     try {
-      await write();
+      if (!(await write())) return;
       showAlert('Success', 'Product updated successfully!', [{ text: 'OK', onPress: leave }]);
     } catch (error) {
       console.error('Failed to update product:', error);
@@ -71,7 +71,7 @@ export function useSave({ draft, form, lists, photo, creation }: SaveOptions) {
     }
   }
 
-  function create({ entry, onCreated }: Creation, saved: ProductFormData, write: () => Promise<void>) {
+  function create({ entry, onCreated }: Creation, saved: ProductFormData, write: () => Promise<unknown>) {
     const productId = draft.id.current;
     const view = () =>
       navigation.isFocused() && navigation.dispatch(StackActions.replace('ProductDetail', { productId }));

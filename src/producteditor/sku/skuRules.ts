@@ -9,7 +9,7 @@ const AUTOMATIC = [/^[A-Z0-9]+-[A-Z0-9]+-[A-Z0-9]+-\d{6}-\d+-[A-Z]{2}\d{2,3}$/i,
 
 /** It may be printed on labels, so only typing and the refresh button change it. */
 export const isStoredSku = (draft: Draft, { sku }: ProductFormData) =>
-  draft.isStored && sku.trim() === draft.start.sku.trim();
+  !!draft.stored && sku.trim() === draft.start.sku.trim();
 
 export const isOpenToProposals = (draft: Draft, form: ProductFormData) =>
   !isStoredSku(draft, form) &&

@@ -4,14 +4,15 @@ import { editsOf } from '@/app/backend/writing/edits';
 import { tenantToday } from '@/app/company/tenantClock';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
-import { confirm, showAlert } from '@/ui/asking/alerts';
+import { showAlert } from '@/ui/asking/alerts';
+import { replaceIfAgreed } from '@/ui/saving/replaceIfAgreed';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { QuoteRecord, QuoteUpdateInput } from '../quoteRecords';
 import type { BlockedExplanation } from '../rules/blockedExplanations';
 import { linesToApprove } from '../rules/discountVerdicts';
-import { QuoteChangeRefused, QuoteOutdated } from '../rules/quoteRefusals';
+import { QuoteChangeRefused } from '../rules/quoteRefusals';
 import { askForApproval, tellOfApproval } from '../service/quoteApproval';
 import { fetchQuoteById, findOpenQuotesForCustomer, type OpenQuote } from '../service/quoteReads';
 import { createQuote, updateQuote } from '../service/quotes';
@@ -26,13 +27,6 @@ import {
   type QuoteDraft,
 } from './quoteDraft';
 import type { QuoteForm } from './useQuoteForm';
-
-const confirmReplacing = () =>
-  confirm(
-    'Changed meanwhile',
-    'This quote was changed after you opened it. Saving yours replaces what was changed.',
-    'Save anyway',
-  );
 
 /** What the form held when it was opened. A validity that it only proposes is an edit. */
 const opened = (quote: QuoteRecord): QuoteUpdateInput => ({
@@ -91,12 +85,7 @@ export function useSaveQuote(form: QuoteForm) {
     if (edits.items) edits = { ...edits, ...headerOptions(draft, quote), ...judged, items };
     // Somebody may have decided about its discounts meanwhile.
     if (!Object.keys(edits).length) return violations.length ? fetchQuoteById(quote.id, companyId) : quote;
-    try {
-      return await updateQuote(quote.id, edits, quote);
-    } catch (error) {
-      if (!(error instanceof QuoteOutdated)) throw error;
-      return (await confirmReplacing()) ? updateQuote(quote.id, edits) : null;
-    }
+    return replaceIfAgreed('quote', quote, (known) => updateQuote(quote.id, edits, known));
   }
 
   const [save, saving] = useSingleRun(async () => {

@@ -1,3 +1,4 @@
+import { ChangedMeanwhile } from '@/app/backend/writing/updateFromForm';
 import type { BlockedExplanation } from './blockedExplanations';
 
 /** The quote's state does not allow the change; nothing was written. */
@@ -12,7 +13,7 @@ export class QuoteChangeRefused extends Error {
 }
 
 /** Somebody else has saved the quote since it was read; nothing was written. */
-export class QuoteOutdated extends Error {
+export class QuoteOutdated extends ChangedMeanwhile {
   constructor() {
     super('The quote was changed by somebody else');
     this.name = 'QuoteOutdated';

@@ -53,7 +53,8 @@ export function AddressSheet({ supplierId, sheet: { subject: stored, close }, en
       what={`the address “${input.address_line1}”`}
       input={input}
       create={(id) => createSupplierAddress(input, id)}
-      update={stored ? (edits) => updateSupplierAddress(stored.id, edits) : undefined}
+      stored={stored}
+      update={updateSupplierAddress}
       failure="Failed to save address"
       onClose={close}
     >

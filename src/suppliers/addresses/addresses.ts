@@ -51,7 +51,11 @@ export const createSupplierAddress = ({ supplier_id, ...input }: AddressInput, i
     },
   );
 
-export const updateSupplierAddress = (id: string, changes: Partial<AddressInput>) =>
+export const updateSupplierAddress = (
+  id: string,
+  changes: Partial<AddressInput>,
+  known?: SupplierAddressRecord,
+) =>
   updateActive<SupplierAddressRecord>(
     table,
     { id },
@@ -61,6 +65,7 @@ export const updateSupplierAddress = (id: string, changes: Partial<AddressInput>
       ...(changes.address_type && { address_type: changes.address_type }),
       ...(changes.address_line1 && { address_line1: changes.address_line1 }),
     },
+    { known },
   );
 
 export async function deleteSupplierAddress(id: string): Promise<void> {

@@ -38,7 +38,8 @@ export function ContactSheet({ supplierId, sheet: { subject: stored, close }, en
       what={`the contact “${form.name}”`}
       input={form}
       create={(id) => createSupplierContact(form, id)}
-      update={stored ? (edits) => updateSupplierContact(stored.id, edits) : undefined}
+      stored={stored}
+      update={updateSupplierContact}
       failure="Failed to save contact"
       onClose={close}
     >

@@ -53,7 +53,11 @@ export const createSupplierContact = ({ supplier_id, ...input }: ContactInput, i
     },
   );
 
-export const updateSupplierContact = (id: string, changes: Partial<ContactInput>) =>
+export const updateSupplierContact = (
+  id: string,
+  changes: Partial<ContactInput>,
+  known?: SupplierContactRecord,
+) =>
   updateActive<SupplierContactRecord>(
     table,
     { id },
@@ -61,6 +65,7 @@ export const updateSupplierContact = (id: string, changes: Partial<ContactInput>
       ...given(changes, [...DETAILS, 'is_primary']),
       ...(changes.name && { name: changes.name }),
     },
+    { known },
   );
 
 export async function deleteSupplierContact(id: string): Promise<void> {

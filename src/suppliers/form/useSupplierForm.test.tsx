@@ -89,8 +89,8 @@ test('an edit writes what was edited, and a street with its position', async () 
   await after(() => result.current.edit('address', 'Pier'));
   await after(() => result.current.handleSave());
   expect(jest.mocked(updateSupplier).mock.calls).toEqual([
-    ['s', { notes: 'Call first' }],
-    ['s', { address: 'Pier', latitude: null, longitude: null, formatted_address: '' }],
+    ['s', { notes: 'Call first' }, stored],
+    ['s', { address: 'Pier', latitude: null, longitude: null, formatted_address: '' }, stored],
   ]);
 });
 

@@ -6,6 +6,7 @@ import type { SupplierInput, SupplierRecord } from '@/inventory/suppliers/suppli
 import { updateSupplier } from '@/inventory/suppliers/suppliers';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
+import { replaceIfAgreed } from '@/ui/saving/replaceIfAgreed';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -34,7 +35,7 @@ export interface SupplierFormOptions {
 function draftOf(stored: SupplierRecord | undefined, home: Home) {
   const form = formOf(stored, home);
   const inputIn = (now: SupplierFormValues) => inputOf(now, stored, home);
-  return { form, inputIn, editsIn: supplierEdits(inputIn(form)) };
+  return { stored, form, inputIn, editsIn: supplierEdits(inputIn(form)) };
 }
 
 export type SupplierForm = ReturnType<typeof useSupplierForm>;
@@ -55,10 +56,13 @@ export function useSupplierForm({ stored, startsEditing, onUpdated }: SupplierFo
     if (field === 'address') lookup.lookUp({ ...values, address: value });
   }
 
-  const [update, updating] = useSingleRun(async (id: string, edits: Partial<SupplierInput>) => {
+  const [update, updating] = useSingleRun(async (opened: SupplierRecord, edits: Partial<SupplierInput>) => {
     try {
       if (Object.keys(edits).length) {
-        const updated = await updateSupplier(id, edits);
+        const updated = await replaceIfAgreed('supplier', opened, (known) =>
+          updateSupplier(opened.id, edits, known),
+        );
+        if (!updated) return;
         onUpdated?.(updated);
       }
       setDraft(null);
@@ -76,7 +80,7 @@ export function useSupplierForm({ stored, startsEditing, onUpdated }: SupplierFo
     if (!draft) return;
     lookup.cancel();
     const input = draft.inputIn(values);
-    if (stored) return update(stored.id, draft.editsIn(input));
+    if (draft.stored) return update(draft.stored, draft.editsIn(input));
     await record({
       what: `the supplier “${input.name}”`,
       write: (id) => createWithFreeCode(input, id, (code) => change((form) => ({ ...form, code }))),

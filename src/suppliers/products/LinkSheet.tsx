@@ -38,7 +38,8 @@ export function LinkSheet({ supplierId, sheet: { subject: stored, close }, entry
       what={`the link to “${product?.name}”`}
       input={terms}
       create={(id) => linkProductToSupplier({ ...terms, supplier_id: supplierId }, id)}
-      update={stored ? (edits) => updateSupplierProduct(stored.id, edits) : undefined}
+      stored={stored}
+      update={updateSupplierProduct}
       failure="Failed to save product link"
       onClose={close}
     >

@@ -102,15 +102,19 @@ export const linkProductToSupplier = ({ supplier_id, ...input }: LinkInput, id =
   });
 
 /** The supplier and the product of a link never change. */
-export const updateSupplierProduct = async (id: string, changes: Partial<Terms>) =>
+export const updateSupplierProduct = async (
+  id: string,
+  changes: Partial<Terms>,
+  known?: SupplierProductLinkRecord,
+) =>
   updateActive<SupplierProductLinkRecord>(
     table,
     { id },
     {
       ...emptyAsNull(given(changes, TEXTS)),
       ...given(changes, [...FIGURES, 'currency', 'is_preferred']),
-      updated_by: getAuthContext().userId,
     },
+    { known, stamps: { updated_by: getAuthContext().userId } },
   );
 
 export async function unlinkProductFromSupplier(id: string): Promise<void> {

@@ -7,6 +7,7 @@ import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
 import { Button } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
+import { replaceIfAgreed } from '@/ui/saving/replaceIfAgreed';
 import type { NewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { changeRelation, RELATIONS } from './relationChanges';
@@ -16,7 +17,7 @@ export const CancelButton = ({ onPress }: { onPress: () => void }) => (
   <Button title="Cancel" variant="ghost" size="sm" onPress={onPress} style={styles.cancel} />
 );
 
-interface RelationSheetProps<Input extends object> {
+interface RelationSheetProps<Input extends object, Row> {
   title: string;
   saveLabel?: string;
   /** What keeps the entries from being saved, if anything. */
@@ -27,8 +28,9 @@ interface RelationSheetProps<Input extends object> {
   what: string;
   input: Input;
   create: (id: string) => Promise<unknown>;
-  /** For a stored row, in place of `create`. */
-  update?: (edits: Partial<Input>) => Promise<unknown>;
+  /** The row that is edited, in place of creating one. */
+  stored?: Row | null;
+  update?: (id: string, edits: Partial<NoInfer<Input>>, known?: Row) => Promise<unknown>;
   /** The words for a failure that brings none. */
   failure: string;
   onClose: () => void;
@@ -36,7 +38,7 @@ interface RelationSheetProps<Input extends object> {
 }
 
 /** A form over a tab. It saves once at a time, and after a failure it stays as it was typed. */
-export function RelationSheet<Input extends object>({
+export function RelationSheet<Input extends object, Row extends { id: string }>({
   title,
   saveLabel = 'Save',
   problem,
@@ -44,17 +46,19 @@ export function RelationSheet<Input extends object>({
   what,
   input,
   create,
+  stored,
   update,
   failure,
   onClose,
   children,
-}: RelationSheetProps<Input>) {
+}: RelationSheetProps<Input, Row>) {
   const [editsIn] = useState(() => editsOf(input));
   const [handleSave, saving] = useSingleRun(async () => {
     if (problem) return showAlert('Validation', problem);
-    if (update) {
+    if (stored && update) {
       const edits = editsIn(input);
-      const isDone = !Object.keys(edits).length || (await changeRelation(() => update(edits), failure));
+      const save = () => replaceIfAgreed('entry', stored, (known) => update(stored.id, edits, known));
+      const isDone = !Object.keys(edits).length || (await changeRelation(save, failure));
       return isDone && onClose();
     }
     const refusal = (error: unknown): [string, string] => ['Error', messageOf(error, failure)];
@@ -71,7 +75,7 @@ export function RelationSheet<Input extends object>({
           <Button
             title={saveLabel}
             size="sm"
-            loading={saving || (!update && entry.saving)}
+            loading={saving || (!stored && entry.saving)}
             onPress={handleSave}
           />
         }

@@ -5,11 +5,10 @@ import { tellFailure } from '@/ui/saving/tellFailure';
 
 export const RELATIONS = ['suppliers', 'relations'];
 
-/** Tells the user of a failure, and answers whether the change went through. */
+/** Tells the user of a failure, and answers whether the change went through: null is the user's own no. */
 export async function attempt(change: () => Promise<unknown>, failure?: string): Promise<boolean> {
   try {
-    await change();
-    return true;
+    return (await change()) !== null;
   } catch (error) {
     const refusal = isNoRow(error) ? 'This entry has been deleted meanwhile.' : messageOf(error, failure);
     tellFailure(error, 'Error', 'this was changed', refusal);

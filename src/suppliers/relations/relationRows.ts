@@ -1,6 +1,6 @@
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertFromForm, type Typed } from '@/app/backend/writing/insertFromForm';
+import { updateFromForm } from '@/app/backend/writing/updateFromForm';
 
 export interface RelationRecord {
   id: string;
@@ -42,14 +42,16 @@ export const updateOwn = (table: string, match: object, columns: object) =>
     .match({ ...match, company_id: getAuthContext().companyId });
 
 /** Changes one row, and fails with "no row" where it has been deleted meanwhile. */
-export async function updateActive<Row>(
+export const updateActive = async <Row extends object>(
   table: string,
-  match: Record<string, string>,
-  columns: object,
-): Promise<Row> {
-  const { data } = await updateOwn(table, { ...match, is_active: true }, { ...columns, updated_at: nowIso() })
-    .select()
-    .single()
-    .throwOnError();
-  return data as Row;
-}
+  match: { id: string; [column: string]: string },
+  edits: Record<string, unknown>,
+  { known, stamps = {} }: { known?: Row; stamps?: Record<string, unknown> } = {},
+) =>
+  updateFromForm<Row>({
+    table,
+    match: { ...match, company_id: getAuthContext().companyId, is_active: 'true' },
+    edits,
+    stamps,
+    known,
+  });

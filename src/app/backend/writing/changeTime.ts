@@ -22,8 +22,8 @@ function microseconds(time?: string | null): number | null {
   return Date.parse(time) * 1000 + Number(beyondClock.padEnd(3, '0'));
 }
 
-/** When this phone last changed a row without hearing of it yet. */
-const unheard = new Map<string, string>();
+/** When this phone changed a row without hearing of it yet. */
+const unheard = new Map<string, string[]>();
 
 /**
  * The time for a change that its user may send again: until it is confirmed, `isOwnChange` knows the row as left by this phone, and
@@ -31,11 +31,11 @@ const unheard = new Map<string, string>();
  */
 export function ownChangeTime(rowId: string): string {
   const time = changeTime();
-  unheard.set(rowId, time);
+  unheard.set(rowId, [time, ...(unheard.get(rowId) ?? [])]);
   return time;
 }
 
 export const isOwnChange = (row: { id: string; updated_at?: string | null }) =>
-  isChangedAt(row, unheard.get(row.id));
+  !!unheard.get(row.id)?.some((time) => isChangedAt(row, time));
 
 export const confirmOwnChange = (rowId: string) => void unheard.delete(rowId);

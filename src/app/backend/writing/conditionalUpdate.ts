@@ -11,6 +11,8 @@ export interface ConditionalUpdate<Row> {
   table: string;
   /** Finds the one row, such as `{ id, company_id }`. */
   match: Record<string, string>;
+  /** The row as it was read already, which saves reading it for the first try. */
+  known?: Row;
   /** The columns that the change is worked out from. The row is written only while they still hold what was read. */
   guard: (keyof Row & string)[];
   /** The new values, worked out from the row as it is now. Runs again for every try; may throw to refuse. */
@@ -32,7 +34,7 @@ export async function conditionalUpdate<Row extends object & { updated_at?: stri
   let lost: { before: Row; at: string; error?: unknown } | undefined;
   for (let tries = 0; tries < TRIES; tries++) {
     if (tries) await pauseBeforeTry(tries);
-    const before = await readRow<Row>(update.table, update.match);
+    const before = (!tries && update.known) || (await readRow<Row>(update.table, update.match));
     if (lost) {
       if (isChangedAt(before, lost.at)) return { before: lost.before, after: before };
       if (lost.error && !isChangedAt(before, lost.before.updated_at)) throw lost.error;
@@ -49,7 +51,7 @@ export async function conditionalUpdate<Row extends object & { updated_at?: stri
       lost = { before, at: change.updated_at, error };
     }
   }
-  throw new RowBusy();
+  throw lost?.error ?? new RowBusy();
 }
 
 export async function readRow<Row>(table: string, match: Record<string, string>): Promise<Row> {
