@@ -22,14 +22,17 @@ const visitsOf = (name: string) =>
     [name],
   );
 
-test('saved again after a lost answer, the customer came once', async () => {
+test.each([
+  ['again', 'Lina Saad', 'Lina Saad'],
+  ['with the next one typed over it', 'Huda Saad', 'Badr Saad'],
+])('saved %s after a lost answer, the customer came once', async (_, name, next) => {
   const id = newId();
-  const save = () => saveNewCustomer(id, form({ name: 'Lina Saad' }), visit);
+  const save = (typed: string) => saveNewCustomer(id, form({ name: typed }), visit);
   const network = cutNetwork('before its answer arrives', () => true);
-  await expect(save()).rejects.toThrow();
+  await expect(save(name)).rejects.toThrow();
   network.restore();
-  for (const _ of [1, 2]) await save();
-  expect(await visitsOf('Lina Saad')).toEqual([{ visits: 1 }]);
+  for (const _try of [1, 2]) await save(next).catch(() => {});
+  expect(await visitsOf(name)).toEqual([{ visits: 1 }]);
 });
 
 test('a taken e-mail is refused by name, a failed visit is not', async () => {

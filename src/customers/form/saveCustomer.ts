@@ -2,7 +2,7 @@ import { getCurrentUserId } from '@/app/backend/client';
 import { derivedId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { nowIso } from '@/app/backend/writing/changeTime';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
+import { AlreadyRecorded, insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { tenantToday } from '@/app/company/tenantClock';
 import { logVisit } from '@/frontoffice/visits/visitLog';
 import type { CustomerRecord } from '../records';
@@ -36,15 +36,8 @@ export async function saveNewCustomer(
 ): Promise<CustomerRecord> {
   const whose = { company_id: requireCompanyId(), created_by: getCurrentUserId() };
   const columns = { ...columnsOf(values), source: values.source };
-  const customer = await insertFromForm<CustomerRecord>(
-    'customers',
-    { id, ...whose, ...columns, ...stampsOf(columns) },
-    {
-      subject: ['name', 'phone', 'email'],
-      stamps: ['geocoded_at', 'customer_visit_date', 'updated_by'],
-    },
-  );
-  if (visit) {
+  async function logFirstVisit() {
+    if (!visit) return;
     const row = {
       ...visit,
       id: derivedId(id, 'first visit'),
@@ -54,5 +47,18 @@ export async function saveNewCustomer(
     };
     await logVisit(row).catch((error) => console.warn('Visit log failed (non-blocking):', error));
   }
+  const customer = await insertFromForm<CustomerRecord>(
+    'customers',
+    { id, ...whose, ...columns, ...stampsOf(columns) },
+    {
+      subject: ['name', 'phone', 'email'],
+      stamps: ['geocoded_at', 'customer_visit_date', 'updated_by'],
+    },
+  ).catch(async (error) => {
+    // Whoever was recorded unheard has come too.
+    if (error instanceof AlreadyRecorded) await logFirstVisit();
+    throw error;
+  });
+  await logFirstVisit();
   return customer;
 }
