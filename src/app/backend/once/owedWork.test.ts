@@ -62,6 +62,16 @@ test.each<[string, (leave: () => void) => Promise<boolean>]>([
   expect(await left()).toBe(1);
 });
 
+test('personal work waits for the one who began it', async () => {
+  await (await owe({ ...work, isPersonal: true }))(false);
+  setUserContext('yusuf');
+  const finisher = jest.fn(async () => true);
+  expect([await finishBy(finisher), await left()]).toEqual([true, 1]);
+  setUserContext('nadia');
+  await finishBy(finisher);
+  expect([finisher.mock.calls.length, await left()]).toEqual([1, 0]);
+});
+
 test.each(['25006', '55P03', '57014'])('a database that answers %s is asked again', async (code) => {
   await (await owe(work))(false);
   expect(await finishBy(() => Promise.reject(Object.assign(new Error('cannot'), { code })))).toBe(false);
