@@ -1,6 +1,6 @@
 import { demoId } from '@backend/demo/ids';
 import { insert, sql } from '@backend/testing/rows';
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { closeApps, openApp, restartApp, signIn, signOut } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
@@ -235,7 +235,7 @@ test('unreadable numbers save nothing, "Change" leaves the other cart, and a cha
   ]);
 });
 
-test("the back button shows nothing of the last user, and a deactivated one's phone gets no more notices", async () => {
+test("neither the back button nor a late answer shows anything of the last user, and a deactivated one's phone gets no more notices", async () => {
   const page = await openApp('layla');
   const [order] = await sql<{ id: string; order_number: string }>(
     'select * from sales_orders where company_id = $1 limit 1',
@@ -244,13 +244,25 @@ test("the back button shows nothing of the last user, and a deactivated one's ph
   await openRoute(page, 'Orders');
   await openRoute(page, 'OrderDetail', { orderId: order?.id ?? '' });
   await sees(page, order?.order_number ?? 'no order');
+  const [step] = await sql<{ instance_id: string }>(
+    "select instance_id from approval_steps where status = 'pending' and $1 = any(assigned_to) limit 1",
+    [demoId('user:layla')],
+  );
+  await openRoute(page, 'ApprovalDetail', { instanceId: step?.instance_id ?? '' });
+  const decision = new Promise<Route>(
+    (hold) => void page.route('**/approval_take_action_atomic*', hold, { times: 1 }),
+  );
+  await press(page, 'Approve', 'Confirm Approval');
+  const late = await decision;
   await signOut(page);
   await signIn(page, 'bilal');
+  await Promise.all([page.waitForResponse(/approval_take_action_atomic/), late.fallback()]);
   for (const move of ['goBack', 'goBack', 'goForward'] as const) {
     await page[move]();
     await page.getByRole('tab', { name: 'Home' }).waitFor();
     expect(await page.getByText(/SO-\d{4}-\d{5}/).count()).toBe(0);
   }
+  expect(await page.getByRole('alertdialog').count()).toBe(0);
 
   const bilal = demoId('user:bilal');
   const registered = async (is_active: boolean) => {

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { sameAccount } from '@/app/backend/accountNumber';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import type { Decision } from '@/approvals/approvalRecords';
@@ -34,6 +35,7 @@ export function useApprovalDetail(instanceId: string) {
   const [decide] = useSingleRun(async (action: Decision) => {
     if (!myStep) return;
     setDeciding(action);
+    const same = sameAccount();
     const result = await takeApprovalAction({
       instanceId,
       stepId: myStep.id,
@@ -41,6 +43,8 @@ export function useApprovalDetail(instanceId: string) {
       comment: comment.trim() || undefined,
       userId,
     });
+    // The next user of the phone has decided nothing.
+    if (!same()) return;
     if (result.success) {
       setComment('');
       void readAgain(['me', 'mission']);

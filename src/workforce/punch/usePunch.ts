@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { sameAccount } from '@/app/backend/accountNumber';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
@@ -23,7 +24,8 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
   const latest = useRef(punchDay);
   latest.current = punchDay;
 
-  async function send(type: PunchType, photo: string) {
+  /** Asks and tells nothing once somebody else has the phone. */
+  async function send(type: PunchType, photo: string, same: () => boolean) {
     const { companyId, worker, profile, workerError, fence: known, workDay } = latest.current;
     if (!workerError && profile.status === 'loading') return showAlert('Error', STILL_LOADING);
     if (!worker) return showAlert('Error', workerError || 'Worker profile not found. Please contact HR.');
@@ -32,6 +34,7 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
       known ?? fenceAtPress(companyId, worker),
       workDayAtPress(companyId, worker),
     ]);
+    if (!same()) return;
     if (now) workDay.change(() => now);
     if (!chosen) return showAlert('Location Required', 'Please enable location services to punch in/out.');
     const since = type === 'IN' && now && atWorkSince(now);
@@ -42,6 +45,7 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
 
     const id = punchId(worker.id, { type, isHeld: !!status?.serverHold, now, shown: workDay.data });
     const stored = await recordPunch({ id, companyId, worker, type, fix: chosen.fix, status, selfie: photo });
+    if (!same()) return;
     selfie.drop();
     latest.current.workDay.change((shown) => ({
       ...shown,
@@ -54,7 +58,10 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
     const photo = await selfie.take(type);
     if (!photo) return;
     setSubmitting(true);
-    await send(type, photo).catch((error) => tellFailure(error, 'Error', 'the punch was recorded'));
+    const same = sameAccount();
+    await send(type, photo, same).catch(
+      (error) => same() && tellFailure(error, 'Error', 'the punch was recorded'),
+    );
     setSubmitting(false);
     void readAgain(['workforce', 'attendance']);
   });
