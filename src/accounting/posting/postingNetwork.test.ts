@@ -212,6 +212,18 @@ test('saved again with another amount: the new one counts if the first was not r
   await expectBooksAt(720);
 });
 
+test('the next cheque over the same amount never takes the place of one that landed unheard', async () => {
+  const cheque = { ...books.receipt(order, 600), payment_method: 'cheque', reference_number: '000101' };
+  await withGapFrom('before its answer arrives', nth('POST transactions', 1), () =>
+    createTransaction(cheque),
+  );
+  for (const next of [{ reference_number: '000102' }, { payment_method: 'card' }])
+    await expect(createTransaction({ ...cheque, ...next })).rejects.toThrow(AlreadyRecorded);
+  await createTransaction({ ...cheque, id: newId(), reference_number: '000102' });
+  await untilNothingIsOwed();
+  await expectBooksAt(1200);
+});
+
 test('saved again while the first save is still on the last open invoice, a receipt does not miss it', async () => {
   await insert(
     'invoices',
@@ -331,7 +343,7 @@ test.each([1, 2, 3, 4])(
     const cashier = async (draws: Chance) => {
       for (let turn = 0; turn < 4; turn++) {
         const receipt = books.receipt(orders[turn % 2] ?? null, draws.whole(100, 20_000) / 100);
-        await insist((tries) => createTransaction({ ...receipt, reference_number: `try ${tries}` }));
+        await insist((tries) => createTransaction({ ...receipt, description: `try ${tries}` }));
         const choice = draws.pick(['cancel', 'edit', 'keep', 'keep']);
         const amount =
           choice === 'cancel' ? 0 : choice === 'edit' ? draws.whole(100, 20_000) / 100 : receipt.amount;

@@ -22,16 +22,11 @@ const MONEY = [
   'vendor_bill_id',
 ] as const;
 
-/** What only describes a posting. The date is in neither list: a save repeated after midnight is the same save. */
-const WORDS = [
-  'payment_method',
-  'reference_number',
-  'description',
-  'narration',
-  'notes',
-  'attachments',
-  'expense_category_id',
-] as const;
+/** Can be added, but typed over they tell of another payment: the next cheque, or the half that is paid by card. */
+const MARKS = ['payment_method', 'reference_number', 'expense_category_id'] as const;
+
+/** What only describes a posting. The date is in no list: a save repeated after midnight is the same save. */
+const WORDS = ['description', 'narration', 'notes', 'attachments'] as const;
 
 function alreadyRecorded({ transaction_number, amount, status }: TransactionRecord) {
   const recorded = `This was already recorded as ${transaction_number} for ${formatCurrency(amount)}`;
@@ -44,7 +39,7 @@ function alreadyRecorded({ transaction_number, amount, status }: TransactionReco
 
 /**
  * A save that finds its row: the earlier one did land. New words are taken over. Other money is refused, since the journal of
- * the first can't follow, and only the user knows whether the second is a correction or another payment.
+ * the first can't follow, and only the user knows whether the second is a correction or another payment; so are other marks.
  */
 export async function saveAgain(
   stored: TransactionRecord,
@@ -56,9 +51,10 @@ export async function saveAgain(
   const differs = (column: keyof TransactionRecord) =>
     JSON.stringify(given[column] ?? null) !== JSON.stringify(stored[column]);
   const isOtherEntity = !!given.operating_company_id && differs('operating_company_id');
-  if (stored.status === 'cancelled' || isOtherEntity || MONEY.some(differs)) throw alreadyRecorded(stored);
-
-  const reworded = WORDS.filter((column) => given[column] !== undefined && differs(column));
+  const reworded = [...MARKS, ...WORDS].filter((column) => given[column] !== undefined && differs(column));
+  const isRemarked = MARKS.some((mark) => stored[mark] && reworded.includes(mark));
+  if (stored.status === 'cancelled' || isOtherEntity || isRemarked || MONEY.some(differs))
+    throw alreadyRecorded(stored);
   if (!reworded.length) return stored;
   return updateTransaction(stored.id, Object.fromEntries(reworded.map((column) => [column, given[column]])));
 }
