@@ -10,8 +10,11 @@ const GROUPED = /^(?:[1-9]\d{0,2}(?:,\d{3})+|[1-9]\d?(?:,\d{2})*,\d{3})(?:\.\d*)
  */
 export function readTypedNumber(text: string): number | null {
   const typed = text
+    // The marks of writing direction come along with a copied number, and nobody sees them.
+    .replace(/[\u061c\u200e\u200f]/g, '')
     .trim()
-    .replace(/[٠-٩]/g, (digit) => String(digit.charCodeAt(0) - 0x0660))
+    .replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 15))
+    .replaceAll('٬', ',')
     .replace('٫', '.');
   const negative = typed.startsWith('-');
   const value = readDigits(typed.replace(/^[+-]/, ''));
