@@ -41,7 +41,7 @@ test('one of two customers gets a quote with a discount for the manager; the oth
   await sara.getByText('Approvers have been notified.').waitFor();
   await sara.getByText('Quote Summary').waitFor();
   await press(tablet, 'Create Quote');
-  await tablet.getByText('These items are no longer in the cart.').waitFor();
+  await tablet.getByText('The cart no longer holds these items').waitFor();
   await press(sara, 'OK');
 
   const [quote] = await sql<{ id: string; quote_number: string }>(

@@ -1,6 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { addToBucketV2 } from '../cart/addToCart';
 import { clearSessionCart, getBucketV2 } from '../cart/cart';
+import { areStillInCart } from '../checkout/placeQuote';
 import { createSalesSession } from '../sessions/sessions';
 import { openTestShowroom } from '../testRows';
 import { createCart } from './cartStore';
@@ -126,6 +127,16 @@ test('a change that the backend refuses is undone and stops the sale', async () 
   cart.changeQuantity(sofa, 4);
   expect(await cart.settle()).toBe(false);
   expect(cart.get()).toMatchObject({ status: 'ready', items: [] });
+});
+
+test('what another phone has changed meanwhile is not quoted as it was', async () => {
+  const { items } = cart.get();
+  expect(await areStillInCart(items, cart.sessionId)).toBe(true);
+  const tablet = createCart(cart.sessionId);
+  await tablet.load();
+  tablet.changeQuantity(sofa, 1);
+  await tablet.settle();
+  expect(await areStillInCart(items, cart.sessionId)).toBe(false);
 });
 
 test('a cart that cannot be read is not an empty one', async () => {

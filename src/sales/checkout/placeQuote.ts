@@ -3,10 +3,14 @@ import type { BucketItem } from '../cart/bucketItems';
 import { clearLines, getBucketV2 } from '../cart/cart';
 import { getSessionSummary } from '../sessions/sessions';
 
-/** Another phone of the employee may have quoted the cart meanwhile. Without an answer the lines count as there. */
+/** Another phone of the employee may have quoted or changed the cart meanwhile. Without an answer the lines count as there. */
 export async function areStillInCart(items: readonly BucketItem[], sessionId?: string | null) {
   const cart = await getBucketV2(sessionId);
-  return !cart.success || items.every(({ id }) => cart.items.some((line) => line.id === id));
+  const isThere = ({ id, quantity, discountAmount }: BucketItem) =>
+    cart.items.some(
+      (line) => line.id === id && line.quantity === quantity && line.discount_amount === discountAmount,
+    );
+  return !cart.success || items.every(isThere);
 }
 
 /** Takes the quoted lines out of the cart, at the second try if need be. Every other session keeps its own. */

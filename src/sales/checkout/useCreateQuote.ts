@@ -80,7 +80,10 @@ export function useCreateQuote({ sale: shown, items, totalDiscount, terms }: Sal
     }
     const same = sameAccount();
     if (!(await areStillInCart(items, cartSession))) {
-      showAlert('Cart changed', 'These items are no longer in the cart. Another phone may have quoted them.');
+      showAlert(
+        'Cart changed',
+        'The cart no longer holds these items as they are shown here. Another phone may have changed or quoted them: go back to the cart.',
+      );
       return;
     }
     const quote = await write(companyId);
