@@ -122,6 +122,13 @@ test('a walk-in orders a made-to-order item and gives a name at checkout', async
   expect(
     await sql("select id from sales_bucket where user_id = $1 and status = 'active'", [demoId('user:omar')]),
   ).toEqual([]);
+  // The nameless session that the sale began in is over too.
+  expect(
+    await sql(
+      "select id from sales_sessions where salesman_id = $1 and status = 'active' and customer_id is null",
+      [demoId('user:omar')],
+    ),
+  ).toEqual([]);
 });
 
 test('a customer who is being served is joined, and a second visit needs a reason', async () => {

@@ -29,7 +29,7 @@ interface Sale {
 export function useCreateQuote({ sale: shown, items, totalDiscount, terms }: Sale) {
   const navigation = useAppNavigation();
   const session = useSession();
-  const { sessionId: cartSession } = useRouteParams('Checkout');
+  const { sessionId: cartSession, customerId: cartCustomer } = useRouteParams('Checkout');
   const finished = useRef(false);
   const flagged = items.filter((item) => item.requiresApproval);
 
@@ -55,17 +55,21 @@ export function useCreateQuote({ sale: shown, items, totalDiscount, terms }: Sal
   }
 
   async function closeSale({ quote_number }: QuoteRecord) {
-    const { sessionId } = shown;
     if (!(await emptyQuotedCart(items))) {
       showAlert(
         'Cart not emptied',
         `Quote ${quote_number} exists, but its items are still in the cart. Please remove them by hand.`,
       );
     }
-    if (!sessionId) return;
+    // A walk-in who has given a name only here has a session under that name too.
+    const visits = new Set([shown.sessionId, cartCustomer ? null : cartSession]);
+    await Promise.all([...visits].map((sessionId) => sessionId && endVisit(sessionId, quote_number)));
+  }
+
+  async function endVisit(sessionId: string, quoteNumber: string) {
     // After "Change" it is the session of a customer who may be filling a cart of their own.
     if ((await holdsLines(sessionId)) ?? sessionId !== cartSession) return;
-    const outcomeNotes = `Quote ${quote_number} created`;
+    const outcomeNotes = `Quote ${quoteNumber} created`;
     const ended = await tryTwice(
       async () => (await session.endSession({ sessionId, outcome: 'quoted', outcomeNotes })).success,
     );
