@@ -30,8 +30,9 @@ create function crm.new_customers(p_company_id uuid, p_from date, p_to date) ret
     and created_at >= (select crm.day_start(p_company_id, p_from)) and created_at < (select crm.day_start(p_company_id, p_to + 1))
 $$;
 
+-- A visit that went on with a colleague is that last session alone.
 create function crm.visits(p_company_id uuid, p_from date, p_to date) returns setof sales_sessions language sql stable as $$
-  select * from sales_sessions where company_id = p_company_id
+  select * from sales_sessions where company_id = p_company_id and status <> 'transferred'
     and started_at >= (select crm.day_start(p_company_id, p_from)) and started_at < (select crm.day_start(p_company_id, p_to + 1))
 $$;
 
@@ -55,12 +56,13 @@ create function crm.reviews(p_company_id uuid, p_from date, p_to date) returns s
 $$;
 
 -- A visit led to a purchase when it ended so, or when a quote written during it has become an order.
-create function crm.led_to_purchase(visit sales_sessions) returns boolean language sql stable as $$
-  select coalesce(visit.outcome in ('purchased', 'converted'), false) or exists (
+create function crm.led_to_purchase(visit sales_sessions) returns boolean language plpgsql stable as $$
+begin
+  return coalesce(visit.outcome in ('purchased', 'converted'), false) or exists (
     select from quotes where customer_id = visit.customer_id and status = 'converted'
       and created_at between visit.started_at and coalesce(visit.ended_at, now())
-  )
-$$;
+  ) or exists (select from sales_sessions earlier where id = visit.transferred_from and crm.led_to_purchase(earlier));
+end $$;
 
 -- A headline (`value`) counts all time. An opportunity is a quote: that is the list which its tile opens.
 create function crm_overview_stats(p_company_id uuid, p_from date, p_to date, p_prev_from date, p_prev_to date)
@@ -216,7 +218,7 @@ declare
 begin
   select * into metric from (values
     ('inquiries', 'Inquiries', 'count', 'crm_leads', 'LeadDetail', 'leadId', 'The leads first recorded in the period, whatever became of them.'),
-    ('visits', 'Visits', 'count', 'sales_sessions', 'SessionDetail', 'sessionId', 'The sales sessions started in the period.'),
+    ('visits', 'Visits', 'count', 'sales_sessions', 'SessionDetail', 'sessionId', 'The sales sessions started in the period. One that was handed to a colleague counts once.'),
     ('quotes', 'Quotes', 'count', 'quotes', 'QuoteDetail', 'quoteId', 'The quotes dated in the period, whatever became of them.'),
     ('orders', 'Orders', 'count', 'sales_orders', 'OrderDetail', 'orderId', 'The orders dated in the period. Cancelled orders are left out.'),
     ('payments', 'Orders to collect on', 'count', 'sales_orders', 'OrderDetail', 'orderId', 'The orders dated in the period that are not fully paid today. Cancelled orders are left out.'),

@@ -6,7 +6,8 @@ import { countLeads } from '../leads/list/leadList';
 import { fetchCrmOverview } from '../overview/overview';
 import { capNote, fetchCrmSummaryDetail } from './summaryDetail';
 
-const [company_id, other, customer_id, salesman_id] = [newId(), newId(), newId(), newId()];
+const [company_id, other, customer_id] = [newId(), newId(), newId()];
+const [salesman_id, handedOn] = [newId(), newId()];
 const DAY = { from: '2026-03-10', to: '2026-03-10', prevFrom: '2026-03-09', prevTo: '2026-03-09' };
 const NOON = '2026-03-10T08:00:00Z';
 const detailOf = (metric: string) => fetchCrmSummaryDetail(company_id, metric, DAY.from, DAY.to);
@@ -40,7 +41,13 @@ beforeAll(async () => {
   await add(
     'sales_sessions',
     'session_number',
-    [{ outcome: 'purchased' }, { outcome: 'browsing' }, { outcome: 'quoted', customer_id }],
+    [
+      { outcome: 'purchased' },
+      { outcome: 'browsing' },
+      // One visit: a colleague went on with it after the quote.
+      { id: handedOn, status: 'transferred', customer_id },
+      { transferred_from: handedOn, customer_id, started_at: '2026-03-10T09:00:00Z' },
+    ],
     { salesman_id, status: 'completed', started_at: NOON, ended_at: '2026-03-10T09:00:00Z' },
   );
   await add('quotes', 'quote_number', [{ status: 'converted', customer_id }, { status: 'sent' }], {
