@@ -160,8 +160,9 @@ returns setof crm.figure_record language sql stable as $$
   where p_metric = 'quotes'
   union all
   select sale.id, order_date, sale.created_at, coalesce(customer.name, 'Walk-in customer'),
-    coalesce('Sold by ' || seller.name, 'Order'), order_number, payment_status, grand_total,
-    order_due(sale.id), customer_id,
+    coalesce('Sold by ' || seller.name, 'Order'), order_number,
+    -- Nothing is due on it yet.
+    case sale.status when 'draft' then 'draft' else payment_status end, grand_total, order_due(sale.id), customer_id,
     case when p_metric = 'orders' then coalesce(seller.name, 'Unassigned')
       when payment_status = 'partial' then 'Part paid' else 'Not paid' end
   from crm.orders(p_company_id, p_from, p_to) sale
@@ -221,7 +222,7 @@ begin
     ('visits', 'Visits', 'count', 'sales_sessions', 'SessionDetail', 'sessionId', 'The sales sessions started in the period. One that was handed to a colleague counts once.'),
     ('quotes', 'Quotes', 'count', 'quotes', 'QuoteDetail', 'quoteId', 'The quotes dated in the period, whatever became of them.'),
     ('orders', 'Orders', 'count', 'sales_orders', 'OrderDetail', 'orderId', 'The orders dated in the period. Cancelled orders are left out.'),
-    ('payments', 'Orders to collect on', 'count', 'sales_orders', 'OrderDetail', 'orderId', 'The orders dated in the period that are not fully paid today. Cancelled orders are left out.'),
+    ('payments', 'Orders to collect on', 'count', 'sales_orders', 'OrderDetail', 'orderId', 'The orders dated in the period that are not fully paid today. Cancelled orders are left out; on a draft nothing is due yet.'),
     ('revenue', 'Invoices', 'money', 'invoices', 'InvoiceDetail', 'invoiceId', 'The totals, with tax, of the invoices dated in the period. Drafts, credit notes and what was cancelled or refunded are left out.'),
     ('online', 'Reviews', 'count', 'customer_interactions', '', '', 'The ratings that customers gave in the period.')
   ) known (key, label, unit, source, route, route_param, basis) where key = p_metric;

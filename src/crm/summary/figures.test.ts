@@ -62,6 +62,7 @@ beforeAll(async () => {
       { payment_status: 'partial' },
       { status: 'confirmed' },
       { status: 'cancelled' },
+      { status: 'draft' },
     ],
     { order_date: DAY.to, grand_total: 100, waived_amount: 10 },
   );
@@ -96,7 +97,7 @@ test("the figures count the company's own rows of its own day", async () => {
     },
     visit_to_purchase: { visits: 3, purchased: 2 },
     quote_to_order: { quotes: 2, converted: 1 },
-    orders_payments: { total: 3, fully_paid: 1, partially_paid: 1, pending: 1 },
+    orders_payments: { total: 4, fully_paid: 1, partially_paid: 1, pending: 2 },
     inquiries_by_source: { total: 205, channels: { instagram: 1, others: 204 } },
     sentiment: { total: 3, positive: 1, neutral: 1, negative: 1, prev_total: 0 },
   });
@@ -113,8 +114,8 @@ test.each([
   ['inquiries', 205, 205, 'Showing the latest 200 of 205'],
   ['visits', 3, 3, null],
   ['quotes', 2, 2, null],
-  ['orders', 3, 3, null],
-  ['payments', 2, 2, null],
+  ['orders', 4, 4, null],
+  ['payments', 3, 3, null],
   ['revenue', 2, 300.3, null],
   ['online', 3, 3, null],
 ])('the records and the claim behind "%s" give its figure', async (metric, total, value, note) => {
@@ -131,9 +132,15 @@ test('the listed invoices add up to the revenue', async () => {
   expect(rows.reduce((sum, { amount }) => sum + (amount ?? 0), 0)).toBeCloseTo(300.3);
 });
 
-test('an order without invoices is due in full: its special discount is in its total already', async () => {
+test('an order without invoices is due in full, its special discount being in its total, and a draft not yet', async () => {
   const { rows } = await detailOf('payments');
-  expect(rows.find(({ status }) => status === 'unpaid')).toMatchObject({ amount: 100, balance: 100 });
+  const due = rows.map(({ status, balance }) => [status, balance]);
+  expect(due).toEqual(
+    expect.arrayContaining([
+      ['unpaid', 100],
+      ['draft', null],
+    ]),
+  );
 });
 
 test('an order that two legal entities invoice is due as they say, and each invoice lists its own goods', async () => {
