@@ -2,9 +2,10 @@
  * @jest-environment ./backend/testing/environment.ts
  * @jest-environment-options {"demo": true}
  */
-import { fetchClaimAudit } from '@/app/assistant/assistant';
+import { fetchClaimAudit, fetchMyWidgets } from '@/app/assistant/assistant';
 import { setting } from '@/app/settings';
 import * as identity from '@/app/signin/identity';
+import type { BusinessWidgetSet } from '@/home/widgets/widgetFigures';
 import type { Recorder } from '@/platform/recorder/useRecorder';
 import { formatCurrency } from '@/ui/amounts/money';
 import { readAnswer, readBlock } from '../answer/readAnswer';
@@ -140,6 +141,13 @@ test('the local gateway uses every kind of block, and each of its figures is its
       claim.unit === 'count' ? String(claim.value) : formatCurrency(claim.value, claim.unit),
     );
   }
+});
+
+test("a question about a week is about Home's week", async () => {
+  const { period } = (await fetchMyWidgets({ preset: 'last_week' })) as BusinessWidgetSet;
+  const [metrics] = blocksOf(await ask('How were sales last week?'));
+  const { claim } = await fetchClaimAudit((metrics?.type === 'metrics' && metrics.items[0]?.claimId) || '');
+  expect({ from: claim.periodStart, to: claim.periodEnd }).toEqual(period);
 });
 
 test('the local gateway wants a token, and tells a role nothing that it may not see', async () => {

@@ -1,23 +1,12 @@
-import { shiftIsoDate } from '@/app/company/tenantClock';
 import { formatCurrency } from '@/ui/amounts/money';
 import { makeClaim, type Period } from '../claims/claims';
 import { CLAIM_KINDS } from '../claims/kinds';
+import { daysIn, lastDays, presetDays, shifted } from '../feed/periods';
 import { todayOf } from '../sight';
 import { counted, figure, link, listed, metric, shortDay, type Topic } from './topic';
 
-const DAY = 86_400_000;
-
-function periodIn(question: string, today: string): (Period & { name: string }) | null {
-  const first = `${today.slice(0, 8)}01`;
-  const yesterday = shiftIsoDate(today, -1);
-  const lastMonthEnd = shiftIsoDate(first, -1);
-  if (/today/i.test(question)) return { name: 'today', from: today, to: today };
-  if (/yesterday/i.test(question)) return { name: 'yesterday', from: yesterday, to: yesterday };
-  if (/week/i.test(question)) return { name: 'in the last 7 days', from: shiftIsoDate(today, -6), to: today };
-  if (/last month/i.test(question))
-    return { name: 'last month', from: `${lastMonthEnd.slice(0, 8)}01`, to: lastMonthEnd };
-  return /this month/i.test(question) ? { name: 'this month', from: first, to: today } : null;
-}
+/** As Home's figures can be asked for. */
+const PERIODS = ['today', 'yesterday', 'this week', 'last week', 'this month', 'last month', 'this year'];
 
 export const sales: Topic = {
   words: /\b(sales?|sold|sell|revenue|turnover)\b/i,
@@ -25,10 +14,12 @@ export const sales: Topic = {
   doing: 'Adding up the orders…',
   async answer({ db, employee, question }) {
     const today = await todayOf(db, employee);
-    const named = periodIn(question, today);
-    const period = named ?? { name: 'in the last 30 days', from: shiftIsoDate(today, -29), to: today };
-    const days = (Date.parse(period.to) - Date.parse(period.from)) / DAY + 1;
-    const before = { from: shiftIsoDate(period.from, -days), to: shiftIsoDate(period.from, -1) };
+    const asked = PERIODS.find((words) => question.toLowerCase().includes(words));
+    const named = asked && presetDays(asked.replace(' ', '_'), today);
+    const period = named || lastDays(today, 30);
+    const when = asked ?? 'in the last 30 days';
+    const days = daysIn(period);
+    const before = lastDays(shifted(period.from, -1), days);
     const [now, earlier] = await Promise.all(
       [period, before].map((span) => makeClaim(db, employee, CLAIM_KINDS.sales, span)),
     );
@@ -40,8 +31,8 @@ export const sales: Topic = {
       change === null ? undefined : { direction, good: change >= 0, value: `${Math.abs(change)}%` };
     const span = ({ from, to }: Period) => `${shortDay(from)} – ${shortDay(to)}`;
     return {
-      headline: `Sales ${period.name}`,
-      narrative: `${now.owner_id ? 'You' : 'The company'} sold **${figure(now)}** in ${counted(now.record_count, 'order')} ${period.name}, against ${figure(earlier)} in the ${counted(days, 'day')} before.`,
+      headline: `Sales ${when}`,
+      narrative: `${now.owner_id ? 'You' : 'The company'} sold **${figure(now)}** in ${counted(now.record_count, 'order')} ${when}, against ${figure(earlier)} in the ${counted(days, 'day')} before.`,
       blocks: [
         { type: 'metrics', items: [{ ...metric(now, 'Sales orders'), delta }] },
         ...listed(now, {

@@ -16,11 +16,10 @@ const isDay = (text: string) =>
   /^[12]\d{3}-\d\d-\d\d$/.test(text) && !Number.isNaN(Date.parse(text)) && shifted(text, 0) === text;
 
 /** The days of a preset, on the company's calendar; a week begins on Monday. Null for what names no period. */
-export function periodOf(query: URLSearchParams, today: string): Period | null {
+export function presetDays(preset: string, today: string): Period | null {
   const monday = shifted(today, -((new Date(today).getUTCDay() + 6) % 7));
   const first = `${today.slice(0, 7)}-01`;
-  const [from, to] = [query.get('from') ?? '', query.get('to') ?? ''];
-  switch (query.get('preset') ?? (from ? 'custom' : 'this_month')) {
+  switch (preset) {
     case 'today':
       return lastDays(today, 1);
     case 'yesterday':
@@ -35,9 +34,14 @@ export function periodOf(query: URLSearchParams, today: string): Period | null {
       return { from: `${shifted(first, -1).slice(0, 7)}-01`, to: shifted(first, -1) };
     case 'this_year':
       return { from: `${today.slice(0, 4)}-01-01`, to: today };
-    case 'custom':
-      return isDay(from) && isDay(to) && from <= to && daysIn({ from, to }) <= 366 ? { from, to } : null;
     default:
       return null;
   }
+}
+
+export function periodOf(query: URLSearchParams, today: string): Period | null {
+  const [from, to] = [query.get('from') ?? '', query.get('to') ?? ''];
+  const preset = query.get('preset') ?? (from ? 'custom' : 'this_month');
+  if (preset !== 'custom') return presetDays(preset, today);
+  return isDay(from) && isDay(to) && from <= to && daysIn({ from, to }) <= 366 ? { from, to } : null;
 }
