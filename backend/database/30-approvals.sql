@@ -99,7 +99,8 @@ create function refusal(reason text) returns jsonb language sql immutable as $$
 $$;
 
 -- An approver's decision: records it, then leaves the level open for more approvals, opens the next level or closes the
--- request. The request's row is locked first, so that decisions of two approvers follow one another.
+-- request. The request's row is locked first, so that decisions of two approvers follow one another, and before it the record
+-- that it is about: whoever settles that one takes them in this order.
 create function approval_take_action_atomic(
   p_step_id uuid,
   p_user_id uuid,
@@ -108,6 +109,7 @@ create function approval_take_action_atomic(
   p_next_step jsonb default null
 ) returns jsonb language plpgsql as $$
 declare
+  record_id uuid;
   request approval_instances;
   step approval_steps;
   level_closed boolean;
@@ -117,6 +119,9 @@ begin
     return refusal('Unknown action');
   end if;
 
+  select i.source_id into record_id from approval_instances i join approval_steps s on s.instance_id = i.id where s.id = p_step_id;
+  perform from quotes where id = record_id for no key update;
+  perform from wos_leave_applications where id = record_id for no key update;
   select i.* into request
   from approval_instances i join approval_steps s on s.instance_id = i.id
   where s.id = p_step_id

@@ -102,6 +102,18 @@ test('of two approvers at the same moment one decides', async () => {
   }
 });
 
+test('a decision waits for whoever is settling its record in another way', async () => {
+  const { stepId } = await submit();
+  const cancelling = sql(`do $$ begin
+    perform from quotes for update;
+    perform pg_sleep(1);
+    update quotes set status = 'cancelled';
+  end $$`);
+  expect(await decide({ stepId })).toMatchObject({ message: 'This approval step is no longer pending' });
+  await cancelling;
+  await sql(`update quotes set status = 'draft'`);
+});
+
 test('a level that needs two approvals takes them from two people', async () => {
   await startOver([{ ...managers, required_approvals: 2 }, owner]);
   const { instanceId, stepId } = await submit();
