@@ -245,6 +245,28 @@ create index on transactions (sales_order_id) where sales_order_id is not null;
 create index on transactions (invoice_id) where invoice_id is not null;
 select remember_changes('transactions');
 
+-- What a cash or bank account holds follows from its transactions. The argument is 1 for rows that count from now on, else -1.
+create function count_on_accounts() returns trigger language plpgsql as $$
+begin
+  update accounts set current_balance = current_balance + tg_argv[0]::integer * change
+  from (
+    select account, sum(change) as change
+    from moved cross join lateral (
+      values (account_id, case transaction_type when 'receipt' then amount else -amount end), (to_account_id, amount)
+    ) move (account, change)
+    where status <> 'cancelled' group by account
+  ) sums
+  where id = account;
+  return null;
+end $$;
+
+create trigger count_new_on_accounts after insert on transactions
+  referencing new table as moved for each statement execute function count_on_accounts('1');
+create trigger take_old_off_accounts after update on transactions
+  referencing old table as moved for each statement execute function count_on_accounts('-1');
+create trigger count_changed_on_accounts after update on transactions
+  referencing new table as moved for each statement execute function count_on_accounts('1');
+
 -- Money received for an invoice outside the posting of transactions, such as cash on delivery.
 create table payments (
   id uuid primary key default gen_random_uuid(),

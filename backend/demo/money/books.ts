@@ -186,13 +186,7 @@ const BALANCE_ENTITIES = `
   select coa_id, operating_company_id, sum(change) from moves where coa_id is not null and operating_company_id is not null group by 1, 2
   on conflict (coa_id, operating_company_id) do update set balance = excluded.balance`;
 
-const BALANCE_ACCOUNTS = `
-  update accounts set current_balance = (
-    select coalesce(sum(case when transaction_type = 'receipt' or to_account_id = accounts.id then amount else -amount end), 0)
-    from transactions where accounts.id in (account_id, to_account_id) and status <> 'cancelled'
-  ) where company_id = $1`;
-
-const POST = [WRITE_JOURNALS, BALANCE_CHART, BALANCE_ENTITIES, BALANCE_ACCOUNTS];
+const POST = [WRITE_JOURNALS, BALANCE_CHART, BALANCE_ENTITIES];
 
 const KEEP_BOOKS = [
   INVOICE_ORDERS,

@@ -12,6 +12,7 @@ import { setCompanyContext } from '@/app/backend/client';
 import { NothingWritten } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
+import { toCents } from '@/ui/amounts/money';
 import {
   CUSTOMER_RECEIPT,
   PAYMENT_CATEGORIES,
@@ -127,6 +128,18 @@ test.each(['oasis', 'meridian'])(
   },
   60_000,
 );
+
+test('the form shows what is in the till, also after the next receipt and after its cancellation', async () => {
+  const entry = await entryFor(CUSTOMER_RECEIPT, { amount: '100.10' });
+  const held = async () =>
+    (await fetchAccounts(OASIS)).find(({ id }) => id === entry.account?.id)?.current_balance;
+  const before = await held();
+  await recordEntry(entry);
+  expect(await held()).toBe(toCents(Number(before) + 100.1));
+  await recordEntry(await entryFor(categoryOf('petty_cash'), { amount: '40' }));
+  await cancelTransaction(entry.id);
+  expect(await held()).toBe(toCents(Number(before) - 40));
+});
 
 test.each(['account_mappings', 'chart_of_accounts', 'expense_categories'])(
   'nothing is written when %s cannot be read',
