@@ -186,7 +186,7 @@ declare
 begin
   for brought in
     select products.id as product_id, products.cost_price,
-      sum((delivered_quantity - coalesce((booked ->> line.id::text)::numeric, 0)) * coalesce(piece.quantity, 1)) as quantity
+      sum((delivered_quantity - (booked ->> line.id::text)::numeric) * coalesce(piece.quantity, 1)) as quantity
     from delivery_note_items line join products sold on sold.id = line.product_id
     left join bom_components piece on parent_product_id = sold.id and is_kit and piece.is_active
     join products on products.id = coalesce(component_product_id, sold.id)
@@ -225,17 +225,19 @@ end $$;
 create trigger keep_delivered_quantities before update of delivered_quantity on delivery_note_items
 for each row execute function keep_delivered_quantities();
 
--- Whether the note's driver brought more than a colleague has booked while he had no network, and the rest was not delivered since.
-create function brought_more(note delivery_notes, p_actor uuid, p_items jsonb) returns boolean language sql stable as $$
-  select note.status = 'partial' and note.signature_url is null and note.driver_id = p_actor
-    and note.delivered_by is distinct from p_actor and not exists (
-      select from delivery_notes where sales_order_id = note.sales_order_id and created_at > note.created_at and status in ('delivered', 'partial')
-    ) and bool_and(qty >= delivered_quantity) and bool_or(qty > delivered_quantity)
-  from (
-    select delivered_quantity, case when p_items is null then ordered_quantity else coalesce(
-      (select max(qty) from jsonb_to_recordset(p_items) given(item_id uuid, qty numeric) where item_id = line.id), 0) end as qty
-    from delivery_note_items line where delivery_note_id = note.id
-  ) brought
+-- What a proof brings of each line, and what a colleague has booked of it before. Without quantities that is all, unless the driver has
+-- marked what it was.
+create function goods_brought(note delivery_notes, p_items jsonb) returns table (line_id uuid, sold_id uuid, qty numeric, booked numeric)
+language sql stable as $$
+  with lines as (
+    select *, case when note.status = 'partial' then delivered_quantity else 0 end as booked from delivery_note_items
+    where delivery_note_id = note.id
+  )
+  select id, sales_order_item_id, coalesce(
+    (select max(qty) from jsonb_to_recordset(p_items) given(item_id uuid, qty numeric) where item_id = line.id),
+    case when p_items is null and not exists (select from lines where delivered_quantity > lines.booked) then ordered_quantity
+      else delivered_quantity end), booked
+  from lines line
 $$;
 
 -- Takes the proof of a note in transit, once, and carries what was delivered into the stock and the order. A driver without a network
@@ -248,6 +250,7 @@ create function complete_delivery_note(
 declare
   note delivery_notes;
   refusal text;
+  brought jsonb;
   booked jsonb;
 begin
   -- The order first, as whoever moves it on or pays it does: its other notes wait too.
@@ -255,12 +258,15 @@ begin
   select * into note from delivery_notes where id = p_dn_id and company_id = p_company_id for no key update;
   refusal := case
     when note.id is null then 'Delivery note not found'
-    when note.status in ('delivered', 'partial') and not brought_more(note, p_actor, p_items) then 'This delivery is already completed'
+    when note.status = 'delivered' or note.status = 'partial' and (
+      note.driver_id = p_actor and note.delivered_by is distinct from p_actor and note.signature_url is null
+      and (select bool_and(qty >= goods.booked) and bool_or(qty > goods.booked) from goods_brought(note, p_items) goods)
+    ) is not true then 'This delivery is already completed'
     when note.status in ('cancelled', 'returned') then 'This delivery was ' || note.status
     when exists (select from sales_orders where id = note.sales_order_id and status = 'cancelled') then 'This order was cancelled'
-    when note.status = 'failed' and exists (
-      select from delivery_notes
-      where sales_order_id = note.sales_order_id and created_at > note.created_at and status in ('delivered', 'partial')
+    when note.status in ('failed', 'partial') and exists (
+      select from goods_brought(note, p_items) goods join sales_order_items sold on sold.id = sold_id
+      where qty - goods.booked > quantity_remaining
     ) then 'This delivery was reported as failed, and its goods were delivered since'
     when note.status not in ('in_transit', 'failed', 'partial') then 'This delivery has not been started'
     when exists (
@@ -272,23 +278,14 @@ begin
   if refusal is not null then
     return jsonb_build_object('success', false, 'error', refusal);
   end if;
-  if note.status in ('failed', 'partial') then
+  select jsonb_object_agg(line_id, qty), jsonb_object_agg(line_id, goods.booked) into brought, booked
+  from goods_brought(note, p_items) goods;
+  if note.status <> 'in_transit' then
     perform recall_notes(note.sales_order_id);
-  end if;
-  if note.status = 'partial' then
-    select jsonb_object_agg(id, delivered_quantity) into booked from delivery_note_items where delivery_note_id = note.id;
     update delivery_notes set status = 'in_transit' where id = note.id;
-    update delivery_note_items set delivered_quantity = 0 where delivery_note_id = note.id;
   end if;
 
-  -- Without quantities all was delivered, unless the driver has marked what was.
-  update delivery_note_items line set delivered_quantity = coalesce(
-    (select max(qty) from jsonb_to_recordset(p_items) given(item_id uuid, qty numeric) where item_id = line.id),
-    case when p_items is null and not exists (
-      select from delivery_note_items where delivery_note_id = note.id and delivered_quantity > 0
-    ) then ordered_quantity else delivered_quantity end)
-  where delivery_note_id = note.id;
-
+  update delivery_note_items set delivered_quantity = (brought ->> id::text)::numeric where delivery_note_id = note.id;
   update delivery_notes set
     status = case when exists (
       select from delivery_note_items where delivery_note_id = note.id and delivered_quantity < ordered_quantity
@@ -302,7 +299,7 @@ begin
   update sales_order_items sold set quantity_delivered = quantity_delivered + brought.quantity, updated_at = now(),
     delivery_status = case when quantity_delivered + brought.quantity >= sold.quantity then 'delivered' else 'partial' end
   from (
-    select sales_order_item_id, sum(delivered_quantity - coalesce((booked ->> id::text)::numeric, 0)) as quantity
+    select sales_order_item_id, sum(delivered_quantity - (booked ->> id::text)::numeric) as quantity
     from delivery_note_items where delivery_note_id = note.id group by 1
   ) brought
   where sold.id = sales_order_item_id and brought.quantity > 0;

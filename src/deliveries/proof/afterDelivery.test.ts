@@ -198,6 +198,25 @@ test('what a colleague has left to deliver is not delivered a second time', asyn
   expect(await progressOf(orderId)).toEqual(['partial 2 of 5', 'delivered 3 of 3']);
 });
 
+test('of two drivers whose deliveries were both given up, only one has brought the goods', async () => {
+  const { orderId, books } = await sell(9);
+  const deliver = (status: string) =>
+    sql(
+      `select complete_delivery_note(company_id, id, $2) from delivery_notes where id = (
+         select id from delivery_notes where sales_order_id = $1 and status = $3 order by created_at limit 1)`,
+      [orderId, demoId('user:bilal'), status],
+    );
+  for (const _ of [1, 2]) {
+    await sql(
+      `update delivery_notes set status = 'failed' where sales_order_id = $1 and status in ('ready', 'in_transit')`,
+      [orderId],
+    );
+  }
+  await deliver('failed');
+  await deliver('failed');
+  expect(await books()).toEqual({ shelves: [0, 6], moved: -5, ledger: SALE });
+});
+
 test('goods that went out again are not taken for delivered twice', async () => {
   const { orderId, deliver, books } = await sell(9);
   await sql(`update delivery_notes set status = 'failed' where sales_order_id = $1`, [orderId]);
