@@ -136,6 +136,5 @@ export async function deleteSupplier(id: string): Promise<void> {
   await change(id, { is_deleted: true }).throwOnError();
 }
 
-export async function updateSupplierStatus(id: string, status: string): Promise<void> {
-  await change(id, { status }).throwOnError();
-}
+export const updateSupplierStatus = (id: string, status: string, known?: SupplierRecord) =>
+  writeSupplier(id, { status }, {}, known);

@@ -3,10 +3,11 @@ import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { deleteSupplier, updateSupplierStatus } from '@/inventory/suppliers/suppliers';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
+import { replaceIfAgreed } from '@/ui/saving/replaceIfAgreed';
 
 export const SUPPLIER_LIST = ['suppliers', 'list'];
 
-async function carryOut(change: Promise<void>, failure: string) {
+async function carryOut(change: Promise<unknown>, failure: string) {
   try {
     await change;
   } catch (error) {
@@ -18,10 +19,14 @@ async function carryOut(change: Promise<void>, failure: string) {
   await readAgain(SUPPLIER_LIST);
 }
 
-export async function handleToggleStatus({ id, name, status }: SupplierRecord) {
+export async function handleToggleStatus(supplier: SupplierRecord) {
+  const { id, name, status } = supplier;
   const next = status === 'active' ? 'inactive' : 'active';
   if (await confirm('Change Status', `Mark "${name}" as ${next}?`, 'Confirm'))
-    await carryOut(updateSupplierStatus(id, next), 'Failed to update status');
+    await carryOut(
+      replaceIfAgreed('supplier', supplier, (known) => updateSupplierStatus(id, next, known)),
+      'Failed to update status',
+    );
 }
 
 export async function handleDelete({ id, name }: SupplierRecord) {
