@@ -14,7 +14,7 @@ import { signedInParts } from '@/app/startup/signedInParts';
 import { loadOffline, offlineSteps } from './offlineStore';
 import { recordStep } from './recordStep';
 import { replaySteps } from './replay';
-import { clearRejected, emptyOffline, ownPart } from './stepQueue';
+import { clearRejected, emptyOffline, ownPart, setEvidenceUrl } from './stepQueue';
 
 const mockFiles = new Set<string>();
 jest.mock('@/platform/files/readFile', () => ({ readFile: async () => Uint8Array.of(1) }));
@@ -143,6 +143,16 @@ test('a refused step and one whose photo is gone are set aside, and the others g
     'the photo is no longer on this phone',
   ]);
   expect(await arrived(run)).toEqual(['papers', 'store']);
+});
+
+test('a photo that another tab of the browser has just uploaded is not missed', async () => {
+  const run = await queued(['photo']);
+  const [step] = (await loadOffline()).queue;
+  const upload = () =>
+    offlineSteps.change((state) => setEvidenceUrl(state, step?.id ?? '', 'https://files.example/a.jpg'));
+  jest.spyOn(mockFiles, 'has').mockImplementationOnce(() => upload().then(() => false) as never);
+  await replaySteps();
+  expect([await arrived(run), await loadOffline()]).toEqual([['photo'], emptyOffline()]);
 });
 
 test("a colleague's steps are neither sent, shown nor dismissed; those that name nobody are one's own", async () => {

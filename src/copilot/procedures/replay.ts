@@ -93,7 +93,12 @@ async function send(item: SopQueueItem, userId: string) {
 
 async function upload({ id, executionId, evidenceLocalUri: photo }: SopQueueItem) {
   if (!photo) return;
-  if (!(await fileExists(photo))) throw new Refusal('the photo is no longer on this phone');
+  if (!(await fileExists(photo))) {
+    const now = (await offlineSteps.read()).queue.find((item) => item.id === id);
+    // Another tab of the browser has uploaded it.
+    if (!now?.evidenceLocalUri) return now?.evidenceUrl;
+    throw new Refusal('the photo is no longer on this phone');
+  }
   const url = await uploadEvidence(photo, executionId);
   await offlineSteps.change((state) => setEvidenceUrl(state, id, url));
   await deleteFile(photo);
