@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { dotted } from '@/ui/words';
 import type { LedgerEntryFilters, LedgerScreenStats } from './ledgerEntries';
 import { DIRECTION_LOOK, JOURNAL_STATUS_LOOK, PERIOD_LABELS } from './ledgerLook';
@@ -10,7 +10,7 @@ export function useLedgerFilters() {
   const [direction, setDirection] = useState<LedgerEntryFilters['direction']>('all');
   const [status, setStatus] = useState<LedgerEntryFilters['status']>('all');
   const [accountId, setAccountId] = useState('all');
-  const { start, end } = useMemo(() => getLedgerDateRange(period), [period]);
+  const { start, end } = getLedgerDateRange(period);
   return {
     period,
     setPeriod,
