@@ -33,6 +33,11 @@ create table companies (
   updated_at timestamptz not null default now()
 );
 
+-- The office may leave it empty.
+create function company_zone(p_company_id uuid) returns text language sql stable as $$
+  select coalesce(nullif(trim(timezone), ''), 'Asia/Dubai') from companies where id = p_company_id
+$$;
+
 create table roles (
   id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,

@@ -51,7 +51,7 @@ begin
   ) then
     return;
   end if;
-  select (now() at time zone coalesce(timezone, 'Asia/Dubai'))::date into today from companies where id = sold.company_id;
+  today := (now() at time zone company_zone(sold.company_id))::date;
   perform issue_invoices(sold);
 
   insert into delivery_notes (id, company_id, dn_number, customer_id, sales_order_id, delivery_date, shipping_address, customer_lat,

@@ -202,7 +202,7 @@ export const LEAD: RecordKind = {
   table: 'crm_leads',
   only: 'not r.is_deleted',
   number: 'r.name',
-  day: '(r.created_at at time zone (select crm.zone(company_id) from asked))::date',
+  day: '(r.created_at at time zone (select company_zone(company_id) from asked))::date',
   moment: 'r.created_at',
   amount: 'r.estimated_value',
   open: `r.status not in ('converted', 'lost')`,

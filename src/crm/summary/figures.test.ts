@@ -18,10 +18,10 @@ const add = (table: string, number: string | null, rows: object[], shared: objec
   );
 
 beforeAll(async () => {
-  await insert(
-    'companies',
-    [company_id, other].map((id) => ({ id, company_name: 'Oasis', timezone: 'Asia/Dubai' })),
-  );
+  await insert('companies', [
+    { id: company_id, company_name: 'Oasis', timezone: 'Asia/Dubai' },
+    { id: other, company_name: 'Oasis', timezone: '' },
+  ]);
   await add('users', null, [{ id: salesman_id, name: 'Sara', email: 'sara@oasis.example' }]);
   await add('customers', null, [{ id: customer_id, name: 'Noor', created_at: NOON }]);
   await add(
@@ -101,6 +101,7 @@ test("the figures count the company's own rows of its own day", async () => {
     inquiries_by_source: { total: 205, channels: { instagram: 1, others: 204 } },
     sentiment: { total: 3, positive: 1, neutral: 1, negative: 1, prev_total: 0 },
   });
+  expect(await fetchCrmOverview(other, DAY)).toMatchObject({ inquiries_by_source: { total: 1 } });
   expect(
     await countLeads({
       companyId: company_id,
