@@ -79,7 +79,8 @@ async function makeCustomerOf(lead: LeadRecord): Promise<string> {
       source: normalizeConvertSource(lead.source),
       lead_id: lead.id,
       is_deleted: false,
-      // Whoever sees only their own customers could not find it otherwise.
+      // Whoever sees only their own customers could not find it otherwise: who had the lead, and who converts it.
+      assigned_sales_rep_id: lead.assigned_to,
       created_by: getCurrentUserId(),
     });
     return customer.id;

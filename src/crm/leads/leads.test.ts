@@ -45,13 +45,17 @@ test('a conversion copies the lead and hands over the history that belongs to no
     phone: '',
     source: ' Walk-In',
   });
+  const omar = await add('users', { name: 'Omar', email: `${id}@oasis.example` });
+  await sql('update crm_leads set assigned_to = $2 where id = $1', [id, omar]);
   const other = await add('customers', { name: 'Other' });
   const visit = { lead_id: id, scheduled_date: '2026-01-01' };
   await add('crm_visits', { ...visit, purpose: 'a' }, { ...visit, purpose: 'b', customer_id: other });
   const customerId = await convert();
   expect(await customers()).toMatchObject([
-    { id: customerId, email: 'noor@mail.example', phone: null, source: 'walk_in', created_by: userId },
+    { id: customerId, email: 'noor@mail.example', phone: null, source: 'walk_in' },
   ]);
+  // Whoever had the lead keeps the customer when a colleague converts it.
+  expect(await customers()).toMatchObject([{ assigned_sales_rep_id: omar, created_by: userId }]);
   expect(await sql('select customer_id from crm_visits where lead_id = $1 order by purpose', [id])).toEqual([
     { customer_id: customerId },
     { customer_id: other },
