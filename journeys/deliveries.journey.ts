@@ -65,7 +65,15 @@ test('two stops completed without a network outlive a restart and arrive once', 
   await chooseFile(button(bilal, 'Take Photo'));
   await told(bilal, 'The photo could not be sent', 'Cancel');
   noUploads.restore();
-  expect((await noteById(demoId('delivery:3'))).status).toBe('in_transit');
+  const { status, cod_required } = await noteById(demoId('delivery:3'));
+  expect([status, cod_required]).toEqual(['in_transit', false]);
+
+  // Its payment turns out to have bounced.
+  await sql('update delivery_notes set cod_required = true, cod_amount = 700 where id = $1', [
+    demoId('delivery:3'),
+  ]);
+  await press(bilal, 'Deliver');
+  await sees(bilal, 'Payment collected');
 });
 
 test('the sheet knows what was paid at the till and marked before, and a late proof stays with its driver', async () => {

@@ -87,7 +87,7 @@ function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => vo
                 addLabel="Add Photo"
                 onChange={form.setPhotos}
               />
-              {delivery.cod_required && <Payment form={form} />}
+              {form.hasCash && <Payment form={form} />}
               {form.items.length > 0 && <Items form={form} />}
               <DetailCard title="Delivery Notes" action={<Text style={texts.small}>(Optional)</Text>}>
                 <TextField

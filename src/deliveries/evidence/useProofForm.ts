@@ -119,6 +119,8 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
   return {
     note,
     items,
+    /** A payment can come in, or be taken back, after the screen before was read. */
+    hasCash: given.cod_required || note.cod_required,
     read,
     quantityOf,
     step: (item: DeliveryDetailItem, by: number) =>

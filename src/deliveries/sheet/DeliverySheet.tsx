@@ -58,7 +58,7 @@ export function DeliverySheet({ stop, onClose, onComplete }: SheetProps) {
         contentContainerStyle={layout.cards}
       >
         <Items form={form} />
-        {stop.cod_required && <CashOnDelivery form={form} />}
+        {form.hasCash && <CashOnDelivery form={form} />}
         <ReceivedBy name={receiver} onChange={form.setReceiver} />
         <DetailCard
           title="Signature"
