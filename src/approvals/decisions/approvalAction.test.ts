@@ -130,7 +130,7 @@ test('a level that needs two approvals takes them from two people', async () => 
 
 test.each([
   ['before its answer arrives', true, 'Your decision is recorded.'],
-  ['before it is sent', false, 'Network request failed'],
+  ['before it is sent', false, expect.stringContaining('not known whether your decision was recorded')],
 ] as const)('a decision lost %s is looked for', async (when, success, message) => {
   const { stepId } = await submit();
   const network = cutNetwork(when, (request) => request.endsWith('approval_take_action_atomic'));

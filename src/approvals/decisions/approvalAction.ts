@@ -148,12 +148,12 @@ async function decide(
     };
   } catch (error) {
     console.error('approval_take_action_atomic failed:', error);
-    return isInDoubt(error) ? lookFor(stepId, record, error) : refused(messageOf(error, FAILED));
+    return isInDoubt(error) ? lookFor(stepId, record) : refused(messageOf(error, FAILED));
   }
 }
 
-/** What has become of a decision whose answer got lost. */
-async function lookFor(stepId: string, record: ApprovalActionRecord, lost: unknown) {
+/** What has become of a decision whose answer got lost. One that isn't there may still be on its way. */
+async function lookFor(stepId: string, record: ApprovalActionRecord) {
   const { data: step } = await supabase
     .from('approval_steps')
     .select('actions, instance:approval_instances!inner(status)')
@@ -161,11 +161,9 @@ async function lookFor(stepId: string, record: ApprovalActionRecord, lost: unkno
     .maybeSingle<
       Pick<ApprovalStepRecord, 'actions'> & { instance: Pick<ApprovalInstanceRecord, 'status'> }
     >();
-  if (!step) return refused(notKnown('your decision was recorded'));
-  const isRecorded = step.actions?.some(
-    ({ actor, timestamp }) => actor === record.actor && timestamp === record.timestamp,
-  );
-  if (!isRecorded) return refused(messageOf(lost));
+  const isRecorded = ({ actor, timestamp }: ApprovalActionRecord) =>
+    actor === record.actor && timestamp === record.timestamp;
+  if (!step?.actions?.some(isRecorded)) return refused(notKnown('your decision was recorded'));
   return {
     success: true,
     message: 'Your decision is recorded.',
