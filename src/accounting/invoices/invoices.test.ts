@@ -36,6 +36,14 @@ test('cashiers who take the first money for an order at once make one invoice', 
   ).toEqual([{ paid_amount: 50, status: 'paid' }]);
 });
 
+test('the money for an order that was cancelled meanwhile asks for no more', async () => {
+  const books = await openBooks();
+  const order = await books.order(50);
+  await sql("update sales_orders set status = 'cancelled' where id = $1", [order]);
+  await expect(handlePaymentForOrder(order, 10)).rejects.toThrow('cancelled');
+  expect(await sql('select id from invoices where sales_order_id = $1', [order])).toEqual([]);
+});
+
 test("while the order's invoices can't be read, none is created", async () => {
   const books = await openBooks();
   const order = await books.order(50);

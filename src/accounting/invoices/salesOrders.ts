@@ -4,6 +4,7 @@ import { isPassing } from '@/app/backend/failures';
 interface InvoicedOrder {
   id: string;
   company_id: string;
+  status: string;
   customer_id: string | null;
   customer: { name: string | null } | { name: string | null }[] | null;
   order_date: string | null;
@@ -13,12 +14,15 @@ interface InvoicedOrder {
   grand_total: number | null;
 }
 
-/** What an invoice takes from its sales order; null when the order can't be read. Throws without a network. */
+/**
+ * What an invoice takes from its sales order; null when the order can't be read. Throws without a network, and for an order that
+ * was cancelled: nobody owes that.
+ */
 export async function getSalesOrderDetails(orderId: string) {
   const { data, error } = await supabase
     .from('sales_orders')
     .select(
-      'id, company_id, customer_id, customer:customers(name), order_date, original_price, discount_amount, tax_amount, grand_total',
+      'id, company_id, status, customer_id, customer:customers(name), order_date, original_price, discount_amount, tax_amount, grand_total',
     )
     .eq('id', orderId)
     .single<InvoicedOrder>()
@@ -28,6 +32,7 @@ export async function getSalesOrderDetails(orderId: string) {
     console.error('Error fetching sales order:', error);
     return null;
   }
+  if (data.status === 'cancelled') throw new Error('Sales order was cancelled');
   const { customer, ...order } = data;
   return { ...order, customer_name: [customer].flat()[0]?.name ?? null };
 }
