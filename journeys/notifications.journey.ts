@@ -1,5 +1,8 @@
 import { setTimeout as pause } from 'node:timers/promises';
+import { demoId } from '@backend/demo/ids';
+import { insert, sql } from '@backend/testing/rows';
 import { closeApps, openApp, restartApp, signIn, signOut } from './support/app';
+import { cutNetwork } from './support/network';
 
 afterAll(closeApps);
 
@@ -31,6 +34,25 @@ test('a notice counts and opens its screen; the next user of the phone gets none
   await notify('omar', 'For Omar');
   await banner('For Omar').waitFor();
   expect(await banner('Only for Sara').count()).toBe(0);
+});
+
+test('what came in while the phone had no reception shows as soon as it is back', async () => {
+  const user_id = demoId('user:reem');
+  const tell = () =>
+    insert('inbox_items', [{ company_id: demoId('company:oasis'), user_id, type: 'task', title: 'Visitor' }]);
+  await tell();
+  const page = await openApp('reem');
+  const counted = async () => {
+    const unread = await sql("select id from inbox_items where user_id = $1 and status = 'unread'", [
+      user_id,
+    ]);
+    await page.getByRole('button', { name: `Inbox, ${unread.length} unread` }).waitFor({ timeout: 30_000 });
+  };
+  await counted();
+  const gap = await cutNetwork(page);
+  await tell();
+  gap.restore();
+  await counted();
 });
 
 test('the tap that starts the app opens its screen, or the inbox where the role may not go', async () => {

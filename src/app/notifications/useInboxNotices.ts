@@ -37,7 +37,11 @@ export function useInboxNotices() {
         void readAgain(MISSION);
       },
       changed: refresh,
-      connected: (connected) => dispatch(setRealtimeConnected(connected)),
+      connected(connected) {
+        dispatch(setRealtimeConnected(connected));
+        // Nobody told of what came in while there was no connection.
+        if (connected) refresh();
+      },
     });
     const poll = setInterval(refresh, POLL_INTERVAL);
     const foreground = AppState.addEventListener('change', (state) => {
