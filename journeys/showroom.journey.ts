@@ -4,7 +4,7 @@ import { addVat } from './mainRoad/selling';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
-import { press, told } from './support/taps';
+import { press, sees, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
@@ -77,7 +77,15 @@ test('a walk-in orders a made-to-order item and gives a name at checkout', async
   await press(omar, 'Walk-in Customer');
   await told(omar, 'Sales session started for walk-in customer');
 
-  await press(omar, 'Add Custom Product');
+  const lists = await cutNetwork(
+    omar,
+    'before it is sent',
+    (request) => request === 'GET product_categories',
+  );
+  await press(omar, 'Add Custom Product', /^Beds - Fabric/);
+  await sees(omar, 'What this item is made of has not arrived. Please try again.');
+  lists.restore();
+  await press(omar, 'OK');
   await press(omar, 'Create New Custom Product');
   await typeInto(omar.getByLabel('Search everything'), 'corner');
   await omar.getByRole('button', { name: 'Corner Sofas, subcategory' }).click();

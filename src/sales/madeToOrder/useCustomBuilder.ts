@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { showAlert } from '@/ui/asking/alerts';
 import {
   type CustomProductDraft,
   draftOf,
+  KINDS,
   type Kind,
   type LookupEntry,
   NO_DRAFT,
@@ -16,7 +18,7 @@ import { useLookupLists } from './useLookupLists';
 export function useCustomBuilder() {
   const leave = useLeaveScreen();
   const lookups = useLookupLists();
-  const { lists } = lookups;
+  const { lists, errors } = lookups;
   const [step, setStep] = useState<Step>('recent');
   const [draft, setDraft] = useState(NO_DRAFT);
   /** What is being looked for everywhere; while it holds text, its matches take the step's place. */
@@ -50,7 +52,17 @@ export function useCustomBuilder() {
     },
     continueSearch: () => goTo(firstOpenStep(draft)),
     startFrom: (product: CustomProductRecord) => {
-      setDraft(draftOf(product, lists));
+      const next = draftOf(product, lists);
+      // Its copy would be ordered without what an unread list alone can name.
+      if (KINDS.some((kind) => errors[kind] && product[`${kind}_id`] && !next.choices[kind])) {
+        const again = [{ text: 'OK', onPress: () => void lookups.load() }];
+        return showAlert(
+          'Not known yet',
+          'What this item is made of has not arrived. Please try again.',
+          again,
+        );
+      }
+      setDraft(next);
       goTo('details');
     },
     startOver: () => {
