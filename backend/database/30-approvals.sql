@@ -131,7 +131,9 @@ begin
   end if;
   select * into step from approval_steps where id = p_step_id;
 
-  if p_user_id is null or p_user_id <> all (step.assigned_to) then
+  -- Who has left the company may still have the app open.
+  if p_user_id is null or p_user_id <> all (step.assigned_to)
+    or exists (select from users where id = p_user_id and (status = 'inactive' or is_deleted)) then
     return refusal('You are not authorized to approve this request');
   end if;
   if step.status <> 'pending' or request.status in ('approved', 'rejected', 'cancelled') then

@@ -152,6 +152,10 @@ test('who may not decide is refused, on the phone and by the database', async ()
   expect(await decide({ stepId, userId: sara })).toMatchObject({ success: false, message: notAllowed });
   expect(await callProcedure(stepId, sara)).toMatchObject({ success: false, message: notAllowed });
 
+  await sql(`update users set status = 'inactive' where id = $1`, [khalid]);
+  expect(await decide({ stepId })).toMatchObject({ success: false, message: notAllowed });
+  await sql(`update users set status = 'active'`);
+
   expect(await decide({ stepId: crypto.randomUUID() })).toMatchObject({ message: 'Approval step not found' });
   await sql(`update approval_instances set status = 'cancelled'`);
   const closed = 'This approval step is no longer pending';
