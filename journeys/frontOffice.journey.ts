@@ -76,6 +76,16 @@ test('the desk hands out a returning customer and a walk-in; their sessions are 
   expect(await openOf('khalid')).toMatchObject([{ customer_id: stranger.id }]);
   await press(omar, `Back — ${walkIn?.session_number}`);
 
+  // The notice of it is still there, and would lead to another customer's cart.
+  await openRoute(omar, 'Inbox');
+  await omar
+    .getByRole('button', { name: /Customer assigned to you/ })
+    .first()
+    .click();
+  await press(omar, 'Start Session');
+  await told(omar, 'This session is not among your active ones');
+  await openRoute(omar, 'Sessions');
+
   await sees(omar, 'Active (1)');
   await press(omar, 'End Session');
   await press(omar, 'Needs Time');

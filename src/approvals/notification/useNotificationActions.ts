@@ -51,8 +51,10 @@ export function useNotificationActions(item: InboxItem | undefined) {
   async function turnToSession() {
     const { entityType, entityId } = item?.context ?? {};
     if (entityType !== 'sales_session' || !entityId) return;
-    if (!session.activeSessions.some(({ id }) => id === entityId)) await session.refreshSession();
-    session.switchSession(entityId);
+    if (session.switchSession(entityId)) return;
+    await session.refreshSession();
+    if (!session.switchSession(entityId))
+      showAlert('Info', "This session is not among your active ones, so the cart is not its customer's.");
   }
 
   function viewRecord() {

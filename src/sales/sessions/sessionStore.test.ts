@@ -25,8 +25,7 @@ test('the chosen session stays current while it is active, with its own customer
   expect(store.get()).toMatchObject({ sessionId: ana, customerName: 'Ana Costa', isActive: true });
   expect(store.get().activeSessions).toHaveLength(2);
 
-  store.switchSession(walkIn);
-  store.switchSession('unknown');
+  expect([store.switchSession(walkIn), store.switchSession('unknown')]).toEqual([true, false]);
   await store.refreshSession();
   expect(store.get()).toMatchObject({
     sessionId: walkIn,

@@ -171,15 +171,16 @@ export function createSessionStore() {
     incrementProductsScanned: () =>
       change((before) => ({ ...before, productsScanned: before.productsScanned + 1 })),
 
-    /** Makes another of the active sessions the current one. */
+    /** Makes another of the active sessions the current one. Answers whether it is among them. */
     switchSession(sessionId: string) {
       const entry = state.activeSessions.find(({ id }) => id === sessionId);
       if (!entry) {
         console.log('❌ [SESSION] Session not found:', sessionId);
-        return;
+        return false;
       }
       console.log('🔄 [SESSION] Switching to session:', entry.session_number);
       change((before) => ({ ...before, ...sessionOfEntry(entry), chosen: sessionId, summary: null }));
+      return true;
     },
 
     async refreshActiveSessions() {
