@@ -8,7 +8,6 @@ import { signOut as signOutOfApp } from '@/app/signin/signOut';
 import { looseTexts } from './looseTexts';
 
 const PASSWORD = 'Showroom1!';
-const patiently = { timeout: 60_000, interval: 20 };
 const shownRoute = () => (navigationRef.isReady() ? navigationRef.getCurrentRoute()?.name : undefined);
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
@@ -39,7 +38,7 @@ export function testPhone() {
         </Crashes>
       </Profiler>,
     );
-    await waitFor(() => expect(shownRoute()).toBeDefined(), patiently);
+    await waitFor(() => expect(shownRoute()).toBeDefined());
     await requests.ended();
   }
 
@@ -47,7 +46,7 @@ export function testPhone() {
     await switchOn();
     if (signedIn) await signOutOfApp();
     signedIn = null;
-    await waitFor(() => expect(shownRoute()).toBe('Login'), patiently);
+    await waitFor(() => expect(shownRoute()).toBe('Login'));
   }
 
   async function signIn(employee: string) {
@@ -57,7 +56,7 @@ export function testPhone() {
     fireEvent.changeText(screen.getByLabelText('Email'), employee);
     fireEvent.changeText(screen.getByLabelText('Password'), PASSWORD);
     fireEvent.press(screen.getByRole('button', { name: 'Sign In' }));
-    await waitFor(() => expect(shownRoute()).toBe('home'), patiently);
+    await waitFor(() => expect(shownRoute()).toBe('home'));
     signedIn = employee;
     await requests.ended();
   }

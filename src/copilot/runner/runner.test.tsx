@@ -28,7 +28,7 @@ const steps = [{ key: 'wall', title: 'Wall', kind: 'check', evidence: 'photo' }]
 const execution = { id: 'run', status: 'in_progress', steps_snapshot: steps, step_states: {} };
 const OFFLINE = new TypeError('Network request failed');
 
-const sees = (text: string | RegExp) => screen.findByText(text, {}, { timeout: 20_000 });
+const sees = (text: string | RegExp) => screen.findByText(text);
 /** Its button takes no press while it is disabled. */
 async function press(text: string) {
   const shown = await sees(text);

@@ -70,7 +70,7 @@ test('the card opens the route, and reads again on return once it is a minute ol
 test('a failed read is no empty day', async () => {
   read.mockRejectedValue(new Error('Network request failed'));
   showCard();
-  await screen.findByText("Couldn't load your route", {}, { timeout: 10_000 });
+  await screen.findByText("Couldn't load your route");
   read.mockResolvedValue(ROUTE);
   fireEvent.press(screen.getByText('Retry'));
   await screen.findByText("Today's Route");

@@ -18,7 +18,7 @@ test('only typed text is searched, a failed pick can be made again, and typing o
     useAddressSearch({ initialValue: 'Old street', scope: { regions: [] }, onSelect }),
   );
   await act(async () => result.current.type('Mar'));
-  await waitFor(() => expect(result.current.open).toBe(true), { timeout: 10_000 });
+  await waitFor(() => expect(result.current.open).toBe(true));
 
   await act(() => result.current.pick(marina));
   expect(result.current).toMatchObject({ pickFailed: true, open: true, suggestions: [marina] });
