@@ -33,8 +33,8 @@ test('a forgotten password is reset', async () => {
 
   await setResetCode('omar@oasis.example', '123456');
   await typeInto(page.getByLabel('Verification Code'), '123456');
-  await reset.click();
-  await page.getByText('Password Reset!').waitFor();
+  // It leads on to the sign-in by itself.
+  await Promise.all([page.getByText('Password Reset!').waitFor(), reset.click()]);
   await signIn(page, 'omar', 'Another1! ');
 });
 

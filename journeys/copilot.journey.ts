@@ -1,3 +1,5 @@
+import { createServer, request } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
@@ -6,7 +8,7 @@ import { closeApps, openApp, restartApp } from './support/app';
 import { chooseFile } from './support/files';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
-import { button, buttons } from './support/taps';
+import { button, buttons, sees } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
@@ -20,16 +22,39 @@ async function ask(page: Page, question: string) {
   await button(page, 'Send').click();
 }
 
+/** The assistant's gateway, which keeps an answer back from these words on until it is told to go on. */
+async function haltingGateway(words: string) {
+  let goOn = () => {};
+  const halt = new Promise<void>((resolve) => {
+    goOn = resolve;
+  });
+  const server = createServer((asked, reply) => {
+    const { method, headers } = asked;
+    const passedOn = request(setting('copilotGatewayUrl'), { method, headers }, async (answer) => {
+      reply.writeHead(answer.statusCode ?? 500, answer.headers);
+      for await (const piece of answer) {
+        if (String(piece).includes(words)) await halt;
+        reply.write(piece);
+      }
+      reply.end();
+    });
+    asked.pipe(passedOn);
+  });
+  await new Promise<void>((listens) => server.listen(0, '127.0.0.1', listens));
+  const url = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  return { url, goOn, close: () => server.close() };
+}
+
 test('a typed question is answered as a stream, and its figure leads to the records that add up to it', async () => {
-  const sara = await openApp('sara');
+  const gateway = await haltingGateway('before.');
+  const sara = await openApp('sara', { settings: { ...vorkaSettings, copilotGatewayUrl: gateway.url } });
   await assistant(sara).click();
   await sara.getByText('Your top priority actions:').waitFor();
-  // Some of the answer's words are there while its last ones are not.
-  const halfway = sara.waitForFunction(() =>
-    /You sold(?![\s\S]*days before)/.test(document.body.textContent),
-  );
   await ask(sara, 'How are my sales?');
-  await halfway;
+  await sees(sara, /You sold .* days$/);
+  gateway.goOn();
+  await sees(sara, /You sold .* days before\.$/);
+  gateway.close();
 
   await button(sara, 'Verify this number').click();
   const rows = buttons(sara, /Open this record\.$/);

@@ -112,17 +112,16 @@ test("the summary plays, and a figure's records add up to it", async () => {
   await press(layla, /^Change period/);
   await press(layla, 'Last 30 Days');
   await press(layla, /^Summary\. /);
-  await sees(layla, '1 / 8');
-  // By itself, by a tap, by a swipe, and by the button.
+  // By itself; then, while nothing else moves it, by a tap, by a swipe, and by the button.
   await sees(layla, '2 / 8');
+  await layla.emulateMedia({ reducedMotion: 'reduce' });
   await layla.touchscreen.tap(340, 200);
-  await layla.getByText('3 / 8').waitFor({ timeout: 4000 });
+  await sees(layla, '3 / 8');
   await layla.mouse.move(370, 260);
   await layla.mouse.down();
   await layla.mouse.move(290, 260, { steps: 8 });
   await layla.mouse.up();
-  await layla.getByText('4 / 8').waitFor({ timeout: 4000 });
-  await layla.emulateMedia({ reducedMotion: 'reduce' });
+  await sees(layla, '4 / 8');
   await press(layla, 'Next');
   await press(layla, 'Next');
 
