@@ -4,7 +4,7 @@ import { addVat } from './mainRoad/selling';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
-import { press, sees, told } from './support/taps';
+import { button, press, sees, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
@@ -148,7 +148,8 @@ test('a customer who is being served is joined, and a second visit needs a reaso
   await khalid
     .getByText('Rania Haddad already has a session open today (SS-00092). You have joined it.')
     .waitFor();
-  await press(khalid, 'Start a new visit');
+  // He taps twice, and the second tap leaves alone what lies behind the question.
+  await button(khalid, 'Start a new visit').dblclick();
   expect(await khalid.getByRole('button', { name: 'Start new visit' }).isDisabled()).toBe(true);
   await typeInto(khalid.getByLabel('Reason'), 'Came back with her husband');
   await press(khalid, 'Start new visit');

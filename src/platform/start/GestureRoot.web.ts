@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { View, type ViewProps } from 'react-native';
+import './doubleTaps';
 
 /** In a browser each handler listens on its own element, so the start need not read the gesture library. */
 export const GestureRoot: ComponentType<ViewProps> = View;

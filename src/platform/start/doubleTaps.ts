@@ -1,0 +1,16 @@
+const layerOf = ({ target }: Event) => (target as Element).closest('dialog, [aria-modal]');
+
+let first: Element | null = null;
+
+/**
+ * Whoever taps a slow page twice means what was there at first. A sheet that has just opened doesn't close again at the second
+ * tap, and what comes to light behind an answered question, such as the next one, doesn't take it either.
+ */
+addEventListener(
+  'click',
+  (event) => {
+    if (event.detail < 2) first = layerOf(event);
+    else if (layerOf(event) !== first) event.stopImmediatePropagation();
+  },
+  true,
+);
