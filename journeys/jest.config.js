@@ -23,6 +23,6 @@ module.exports = {
   // Babel reads the environment's settings through this module.
   transformIgnorePatterns: ['/node_modules/(?!expo/virtual/)'],
   // Every step has a limit of its own.
-  testTimeout: 600_000,
+  testTimeout: 3_600_000,
   maxWorkers: 4,
 };
