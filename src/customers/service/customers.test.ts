@@ -3,6 +3,7 @@ import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { setCompanyContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { deviceToday } from '@/app/company/tenantClock';
 import { AISHA, BORIS, COMPANY, insertShowroom, OMAR, OTHER_COMPANY, SARA } from '@/quotes/testRows';
 import type { CustomerSegment } from '../records';
 import { listSegment, SEGMENT_LOOKS } from '../segments';
@@ -146,10 +147,10 @@ test('a worker without an account is offered by code', async () => {
 test('asked for a segment, the backend leaves out nobody who is in it, and does not send everybody', async () => {
   await sql(
     `insert into customers (company_id, name, total_orders, total_spent, last_order_date, is_blacklisted)
-     select $1, 'Sorted', orders, spent, (now() at time zone 'utc')::date - days, barred
+     select $1, 'Sorted', orders, spent, $2::date - days, barred
      from unnest('{0,1}'::int[]) orders, unnest('{50000,50001}'::int[]) spent, unnest('{null,90,91}'::int[]) days,
        unnest('{true,false}'::bool[]) barred`,
-    [COMPANY],
+    [COMPANY, deviceToday()],
   );
   const read = (segment?: CustomerSegment) =>
     listCustomers({ companyId: COMPANY, search: 'sorted' }, { offset: 0, limit: 30 }, segment);
