@@ -1,3 +1,4 @@
+import { editsOf } from '@/app/backend/writing/edits';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import type { AddressSelection } from '@/sales/address/addressParts';
 import { checkTypedNumber, readTypedNumber, typedAmount, typedOrZero } from '@/ui/fields/typedNumber';
@@ -120,7 +121,10 @@ export function validateForm(values: CustomerFormValues): [title: string, messag
 export function columnsOf(values: CustomerFormValues, stored?: Pick<CustomerRecord, 'payment_terms_days'>) {
   const keepsCashTerms = stored?.payment_terms_days === 0 && readTypedNumber(values.payment_terms_days) === 0;
   return {
-    ...Object.fromEntries(TEXTS.map((name) => [name, values[name].trim() || null])),
+    ...(Object.fromEntries(TEXTS.map((name) => [name, values[name].trim() || null])) as Record<
+      (typeof TEXTS)[number],
+      string | null
+    >),
     name: values.name.trim(),
     email: values.email.trim().toLowerCase() || null,
     latitude: values.latitude,
@@ -131,4 +135,19 @@ export function columnsOf(values: CustomerFormValues, stored?: Pick<CustomerReco
     tags: values.tags,
     assigned_sales_rep_id: values.assigned_sales_rep_id,
   };
+}
+
+/** `editsOf` the stored customer that the form opened with. */
+export function customerEdits(
+  opened: CustomerFormValues,
+  stored?: Pick<CustomerRecord, 'payment_terms_days'>,
+) {
+  const editsIn = editsOf(columnsOf(opened, stored), [
+    'address',
+    'city',
+    'latitude',
+    'longitude',
+    'formatted_address',
+  ]);
+  return (values: CustomerFormValues) => editsIn(columnsOf(values, stored));
 }

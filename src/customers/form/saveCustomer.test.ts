@@ -3,9 +3,8 @@ import { cutNetwork } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { editsOf } from '@/app/backend/writing/edits';
 import { COMPANY, insertShowroom, OMAR, SARA } from '@/quotes/testRows';
-import { columnsOf, valuesOf } from './formValues';
+import { customerEdits, valuesOf } from './formValues';
 import { saveEditedCustomer, saveNewCustomer } from './saveCustomer';
 
 const form = (row: object) => valuesOf(row, { currency: 'AED' });
@@ -49,9 +48,8 @@ test('a taken e-mail is refused by name, a failed visit is not', async () => {
 test('an edit writes what was edited, and a colleague keeps the customer assigned meanwhile', async () => {
   const customer = await saveNewCustomer(newId(), form({ name: 'Rami', source: 'referral' }), null);
   const values = form(customer);
-  const edits = editsOf(columnsOf(values, customer));
-  const save = (typed: object) =>
-    saveEditedCustomer(customer, edits(columnsOf({ ...values, ...typed }, customer)));
+  const edits = customerEdits(values, customer);
+  const save = (typed: object) => saveEditedCustomer(customer, edits({ ...values, ...typed }));
   expect(await save({})).toEqual(customer);
 
   await sql('update customers set assigned_sales_rep_id = $1, geocoded_at = now() where id = $2', [
@@ -67,4 +65,10 @@ test('an edit writes what was edited, and a colleague keeps the customer assigne
     created_by: SARA,
     updated_by: OMAR,
   });
+
+  // A driver is led to the position.
+  await sql("update customers set address = 'Villa 3', latitude = 25, longitude = 55 where id = $1", [
+    customer.id,
+  ]);
+  expect(await save({ address: 'Villa 9' })).toMatchObject({ address: 'Villa 9', latitude: null });
 });

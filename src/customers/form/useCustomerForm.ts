@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
 import { causeOf, isDuplicate, isInDoubt, messageOf } from '@/app/backend/failures';
-import { editsOf } from '@/app/backend/writing/edits';
 import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { deviceToday } from '@/app/company/tenantClock';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
@@ -18,7 +17,7 @@ import { clearDraft } from './draft';
 import {
   ALL_CLOSED,
   type CustomerFormValues,
-  columnsOf,
+  customerEdits,
   type ExpandedSections,
   type TextName,
   typed,
@@ -40,7 +39,7 @@ export function useCustomerForm(stored?: CustomerRecord) {
   const [values, setValues] = useState(() =>
     valuesOf(stored ?? { phone }, { country: tenant?.country, currency }),
   );
-  const [edits] = useState(() => editsOf(columnsOf(values, stored)));
+  const [edits] = useState(() => customerEdits(values, stored));
   const [sections, setSections] = useState(ALL_CLOSED);
   const [visit, setVisit] = useState(() => ({ visit_date: deviceToday(), purpose: 'enquiry' }));
   const [logsVisit, setLogsVisit] = useState(!suppressVisitLog);
@@ -91,7 +90,7 @@ export function useCustomerForm(stored?: CustomerRecord) {
   const [update, updating] = useSingleRun(async (customer: CustomerRecord) => {
     const same = sameAccount();
     try {
-      const edited = edits(columnsOf(values, customer));
+      const edited = edits(values);
       const saved = await replaceIfAgreed('customer', customer, (known) =>
         saveEditedCustomer(customer, edited, known),
       );

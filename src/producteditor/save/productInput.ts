@@ -35,21 +35,13 @@ export function inputOf(form: ProductFormData): ProductInput {
   };
 }
 
-type Column = keyof ProductInput;
-
-/** They say one thing, and must not come half from a colleague's edit. */
-const CATEGORY: Column[] = ['category', 'subcategory', 'category_id'];
-
 /** `editsOf` a stored product. What was not edited keeps its stored value, whatever default the form showed for it. */
 export function productEdits(start: ProductFormData) {
   // A missing MRP is saved as the selling price; typing that very price is an edit.
   const typed = (form: ProductFormData) => ({ ...inputOf(form), mrp: typedAmount(form.mrp) });
-  const editsIn = editsOf(typed(start));
-  return (form: ProductFormData): Partial<ProductInput> => {
-    const edited = Object.keys(editsIn(typed(form))) as Column[];
-    const isFiledAnew = edited.some((column) => CATEGORY.includes(column));
-    return given(inputOf(form), isFiledAnew ? [...edited, ...CATEGORY] : edited);
-  };
+  const editsIn = editsOf(typed(start), ['category', 'subcategory', 'category_id']);
+  return (form: ProductFormData): Partial<ProductInput> =>
+    given(inputOf(form), Object.keys(editsIn(typed(form))) as (keyof ProductInput)[]);
 }
 
 /** Part of the photo's address. */

@@ -1,4 +1,3 @@
-import { given } from '@/app/backend/columns';
 import { editsOf } from '@/app/backend/writing/edits';
 import type { SupplierInput, SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { countOf, daysOf, isCount, textOf } from '../typedTerms';
@@ -97,14 +96,6 @@ export const inputOf = (
   rating: countOf(form.rating),
 });
 
-/** A street and its position say one thing, and must not come half from a colleague's edit. */
-const PLACE = ['address', 'latitude', 'longitude', 'formatted_address'] as const;
-
 /** `editsOf` a stored supplier. */
-export function supplierEdits(start: SupplierInput) {
-  const editsIn = editsOf(start);
-  return (input: SupplierInput): Partial<SupplierInput> => {
-    const edits = editsIn(input);
-    return PLACE.some((column) => column in edits) ? { ...edits, ...given(input, PLACE) } : edits;
-  };
-}
+export const supplierEdits = (start: SupplierInput) =>
+  editsOf(start, ['address', 'latitude', 'longitude', 'formatted_address']);

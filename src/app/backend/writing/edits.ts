@@ -20,12 +20,14 @@ export const differing = (before: object, now: object): string[] =>
 
 /**
  * What an edit form has to write: the columns that its user has edited since it opened, so that a colleague's stay. Called for
- * every try. What one has sent goes out again, since it may have landed unheard and been set back in the form.
+ * every try. What one has sent goes out again, since it may have landed unheard and been set back in the form. The columns that go
+ * `together` say one thing, such as a street and its position, and must not come half from a colleague's edit.
  */
-export function editsOf<Row extends object>(start: Row) {
+export function editsOf<Row extends object>(start: Row, together: readonly (keyof Row & string)[] = []) {
   const sent = new Set<string>();
   return (now: Row): Partial<Row> => {
     for (const column of differing(start, now)) sent.add(column);
+    if (together.some((column) => sent.has(column))) for (const column of together) sent.add(column);
     return Object.fromEntries(Object.entries(now).filter(([column]) => sent.has(column))) as Partial<Row>;
   };
 }
