@@ -46,11 +46,16 @@ export function DaySummaryCard({
 
   async function open() {
     setShown(true);
-    const handover = `${reference} ${held}`;
+    const handover = `${reference} ${held} ${collected}`;
     if (told.current === handover) return;
     told.current = handover;
     setNotice('notifying');
-    const answer = await notifyCashHandover({ ...driver, amount: held, referenceNumber: reference });
+    const answer = await notifyCashHandover({
+      ...driver,
+      amount: held,
+      collected,
+      referenceNumber: reference,
+    });
     if (told.current !== handover) return;
     if (!answer.sent) told.current = undefined;
     setNotice(answer);

@@ -13,6 +13,8 @@ interface Handover {
   driverId: string;
   driverName: string;
   amount: number;
+  /** All that the driver has collected that day, by which a second handover of the same amount is another one. */
+  collected: number;
   currency: string;
   referenceNumber: string;
 }
@@ -23,9 +25,9 @@ export interface HandoverNotice {
   reason?: string;
 }
 
-/** Tells the company's cashiers, once for a reference and total however often it is called. Never throws. */
+/** Tells the company's cashiers, once for a reference and its totals however often it is called. Never throws. */
 export async function notifyCashHandover(handover: Handover): Promise<HandoverNotice> {
-  const { companyId, driverId, driverName, amount, currency, referenceNumber } = handover;
+  const { companyId, driverId, driverName, amount, collected, currency, referenceNumber } = handover;
   try {
     const cashiers = await withTimeout(
       roleHolders(companyId, CASHIER_ROLES),
@@ -53,7 +55,10 @@ export async function notifyCashHandover(handover: Handover): Promise<HandoverNo
       },
     };
     const idFor = (userId: string) =>
-      derivedId(driverId, `handover ${referenceNumber} of ${toCents(amount)} to ${userId}`);
+      derivedId(
+        driverId,
+        `handover ${referenceNumber} of ${toCents(amount)} of ${toCents(collected)} to ${userId}`,
+      );
     await withTimeout(sendNotice(alert, recipients, idFor), TIME_LIMIT, 'notifyCashHandover insert');
     return { sent: true, recipientCount: recipients.length };
   } catch (error) {

@@ -75,13 +75,14 @@ test('the history is searched by reference or driver, whatever is typed', async 
   expect(found.map((rows) => rows.length)).toEqual([1, 1, 0, 0]);
 });
 
-test('a handover tells each cashier once for its reference and total', async () => {
+test('a handover tells each cashier once, also of a second one of the same amount', async () => {
   const { companyId, driverId, cashierId, otherCashierId } = depot;
   const handover = {
     companyId,
     driverId,
     driverName: 'Bilal Khan',
     amount: 1500,
+    collected: 1500,
     currency: 'AED',
     referenceNumber: 'HND-1',
   };
@@ -93,8 +94,8 @@ test('a handover tells each cashier once for its reference and total', async () 
   await roles([driverId, 'cashier'], [otherCashierId, 'Cash Desk']);
   expect(await notifyCashHandover(handover)).toMatchObject({ sent: false, recipientCount: 0 });
   await roles([cashierId, 'cashier'], [cashierId, 'Senior Accountant']);
-  for (const amount of [1500, 1500, 1700])
-    expect(await notifyCashHandover({ ...handover, amount })).toEqual({ sent: true, recipientCount: 1 });
+  for (const collected of [1500, 1500, 3000])
+    expect(await notifyCashHandover({ ...handover, collected })).toEqual({ sent: true, recipientCount: 1 });
   expect(await sql('select user_id from inbox_items where company_id = $1', [companyId])).toEqual(
     Array(2).fill({ user_id: cashierId }),
   );
