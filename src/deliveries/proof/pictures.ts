@@ -12,7 +12,10 @@ export const photoName = (noteId: string, index: number) => `${noteId}-proof-${i
 export async function uploadPicture(file: string, name: string, companyId: string): Promise<string> {
   if (getCurrentCompanyId() !== companyId) throw new Error('Another company is signed in');
   const upload = await uploadImageToS3(file, S3_FOLDERS.DELIVERIES, name);
-  if (!upload.success) throw new RequestFailed(upload.error, upload.status);
+  if (!upload.success) {
+    const told = upload.status ? `The signature or a photo was not accepted (${upload.error})` : upload.error;
+    throw new RequestFailed(told, upload.status);
+  }
   return upload.url;
 }
 

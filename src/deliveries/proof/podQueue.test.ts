@@ -217,7 +217,7 @@ test('a refusal while the driver waits is thrown and leaves nothing; a busy serv
     'Invalid signature data',
   );
   meet(answering(403), (request) => request.startsWith('PUT'));
-  await expect(submitPOD(proof)).rejects.toThrow('403');
+  await expect(submitPOD(proof)).rejects.toThrow(/^The signature or a photo was not accepted.*403/);
   expect(await podStore.read()).toEqual({ queue: [], refused: [] });
   expect([...mockFiles.keys()]).toEqual(['cache/1.jpg', 'cache/2.jpg']);
   meet(answering(429));
