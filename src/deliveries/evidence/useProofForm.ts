@@ -98,12 +98,7 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
       notes: notes || undefined,
     };
     try {
-      const position = await positionIfAny('Could not get delivery location:');
-      const answer = await submitPOD({
-        ...proof,
-        deliveryLocationLat: position?.latitude,
-        deliveryLocationLng: position?.longitude,
-      });
+      const answer = await submitPOD(proof, positionIfAny('Could not get delivery location:'));
       onSent(answer);
       if (answer.refusal)
         showAlert(

@@ -149,9 +149,27 @@ test.each(['before', 'after'])(
   90_000,
 );
 
+test('an app that ends while it looks for its position has the proof, and one that finds it sends it along', async () => {
+  const [first, second] = [await proofWithEvidence(), await proofWithEvidence()];
+  void startApp().submitPOD(first, new Promise(() => {}));
+  while (!(await podStore.read()).queue.length) await new Promise((resolve) => setTimeout(resolve));
+  emptyCache();
+  await startApp().drainPodQueue();
+  await expectArrivedOnce(first.deliveryId);
+
+  meet(lost);
+  await submitPOD(second, Promise.resolve({ latitude: 25.1, longitude: 55.2 }));
+  online();
+  await drainPodQueue();
+  expect(await noteById(second.deliveryId)).toMatchObject({
+    delivery_location_lat: 25.1,
+    delivery_location_lng: 55.2,
+  });
+});
+
 /** The app's modules anew, over the same storage and files. */
 function startApp() {
-  let queue = { drainPodQueue };
+  let queue = { drainPodQueue, submitPOD };
   jest.isolateModules(() => {
     jest.doMock('@react-native-async-storage/async-storage', () => ({
       __esModule: true,

@@ -5,6 +5,7 @@ import { owe, type Work } from '@/app/backend/once/owedWork';
 import { withTimeout } from '@/app/backend/requests';
 import { nowIso } from '@/app/backend/writing/changeTime';
 import { isRefusal, Refusal } from '@/app/waiting/refusal';
+import type { Coordinate } from '@/platform/location/position';
 import { TIME_LIMIT } from '../requests';
 import { deletePictures, keepPictures } from './pictures';
 import {
@@ -28,6 +29,9 @@ type Outcome =
   /** With a status the note is completed all the same. */
   | { is: 'refused'; error: unknown; status?: string };
 
+/** Where the phone is, once that is found out. It never fails. */
+type Position = Promise<Coordinate | undefined>;
+
 /** The entries that are being sent. */
 const underWay = new Map<string, Promise<Outcome>>();
 let isDraining = false;
@@ -36,12 +40,15 @@ let isDraining = false;
 export const sentProofs: QueuedProof[] = [];
 
 /**
- * Stores the proof and then sends it, so that neither the network nor the end of the app can lose it. Throws when it could not
- * be stored, and when it is refused while the driver waits: nothing is kept then, since he still has it in the form.
+ * Stores the proof and then sends it with its position, so that neither the network nor the end of the app can lose it. Throws
+ * when it could not be stored, and when it is refused while the driver waits: nothing is kept then, since he still has it in the
+ * form.
  */
-export async function submitPOD(proof: PodSubmission): Promise<PodAnswer> {
+export async function submitPOD(proof: PodSubmission, position?: Position): Promise<PodAnswer> {
   const { entry, end } = await store(proof);
-  const outcome = await withTimeout(send(entry), TIME_LIMIT).catch(() => null);
+  const sending = send(entry, position);
+  await position;
+  const outcome = await withTimeout(sending, TIME_LIMIT).catch(() => null);
   const isTold = outcome?.is === 'sent' || outcome?.is === 'refused';
   await end(isTold);
   if (!isTold) return { queued: true };
@@ -127,17 +134,19 @@ async function pending(): Promise<QueuedProof[]> {
     .sort((one, other) => Date.parse(one.queuedAt) - Date.parse(other.queuedAt));
 }
 
-function send({ id }: QueuedProof): Promise<Outcome> {
-  const sending = underWay.get(id) ?? sendAlone(id).finally(() => underWay.delete(id));
+function send({ id }: QueuedProof, position?: Position): Promise<Outcome> {
+  const sending = underWay.get(id) ?? sendAlone(id, position).finally(() => underWay.delete(id));
   underWay.set(id, sending);
   return sending;
 }
 
 /** Never fails. A second tab of a browser leaves alone what the first is sending, and what it has sent. */
-async function sendAlone(id: string): Promise<Outcome> {
+async function sendAlone(id: string, position?: Position): Promise<Outcome> {
   const letGo = await takeInHand(id);
   if (!letGo) return { is: 'waiting', error: new Error('Another tab is sending this proof') };
   try {
+    const here = await position;
+    if (here) await change(id, { deliveryLocationLat: here.latitude, deliveryLocationLng: here.longitude });
     const { queue } = await podStore.read();
     const entry = queue.find((one) => one.id === id);
     return entry ? await sendAndFile(entry) : { is: 'sent', status: 'delivered' };
@@ -155,9 +164,7 @@ async function sendAndFile(stored: QueuedProof): Promise<Outcome> {
   try {
     const status = await attemptOnlineSubmit(entry, async (progress) => {
       entry = { ...entry, ...progress };
-      await podStore
-        .change((state) => ({ ...state, queue: state.queue.map((one) => (one.id === id ? entry : one)) }))
-        .catch(warnUnwritten);
+      await change(id, progress);
     });
     sentProofs.push(entry);
     await podStore
@@ -174,6 +181,14 @@ async function sendAndFile(stored: QueuedProof): Promise<Outcome> {
     return { is: 'refused', error, status: entry.completedAs ?? entry.overtakenAs };
   }
 }
+
+const change = (id: string, columns: Partial<QueuedProof>) =>
+  podStore
+    .change((state) => ({
+      ...state,
+      queue: state.queue.map((one) => (one.id === id ? { ...one, ...columns } : one)),
+    }))
+    .catch(warnUnwritten);
 
 const warnUnwritten = (error: unknown) => console.warn('[podQueue] persist failed:', error);
 
