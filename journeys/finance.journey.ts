@@ -30,7 +30,7 @@ test("a cashier whose answer is lost is told so, and the walk-in's invoice is pa
   );
   await press(yusuf, 'Record Receipt • AED 600.00');
   expect(await told(yusuf, 'Not Confirmed')).toContain(
-    'not known whether the receipt of AED 600.00 was recorded',
+    'not known whether the receipt of AED 600.00 (Cash, INV-REPAIR) was recorded',
   );
   await press(yusuf, 'Record Receipt • AED 600.00');
   await told(yusuf, 'not known whether');

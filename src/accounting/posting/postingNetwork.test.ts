@@ -145,7 +145,7 @@ describe.each(CUTS)('a request is cut %s', (when) => {
   });
 
   test.each(POSTING_REQUESTS)(
-    'at %s (%i) for long; a colleague posts, and who saw a failure adds a reference and saves again',
+    'at %s (%i) for long; a colleague posts, and who saw a failure adds a note and saves again',
     async (request, count) => {
       const receipt = books.receipt(order, 600);
       const failure = await withGapFrom(when, nth(request, count), () => createTransaction(receipt));
@@ -153,8 +153,8 @@ describe.each(CUTS)('a request is cut %s', (when) => {
       if (failure) {
         expect(failure.message).toBe('Failed to create transaction: Network request failed');
         expect(failure instanceof PerhapsWritten).toBe(request === 'POST transactions');
-        const saved = await createTransaction({ ...receipt, reference_number: 'R-7' });
-        expect(saved).toMatchObject({ id: receipt.id, reference_number: 'R-7' });
+        const saved = await createTransaction({ ...receipt, notes: 'By post' });
+        expect(saved).toMatchObject({ id: receipt.id, notes: 'By post' });
       }
       await untilNothingIsOwed();
       await expectBooksAt(630);

@@ -5,7 +5,7 @@ import { beginAttempt } from './attempts';
 import type { NewTransaction } from './postingSteps';
 import { updateTransaction } from './transactionChanges';
 
-/** How much went from where to where, and for whom. */
+/** How much went from where to where, for whom, and by which paper: the next cheque is another payment. */
 const MONEY = [
   'amount',
   'transaction_type',
@@ -20,12 +20,12 @@ const MONEY = [
   'sales_order_id',
   'purchase_order_id',
   'vendor_bill_id',
+  'expense_category_id',
+  'payment_method',
+  'reference_number',
 ] as const;
 
-/** Can be added, but typed over they tell of another payment: the next cheque, or the half that is paid by card. */
-const MARKS = ['payment_method', 'reference_number', 'expense_category_id'] as const;
-
-/** What only describes a posting. The date is in no list: a save repeated after midnight is the same save. */
+/** What only describes a posting. The date is in neither list: a save repeated after midnight is the same save. */
 const WORDS = ['description', 'narration', 'notes', 'attachments'] as const;
 
 function alreadyRecorded({ transaction_number, amount, status }: TransactionRecord) {
@@ -39,7 +39,7 @@ function alreadyRecorded({ transaction_number, amount, status }: TransactionReco
 
 /**
  * A save that finds its row: the earlier one did land. New words are taken over. Other money is refused, since the journal of
- * the first can't follow, and only the user knows whether the second is a correction or another payment; so are other marks.
+ * the first can't follow, and only the user knows whether the second is a correction or another payment.
  */
 export async function saveAgain(
   stored: TransactionRecord,
@@ -51,10 +51,9 @@ export async function saveAgain(
   const differs = (column: keyof TransactionRecord) =>
     JSON.stringify(given[column] ?? null) !== JSON.stringify(stored[column]);
   const isOtherEntity = !!given.operating_company_id && differs('operating_company_id');
-  const reworded = [...MARKS, ...WORDS].filter((column) => given[column] !== undefined && differs(column));
-  const isRemarked = MARKS.some((mark) => stored[mark] && reworded.includes(mark));
-  if (stored.status === 'cancelled' || isOtherEntity || isRemarked || MONEY.some(differs))
-    throw alreadyRecorded(stored);
+  if (stored.status === 'cancelled' || isOtherEntity || MONEY.some(differs)) throw alreadyRecorded(stored);
+
+  const reworded = WORDS.filter((column) => given[column] !== undefined && differs(column));
   if (!reworded.length) return stored;
   return updateTransaction(stored.id, Object.fromEntries(reworded.map((column) => [column, given[column]])));
 }

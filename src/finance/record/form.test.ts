@@ -2,6 +2,7 @@ import type { PaymentPurpose, ReceiptPrefill } from '../routes';
 import { PAYMENT_CATEGORIES, type PaymentCategory, RECEIPT_CATEGORIES } from './categories';
 import {
   emptyForm,
+  entryInWords,
   faultOf,
   filledFor,
   type RecordPaymentForm,
@@ -51,6 +52,23 @@ test('a prefill needs a customer or an invoice, and brings only an amount above 
     invoiceId: 'inv',
     customerId: '',
   });
+});
+
+test('the next entry over the same amount goes by other words, and a description makes no other entry', () => {
+  const first = withCustomer(
+    { ...emptyForm(), category: receipt, amount: '5000' },
+    { id: '1', name: 'Noor' },
+  );
+  const cheque = { ...first, paymentMethod: 'cheque', reference: '000101' };
+  expect(entryInWords(cheque)).toBe('the receipt of AED 5,000.00 (Noor, Cheque, 000101)');
+  expect(entryInWords({ ...cheque, amount: '5,000.00', description: 'Rent' })).toBe(entryInWords(cheque));
+  const others = [
+    first,
+    cheque,
+    { ...cheque, reference: '000102' },
+    withCustomer(cheque, { id: '2', name: 'Ali' }),
+  ];
+  expect(new Set(others.map(entryInWords)).size).toBe(4);
 });
 
 test('each method finds its account, and an entry begins in the till', () => {

@@ -1,9 +1,10 @@
-import { toCents } from '@/ui/amounts/money';
+import { formatCurrency, toCents } from '@/ui/amounts/money';
 import { LARGEST_AMOUNT, typedAmount } from '@/ui/fields/typedNumber';
 import type { ExpenseCategoryRecord } from '../records';
 import type { BillPrefill, PaymentPurpose, ReceiptPrefill } from '../routes';
 import { listed } from '../words';
 import { CUSTOMER_RECEIPT, type PaymentCategory, SUPPLIER_PAYMENT } from './categories';
+import { PAYMENT_METHODS } from './methods';
 import type { OrderForPayment } from './openOrders';
 import type { Employee, Party } from './references';
 
@@ -20,6 +21,8 @@ export interface RecordPaymentForm {
   /** The bill that the form was opened to pay. Another supplier or category drops it. */
   vendorBillId: string;
   expenseCategoryId: string;
+  /** The name of whoever or whatever was chosen last. */
+  party: string;
   /** As typed. */
   amount: string;
   paymentMethod: string;
@@ -37,6 +40,7 @@ const NOBODY = {
   invoiceId: '',
   vendorBillId: '',
   expenseCategoryId: '',
+  party: '',
 };
 
 export const emptyForm = (accountId = ''): Form => ({
@@ -104,13 +108,20 @@ const describing = ({ category, description }: Form, name: string) =>
 
 export function withCustomer(form: Form, { id, name }: Pick<Party, 'id' | 'name'>): Form {
   if (form.invoiceId && id === form.customerId) return form;
-  return { ...form, customerId: id, salesOrderId: '', invoiceId: '', description: describing(form, name) };
+  return {
+    ...form,
+    customerId: id,
+    party: name,
+    salesOrderId: '',
+    invoiceId: '',
+    description: describing(form, name),
+  };
 }
 
 export function withSupplier(form: Form, { id, name }: Party): Form {
   // A bill that names no supplier is paid to whoever is chosen first.
   if (form.vendorBillId && (!form.supplierId || form.supplierId === id)) return { ...form, supplierId: id };
-  return { ...form, supplierId: id, vendorBillId: '', description: describing(form, name) };
+  return { ...form, supplierId: id, party: name, vendorBillId: '', description: describing(form, name) };
 }
 
 export const employeeName = ({ first_name, last_name }: Employee) => listed(' ', first_name, last_name);
@@ -118,6 +129,7 @@ export const employeeName = ({ first_name, last_name }: Employee) => listed(' ',
 export const withEmployee = (form: Form, employee: Employee): Form => ({
   ...form,
   employeeId: employee.id,
+  party: employeeName(employee),
   description: describing(form, employeeName(employee)),
   amount: employee.basic_salary ? String(employee.basic_salary) : form.amount,
 });
@@ -134,11 +146,19 @@ export const withOrder = (form: Form, order: OrderForPayment): Form => ({
 export const withExpenseCategory = (form: Form, { id, category_name }: ExpenseCategoryRecord): Form => ({
   ...form,
   expenseCategoryId: id,
+  party: category_name,
   description: category_name || form.description,
 });
 
 /** What the preview and the button show, and what is booked. 0 for what is no number. */
 export const amountOf = ({ amount }: Pick<Form, 'amount'>) => typedAmount(amount);
+
+/** "the receipt of AED 5,000.00 (Noor Haddad, Cheque, 000102)": all by which one entry is told from the next. */
+export function entryInWords(form: Form): string {
+  const method = PAYMENT_METHODS.find(({ id }) => id === form.paymentMethod)?.label;
+  const marks = listed(', ', form.party, method, form.reference);
+  return `the ${form.category?.type} of ${formatCurrency(amountOf(form))} (${marks})`;
+}
 
 /** A walk-in's invoice names nobody, and nobody else may be credited with its receipt. */
 export const asksForCustomer = ({ category, invoiceId, customerId }: Form) =>

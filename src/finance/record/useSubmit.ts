@@ -7,7 +7,7 @@ import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { listed } from '../words';
-import { amountOf, faultOf, type RecordPaymentForm } from './form';
+import { entryInWords, faultOf, type RecordPaymentForm } from './form';
 import { overpaymentOf } from './overpayment';
 import { type Entry, NoPostingRule, recordEntry } from './submission';
 
@@ -22,7 +22,7 @@ export function useSubmit(entry: Omit<Entry, 'id' | 'category'>, onAnother: () =
     const fault = faultOf(form);
     if (fault || !category) return showAlert('Error', fault ?? undefined);
     await record({
-      what: `the ${category.type} of ${formatCurrency(amountOf(form))}`,
+      what: entryInWords(form),
       write: async (id) => {
         const post = () => recordEntry({ ...entry, category, id });
         const recorded: Awaited<ReturnType<typeof payBill>> = form.vendorBillId
