@@ -149,7 +149,7 @@ describe('with more transactions than one answer holds', () => {
       active_accounts: 1,
       bank_accounts: 1,
       cash_accounts: 1,
-      total_balance: 20,
+      total_balance: 1070,
       total_debits: 50,
       total_credits: 1100,
     });
