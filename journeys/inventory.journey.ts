@@ -186,4 +186,15 @@ test("the browser's history stays with a receipt through two backs at once", asy
   await button(tariq, 'CONTINUE TO EVIDENCE').waitFor({ state: 'detached' });
   await tariq.waitForURL('**/ReceiveGoods');
   expect(await tariq.getByText('Receive Goods').isVisible()).toBe(true);
+
+  // The browser breaks off what is being read meanwhile: the queue, since the receipt was inspected.
+  await openRoute(tariq, 'QualityInspection');
+  await press(tariq, /GRN-.*Pending/, 'Complete Inspection');
+  await sees(tariq, /^Passed/);
+  await tariq.route('**/goods_receipts?*', (route) => setTimeout(() => route.fallback(), 500));
+  const read = tariq.waitForResponse(/goods_receipts\?/);
+  await tariq.evaluate('history.back(); history.back()');
+  await read;
+  await sees(tariq, /receipts awaiting QA/);
+  expect(await tariq.getByText(/No connection/).count()).toBe(0);
 });

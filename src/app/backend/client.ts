@@ -1,4 +1,5 @@
 import { createClient, RealtimeClient } from '@supabase/supabase-js';
+import { steadyFetch } from '@/platform/steadyFetch';
 import { setting } from '../settings';
 
 export const SUPABASE_URL = setting('supabaseUrl');
@@ -22,6 +23,7 @@ export const supabase = createClient(SUPABASE_URL || 'https://placeholder.supaba
   accessToken: async () => key,
   // An Android phone would wait for a lost answer for ever.
   db: { timeout: 30_000 },
+  global: { fetch: steadyFetch },
 });
 
 // The library would repeat a failed read for seven seconds before anybody hears of it. Who wants to try again, says so.
