@@ -209,6 +209,9 @@ begin
   select ordered.* into purchase
   from purchase_orders ordered join purchase_order_items item on item.purchase_order_id = ordered.id
   where item.id = new.purchase_order_item_id for no key update of ordered;
+  if more > 0 and purchase.status = 'cancelled' then
+    raise exception '% was cancelled, since nothing of it had been accepted', purchase.po_number;
+  end if;
   select * into line from purchase_order_items where id = new.purchase_order_item_id;
   if more > due_on_order_line(line) + 0.000001 then
     raise exception 'Only % more of this line are on order', trim_scale(greatest(due_on_order_line(line), 0));
@@ -237,6 +240,20 @@ end $$;
 
 create trigger follow_inspection after update of accepted_qty on goods_receipt_items
 for each row when (new.inspected_at is distinct from old.inspected_at) execute function follow_inspection();
+
+-- An order of which nothing was accepted in the end can be cancelled, and its receipts stay.
+create function keep_order_with_goods() returns trigger language plpgsql as $$
+begin
+  if exists (
+    select from purchase_order_items line where purchase_order_id = new.id and due_on_order_line(line) < quantity
+  ) then
+    raise exception 'Goods of % were accepted, so it can no longer be cancelled', new.po_number;
+  end if;
+  return new;
+end $$;
+
+create trigger keep_order_with_goods before update of status on purchase_orders
+for each row when (old.status = 'partial' and new.status = 'cancelled') execute function keep_order_with_goods();
 
 -- A phone can be ended between submitting a receipt and sending its goods. What never arrived in stock must not be billed.
 create function approve_only_what_arrived() returns trigger language plpgsql as $$

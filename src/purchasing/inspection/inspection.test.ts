@@ -1,6 +1,8 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { cutNetwork } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
+import { canBeCancelled, cancelPurchaseOrder, getPurchaseOrder } from '../orders/orders';
+import { getPendingManufacturingItems } from '../queue/queue';
 import { createGoodsReceipt } from '../receipts/receipts';
 import { column, type Office, openOffice } from '../testRows';
 import { loadReceiveFlow } from '../wizard/flowData';
@@ -78,6 +80,27 @@ test('sofas that fail are due again, for their customer too, however often that 
   expect(await books()).toEqual({ stock: 10, order: 'partial', orderLines: [10, 0], sold: [[0, false]] });
   await deliver(0, 2);
   expect(await books()).toEqual({ stock: 10, order: 'received', orderLines: [10, 2], sold: [[2, true]] });
+});
+
+test('an order of which nothing was accepted can be cancelled, and its receipt stays', async () => {
+  await sql('update sales_order_items set purchase_order_id = $1, purchase_order_created = true', [orderId]);
+  const [chairs, sofas] = await deliver(10, 2);
+  await accept(chairs, 0);
+  const canBe = async () => canBeCancelled(await getPurchaseOrder(orderId));
+  expect(await canBe()).toBe(false);
+  await expect(cancelPurchaseOrder(orderId)).rejects.toThrow('were accepted');
+  await accept(sofas, 0);
+  expect([await canBe(), await getPendingManufacturingItems()]).toEqual([true, []]);
+  await cancelPurchaseOrder(orderId);
+  expect(await books()).toMatchObject({ order: 'cancelled', orderLines: [0, 0], sold: [[0, false]] });
+  expect(await getPendingManufacturingItems()).toMatchObject([{ product_name: 'Sofa' }]);
+
+  const [first] = await linesOf(chairs.goods_receipt_id);
+  await expect(accept(first as LineForQA, 4)).rejects.toThrow('was cancelled');
+  expect(await office.rows('goods_receipt_items')).toMatchObject([
+    { received_qty: 10, accepted_qty: 0, qa_status: 'failed' },
+    { received_qty: 2, accepted_qty: 0, qa_status: 'failed' },
+  ]);
 });
 
 test('chairs accepted after all are not received again, nor accepted beyond the order', async () => {

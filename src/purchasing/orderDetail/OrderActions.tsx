@@ -8,7 +8,7 @@ import { HEADER_GRADIENT } from '@/ui/screen/GradientHeader';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { shared } from '../looks';
-import { cancelPurchaseOrder, OrderMovedOn, sendPurchaseOrder, type WholeOrder } from '../orders/orders';
+import { canBeCancelled, cancelPurchaseOrder, sendPurchaseOrder, type WholeOrder } from '../orders/orders';
 
 export const hasActions = ({ status }: WholeOrder) =>
   ['draft', 'sent', 'confirmed', 'partial'].includes(status);
@@ -24,7 +24,8 @@ const CANCEL = {
   what: 'the order was cancelled',
 } as const;
 
-export function OrderActions({ order: { id, po_number, status, supplier } }: { order: WholeOrder }) {
+export function OrderActions({ order }: { order: WholeOrder }) {
+  const { id, po_number, status, supplier } = order;
   const [move, isBusy] = useSingleRun(async ({ write, told, what }: typeof SEND | typeof CANCEL) => {
     try {
       await write(id);
@@ -32,7 +33,7 @@ export function OrderActions({ order: { id, po_number, status, supplier } }: { o
       showAlert(told[0], told[1]);
     } catch (error) {
       tellFailure(error, 'Error', what);
-      if (error instanceof OrderMovedOn) await readAgain(['purchasing']);
+      await readAgain(['purchasing']);
     }
   });
 
@@ -83,7 +84,7 @@ export function OrderActions({ order: { id, po_number, status, supplier } }: { o
           onPress={announceReceipt}
         />
       )}
-      {(status === 'draft' || status === 'sent') && (
+      {canBeCancelled(order) && (
         <Button
           title="Cancel"
           variant="tinted"

@@ -82,9 +82,6 @@ const readWithSupplier = (id: string) =>
 export const updatePurchaseOrder = async (id: string, changes: Partial<PurchaseOrderRecord>) =>
   dataOf<WithSupplier>(change(id, changes).select(WITH_SUPPLIER).single());
 
-/** The order's status is no longer one that allows the move. */
-export class OrderMovedOn extends Error {}
-
 /** An order that is where it should go counts as moved: an earlier try has landed unseen. */
 async function move(id: string, from: PurchaseOrderStatus[], status: PurchaseOrderStatus) {
   const write = change(id, { status }).in('status', from).select(WITH_SUPPLIER).single();
@@ -95,15 +92,21 @@ async function move(id: string, from: PurchaseOrderStatus[], status: PurchaseOrd
     const order = await readWithSupplier(id);
     if (order.status === status) return order;
     if (from.includes(order.status)) throw error;
-    throw new OrderMovedOn(`${order.po_number} is ${order.status} by now and can no longer be ${status}.`);
+    throw new Error(`${order.po_number} is ${order.status} by now and can no longer be ${status}.`);
   }
 }
 
 export const sendPurchaseOrder = (id: string) => move(id, ['draft'], 'sent');
 
+/** Once goods have come, only where all of them were turned away. */
+export const canBeCancelled = ({ status, items }: WholeOrder) =>
+  status === 'draft' ||
+  status === 'sent' ||
+  (status === 'partial' && items.every((line) => !line.received_quantity));
+
 /** What was ordered for customers and has not arrived goes back into the queue. */
 export async function cancelPurchaseOrder(id: string) {
-  const order = await move(id, ['draft', 'sent'], 'cancelled');
+  const order = await move(id, ['draft', 'sent', 'partial'], 'cancelled');
   // The queue also knows the lines of a cancelled order by themselves.
   await releaseSoldLines(order.company_id, id).catch((error) =>
     console.error('Failed to update sales_order_items:', error),

@@ -367,7 +367,7 @@ test('two receipts at once add up, and a third draft is limited to what remains'
   await phone(drafts[2].id);
   await Promise.all(phones.map((one) => one.submit()));
   expect(await books()).toMatchObject({ stock: [7, 2], orderLines: [7, 2], order: 'partial' });
-  await expect(cancelPurchaseOrder(orderId)).rejects.toThrow('is partial by now');
+  await expect(cancelPurchaseOrder(orderId)).rejects.toThrow('were accepted, so it can no longer');
 
   const { poItems, existingItems } = await loadReceiveFlow(office.companyId, { grnId: drafts[2].id });
   expect(toReceiveLines(poItems, existingItems)).toMatchObject([
