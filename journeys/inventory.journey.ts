@@ -124,10 +124,17 @@ test('the storekeeper scans the same chair, writes some off through a gap in the
   await press(tariq, 'Jebel Ali Warehouse, 10 units');
   await press(tariq, 'Al Quoz Showroom');
   await press(tariq, 'All');
-  await press(tariq, 'Transfer Stock');
-  await told(tariq, 'Confirm Transfer', 'Transfer');
-  await told(tariq, 'Stock transferred successfully');
-  expect(await shelves(productId)).toEqual([0, 10]);
+  // A colleague takes one meanwhile.
+  await stockMain(productId, 9);
+  const transfer = async (outcome: string) => {
+    await press(tariq, 'Transfer Stock');
+    await told(tariq, 'Confirm Transfer', 'Transfer');
+    await told(tariq, outcome);
+  };
+  await transfer('Failed to transfer stock');
+  await press(tariq, 'Jebel Ali Warehouse, 9 units', 'All');
+  await transfer('Stock transferred successfully');
+  expect(await shelves(productId)).toEqual([0, 9]);
 });
 
 test('a transfer in the middle of which the app ends is given back at its next start', async () => {

@@ -1,5 +1,6 @@
-/** Longer than a browser takes to go back and forward. */
-const SETTLED_MS = 300;
+/** Longer than a busy browser takes to go back and forward. */
+const SETTLED_MS = 3000;
+const PAUSES_MS = [300, 900];
 let movedAt = Number.NEGATIVE_INFINITY;
 addEventListener(
   'popstate',
@@ -11,15 +12,17 @@ addEventListener(
 
 /**
  * A browser that is sent forward while it still goes back breaks off every request, as if the network were lost. What was only
- * being read is read once more.
+ * being read is read again.
  */
 export const steadyFetch: typeof fetch = async (input, init) => {
-  try {
-    return await fetch(input, init);
-  } catch (error) {
-    const isRead = ['GET', 'HEAD'].includes(init?.method ?? 'GET');
-    if (!isRead || init?.signal?.aborted || performance.now() - movedAt > SETTLED_MS) throw error;
-    await new Promise((resolve) => setTimeout(resolve, SETTLED_MS));
-    return fetch(input, init);
+  const isRead = ['GET', 'HEAD'].includes(init?.method ?? 'GET');
+  for (const pause of PAUSES_MS) {
+    try {
+      return await fetch(input, init);
+    } catch (error) {
+      if (!isRead || init?.signal?.aborted || performance.now() - movedAt > SETTLED_MS) throw error;
+      await new Promise((resolve) => setTimeout(resolve, pause));
+    }
   }
+  return fetch(input, init);
 };

@@ -62,7 +62,9 @@ test('a stock form finds the product that the scanner finds, which must be one a
   await deleteProduct(lamp);
   await deleteProduct(twin);
   expect(await getProductByBarcode('CHR')).toMatchObject({ id: store.chair });
-  expect(await fetchProduct(lamp)).toMatchObject({ is_deleted: true, status: 'inactive' });
+  await deleteProduct(lamp);
+  await expect(updateProduct(lamp, { name: 'Lamp 2' })).rejects.toMatchObject({ code: 'PGRST116' });
+  expect(await fetchProduct(lamp)).toMatchObject({ name: 'Lamp', is_deleted: true, status: 'inactive' });
 
   const rug = await store.own('products', { name: 'Rug', barcode: '0036000291452' });
   expect(await getProductByBarcode('036000291452')).toMatchObject({ id: rug });

@@ -119,11 +119,11 @@ export async function createProduct(input: ProductInput): Promise<ProductRecord>
   return product;
 }
 
-/** Writes the keys that have a value; null clears a column. */
+/** Writes the keys that have a value; null clears a column. A product that a colleague has deleted is found no more. */
 export const updateProduct = async (id: string, edits: Partial<ProductRecord>, known?: ProductRecord) =>
   updateFromForm<ProductRecord>({
     table: 'products',
-    match: { id, company_id: requireCompanyId() },
+    match: { id, company_id: requireCompanyId(), ...(!edits.is_deleted && { is_deleted: 'false' }) },
     edits,
     stamps: { updated_by: getCurrentUserId() },
     known,

@@ -1,4 +1,3 @@
-import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
@@ -15,7 +14,6 @@ interface Booking {
 /** Sends what a stock form holds, and leaves the form once it stands. */
 export function useBooking() {
   const leave = useLeaveScreen();
-  const navigation = useAppNavigation();
   const { record, saving } = useNewRecord({ listedIn: "the product's stock", leave });
   async function book({ success, refusal, ...entry }: Booking) {
     await record({
@@ -23,8 +21,8 @@ export function useBooking() {
       saved: () => showAlert('Success', success, [{ text: 'OK', onPress: leave }]),
       refusal: (error) => ['Error', refusal(error)],
     });
-    // Coming back reads the stock anyway, but whoever did not wait has come back too early.
-    if (!navigation.isFocused()) void readAgain(['inventory']);
+    // Also after a refusal: a colleague may have emptied the shelf that the form still shows as full.
+    void readAgain(['inventory']);
   }
   return [book, saving] as const;
 }
