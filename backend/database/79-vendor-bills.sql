@@ -216,7 +216,8 @@ begin
   if found then
     -- An order that came in parts has an invoice for each: the receipt nearest in worth is the one meant, also when it is billed.
     select * into receipt from goods_receipts
-    where purchase_order_id = purchase.id and (status = 'approved' and receipt_worth(id) > 0 or bill_of_receipt(id) is not null)
+    where purchase_order_id = purchase.id and (status = 'approved' or bill_of_receipt(id) is not null)
+      and exists (select from goods_receipt_items where goods_receipt_id = goods_receipts.id and accepted_qty > 0)
     order by abs(receipt_worth(id) - bill.total_amount), bill_of_receipt(id) is not null, receipt_date, id
     limit 1 for no key update;
     if not found then
