@@ -33,6 +33,8 @@ declare
   due numeric := greatest(round(coalesce(order_due(p_order_id), 0), 2), 0);
   largest invoices;
 begin
+  -- Before its notes, as a completion locks them.
+  perform from sales_orders where id = p_order_id for no key update;
   select * into largest from invoices_to_pay(p_order_id) order by balance_due desc, id limit 1;
   update delivery_notes
   set invoice_id = largest.id, invoice_number = largest.invoice_number, cod_required = due > 0, cod_amount = due, updated_at = now()
