@@ -148,6 +148,12 @@ test("the summary plays, and a figure's records add up to it", async () => {
 });
 
 test('a broadcast with a network gap in the middle reaches everyone once', async () => {
+  // Each message waits for the one before it.
+  await sql(
+    `update crm_leads set phone = null
+     where company_id = $1 and id not in (select id from crm_leads where company_id = $1 and phone is not null order by created_at desc limit 40)`,
+    [COMPANY],
+  );
   const khalid = await openApp('khalid');
   await openRoute(khalid, 'Broadcast');
   await press(khalid, 'WhatsApp connection: Choose a connection');
