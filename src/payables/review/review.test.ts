@@ -166,10 +166,11 @@ describe('an invoice for a part of an order', () => {
     expect(await post(worth.second)).toMatchObject({ linkedGRN: `GRN-${receipts.second}` });
   });
 
-  test('is never tied to a receipt of which nothing was accepted', async () => {
+  test('is never tied to a receipt of which nothing was accepted, but to one that lacks its prices', async () => {
     await sql('update goods_receipt_items set accepted_qty = 0 where goods_receipt_id = $1', [
       receipts.first,
     ]);
+    await sql('update goods_receipt_items set unit_price = 0 where goods_receipt_id = $1', [receipts.second]);
     expect(await post(100)).toMatchObject({ linkedGRN: `GRN-${receipts.second}` });
   });
 
