@@ -1,7 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { type Cut, cutNetwork, hurryRetries, interfere } from '@backend/testing/network';
 import { clearUserContext } from '@/app/backend/client';
-import { messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { createSupplierAddress, fetchSupplierAddresses, updateSupplierAddress } from '../addresses/addresses';
 import {
@@ -41,13 +40,13 @@ test('creating, editing and choosing each move the flag, and a deleted contact t
   expect(await listed()).toEqual(['Ana*', 'Ben']);
 });
 
-test.each<[Cut, string, string[]]>([
-  ['before it is sent', 'Network request failed', ['Ana*', 'Ben']],
-  ['before its answer arrives', 'done', ['Ben*', 'Ana']],
-])('a choice that is lost %s leaves one holder', async (when, outcome, expected) => {
+test.each<[Cut, string[]]>([
+  ['before it is sent', ['Ana*', 'Ben']],
+  ['before its answer arrives', ['Ben*', 'Ana']],
+])('a choice that is lost %s leaves one holder', async (when, expected) => {
   const { supplier_id, ben, listed } = await withPrimary();
   const network = cutNetwork(when, (request) => request.startsWith('PATCH'));
-  expect(await setPrimaryContact(supplier_id, ben.id).then(() => 'done', messageOf)).toBe(outcome);
+  await expect(setPrimaryContact(supplier_id, ben.id)).rejects.toThrow('Network request failed');
   network.restore();
   expect(await listed()).toEqual(expected);
 });

@@ -1,3 +1,4 @@
+import { supabase } from '../client';
 import { changeTime } from './changeTime';
 import { conditionalUpdate } from './conditionalUpdate';
 import { isSame } from './edits';
@@ -33,6 +34,19 @@ interface FormUpdate<Row> {
  */
 export async function updateFromForm<Row extends Stored>(update: FormUpdate<Row>): Promise<Row> {
   const { table, match, edits, stamps, known } = update;
+  const change = () =>
+    ({ ...edits, ...stamps, updated_at: changeTime() }) as Partial<Row> & { updated_at: string };
+  if (!known) {
+    const { data } = await supabase
+      .from(table)
+      .update(change() as object)
+      .match(match)
+      .select()
+      .single()
+      .throwOnError();
+    return data as Row;
+  }
+
   const sent = [edits, ...(unheard.get(match.id) ?? [])];
   unheard.set(match.id, sent);
   const isOurs = (row: Columns, column: string) =>
@@ -43,9 +57,8 @@ export async function updateFromForm<Row extends Stored>(update: FormUpdate<Row>
     known,
     guard: ['updated_at'],
     change(row) {
-      if (known && !Object.keys(edits).every((column) => isOurs(row as Columns, column)))
-        throw new ChangedMeanwhile();
-      return { ...edits, ...stamps, updated_at: changeTime() } as Partial<Row> & { updated_at: string };
+      if (!Object.keys(edits).every((column) => isOurs(row as Columns, column))) throw new ChangedMeanwhile();
+      return change();
     },
   });
   unheard.delete(match.id);
