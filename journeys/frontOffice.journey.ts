@@ -1,5 +1,5 @@
 import { demoId } from '@backend/demo/ids';
-import { sql } from '@backend/testing/rows';
+import { insert, sql } from '@backend/testing/rows';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
@@ -24,8 +24,20 @@ test('the desk hands out a returning customer and a walk-in; their sessions are 
   );
   if (!returning || !stranger)
     throw new Error('The demo company has too few customers whom omar served last.');
+  // Omar shows somebody a lamp, and has not asked for a name yet.
+  await insert('sales_bucket', [
+    {
+      company_id: demoId('company:oasis'),
+      user_id: demoId('user:omar'),
+      is_custom: true,
+      product_name: 'Brass lamp',
+      quantity: 1,
+      unit_price: 300,
+    },
+  ]);
   const [reem, omar] = await Promise.all([openApp('reem'), openApp('omar')]);
   await omar.getByRole('tab', { name: 'Sales' }).click();
+  await sees(omar, 'Brass lamp');
 
   await openRoute(reem, 'FrontOffice');
   await press(reem, 'Assign');
@@ -36,6 +48,12 @@ test('the desk hands out a returning customer and a walk-in; their sessions are 
   await told(reem, 'Assign Customer', 'Assign');
   await told(reem, 'Session: Created');
   await sees(omar, `${returning.name} is waiting for you in the showroom.`);
+  const returningTab = new RegExp(`^${returning.name}, SS-`);
+  await omar.getByRole('button', { name: returningTab }).waitFor();
+  await sees(omar, 'Brass lamp');
+  await press(omar, returningTab, 'No customer yet, No session');
+  await sees(omar, 'Brass lamp');
+  await press(omar, returningTab);
 
   await reem.getByRole('button', { name: /Omar.*1 active/ }).hover();
   await reem.mouse.wheel(0, 300);

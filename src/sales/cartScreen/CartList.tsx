@@ -57,7 +57,7 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
           styles.content,
           { paddingTop: contentInset.paddingTop + 16, paddingBottom: contentInset.paddingBottom + 8 },
         ]}
-        ListHeaderComponent={<CartHead lineCount={items.length} />}
+        ListHeaderComponent={<CartHead lineCount={items.length} hasLooseLines={cart.hasLooseLines} />}
         ListHeaderComponentStyle={styles.head}
         ListEmptyComponent={
           status === 'failed' ? (
@@ -99,12 +99,13 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
   );
 }
 
-function CartHead({ lineCount }: { lineCount: number }) {
-  const { isActive, hasMultipleSessions } = useSession();
+function CartHead({ lineCount, hasLooseLines }: { lineCount: number; hasLooseLines: boolean }) {
+  const { isActive, activeSessions, hasMultipleSessions } = useSession();
+  const hasOthers = hasMultipleSessions || (hasLooseLines && activeSessions.length > 0);
   return (
     <>
       {isActive && <SessionStrip lineCount={lineCount} />}
-      {hasMultipleSessions && <SessionTabs />}
+      {hasOthers && <SessionTabs hasLooseLines={hasLooseLines} />}
       {!isActive && lineCount > 0 && <SelectCustomer />}
     </>
   );

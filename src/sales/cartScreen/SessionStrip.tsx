@@ -21,9 +21,17 @@ export function SessionStrip({ lineCount }: { lineCount: number }) {
   );
 }
 
-/** The salesperson's customers, each with a cart, when there are several at once. */
-export function SessionTabs() {
-  const { activeSessions, sessionId, switchSession } = useSession();
+/** The salesperson's customers, each with a cart, when there are several at once. One may have no session yet. */
+export function SessionTabs({ hasLooseLines }: { hasLooseLines: boolean }) {
+  const { activeSessions, sessionId, switchSession, clearSession } = useSession();
+  const sessions = activeSessions.map(({ id, customer_name, session_number }, index) => ({
+    id,
+    name: customer_name || `Session ${index + 1}`,
+    number: session_number,
+  }));
+  const tabs = hasLooseLines
+    ? [{ id: null, name: 'No customer yet', number: 'No session' }, ...sessions]
+    : sessions;
   return (
     <ScrollView
       horizontal
@@ -32,24 +40,25 @@ export function SessionTabs() {
       contentContainerStyle={styles.tabs}
       style={styles.tabRow}
     >
-      {activeSessions.map((entry, index) => {
-        const selected = entry.id === sessionId;
-        const name = entry.customer_name || `Session ${index + 1}`;
+      {tabs.map(({ id, name, number }) => {
+        const selected = id === sessionId;
         return (
           <Pressable
-            key={entry.id}
+            key={id}
             accessibilityRole="button"
-            accessibilityLabel={`${name}, ${entry.session_number}`}
+            accessibilityLabel={`${name}, ${number}`}
             {...chosenState(selected)}
             onPress={() => {
-              if (!selected) switchSession(entry.id);
+              if (selected) return;
+              if (id) switchSession(id);
+              else clearSession();
             }}
             style={[styles.tab, selected && styles.selected]}
           >
             <Text numberOfLines={2} style={styles.tabName}>
               {name}
             </Text>
-            <Text style={[styles.tabNumber, selected && styles.selectedText]}>{entry.session_number}</Text>
+            <Text style={[styles.tabNumber, selected && styles.selectedText]}>{number}</Text>
           </Pressable>
         );
       })}

@@ -18,22 +18,31 @@ export function useCart() {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next employee gets new carts.
   const carts = useMemo(() => new Map<string | null, Cart>(), [user?.id]);
-  const cart = carts.get(sessionId) ?? createCart(sessionId);
-  carts.set(sessionId, cart);
+  const cartOf = (session: string | null) => {
+    const cart = carts.get(session) ?? createCart(session);
+    carts.set(session, cart);
+    return cart;
+  };
+  const cart = cartOf(sessionId);
   const state = useSyncExternalStore(cart.subscribe, cart.get);
+  const loose = cartOf(null);
+  const hasLooseLines = useSyncExternalStore(loose.subscribe, loose.get).items.length > 0;
 
+  // Whoever is being served stays in front when the front desk sends a customer, also before they have a session.
+  const findSessions = !sessionId && hasLooseLines ? refreshActiveSessions : refreshSession;
   useFocusEffect(
     useCallback(() => {
-      if (ready) void refreshSession();
-    }, [ready, refreshSession]),
+      if (ready) void findSessions();
+    }, [ready, findSessions]),
   );
   useFocusEffect(
     useCallback(() => {
-      if (ready) void cart.load();
-    }, [ready, cart]),
+      if (!ready) return;
+      void cart.load();
+      if (loose !== cart) void loose.load();
+    }, [ready, cart, loose]),
   );
-  // The front desk may have sent a customer. The one who is being served stays in front.
-  useNoticeArrival(sessionId ? refreshActiveSessions : refreshSession);
+  useNoticeArrival(sessionId ? refreshActiveSessions : findSessions);
 
   const unread = state.status === 'failed' && !state.items.length;
   useEffect(() => {
@@ -46,5 +55,5 @@ export function useCart() {
     setRefreshing(false);
   };
 
-  return { cart, state, loading: ready && state.status === 'loading', refreshing, refresh };
+  return { cart, state, hasLooseLines, loading: ready && state.status === 'loading', refreshing, refresh };
 }

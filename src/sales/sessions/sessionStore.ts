@@ -60,6 +60,7 @@ export function createSessionStore() {
     const stillMine = () => same() && getCurrentUserId() === user;
     try {
       const known = moves;
+      const { sessionId } = state;
       const [answer, sessions] = await Promise.all([
         readActiveSession(),
         readSessionsWith(state.chosen).catch((error) => {
@@ -69,6 +70,8 @@ export function createSessionStore() {
       ]);
       if (!stillMine()) return;
       if (known !== moves) return await check();
+      // The salesperson has turned to a cart without a session.
+      if (sessionId && !state.sessionId) return;
       // Without the list nobody knows whether the chosen session has ended.
       if (!sessions && answer.session_id && state.chosen && state.chosen !== answer.session_id) return;
       if (!answer.session_id) console.log('ℹ️ [SESSION] No active session found');
