@@ -215,10 +215,10 @@ begin
   end loop;
 end $$;
 
--- What was marked at the door is final once the note is completed, also on a screen that was left open.
+-- What was marked at the door is final once the note is completed or given up, also on a screen that was left open.
 create function keep_delivered_quantities() returns trigger language plpgsql as $$
 begin
-  if exists (select from delivery_notes where id = new.delivery_note_id and status in ('delivered', 'partial', 'cancelled', 'returned')) then
+  if exists (select from delivery_notes where id = new.delivery_note_id and not delivery_is_open(status)) then
     raise exception 'This delivery is closed: its quantities can no longer be changed';
   end if;
   return new;

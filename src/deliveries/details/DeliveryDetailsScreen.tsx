@@ -19,7 +19,7 @@ import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { RouteMapModal } from '../preview/RouteMapModal';
 import { RefusedProofCard } from '../proof/RefusedProofCard';
-import { isCompleted } from '../statusRules';
+import { isTerminal } from '../statusRules';
 import { callCustomer } from '../stops/contact';
 import { CashCard, CustomerCard } from './DetailCards';
 import type { DeliveryDetail } from './deliveryDetail';
@@ -83,7 +83,7 @@ function Details({ given }: { given: Partial<DeliveryListItem> & { id: string } 
                 <ItemsCard
                   items={read.data.items}
                   onMark={
-                    isCompleted(read.data.status) || isProofWaiting
+                    isTerminal(read.data.status) || isProofWaiting
                       ? undefined
                       : details.handleMarkItemDelivered
                   }

@@ -271,7 +271,10 @@ test('what was marked at the door holds where a proof names no quantities, and t
   const mark = (quantity: number) => writeDeliveredQuantity(id, line?.id ?? '', quantity);
   await mark(1);
   expect(await submitPOD(depot.proof(id))).toEqual({ queued: false, status: 'partial' });
-  await expect(mark(3)).rejects.toThrow('can no longer be changed');
+  for (const status of ['partial', 'failed']) {
+    await sql('update delivery_notes set status = $2 where id = $1', [id, status]);
+    await expect(mark(3)).rejects.toThrow('can no longer be changed');
+  }
   expect(await outcomeOf(id)).toMatchObject({ delivered: 1, order_status: 'partial_delivery' });
 });
 
