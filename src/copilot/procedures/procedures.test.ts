@@ -7,7 +7,7 @@ import { sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { advanceSOP, fetchMyMission, startSOP, submitSOPFeedback } from '@/app/assistant/assistant';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
-import { refusedWork } from '@/app/backend/once/owedWork';
+import { finishOwedWork, refusedWork } from '@/app/backend/once/owedWork';
 import { watchOwedWork } from '@/app/backend/once/watchOwedWork';
 import { cognitoSignIn } from '@/app/signin/identity';
 import { signedInParts } from '@/app/startup/signedInParts';
@@ -153,6 +153,20 @@ test('a photo that another tab of the browser has just uploaded is not missed', 
   jest.spyOn(mockFiles, 'has').mockImplementationOnce(() => upload().then(() => false) as never);
   await replaySteps();
   expect([await arrived(run), await loadOffline()]).toEqual([['photo'], emptyOffline()]);
+});
+
+test('a step in whose upload a colleague has signed in is sent when its user is back', async () => {
+  const run = await newRun();
+  globalThis.fetch = async (...request) => {
+    setUserContext(demoId('user:layla'));
+    return realFetch(...request);
+  };
+  await record(run, 'photo');
+  mend();
+  expect([await finishOwedWork(signedInParts.finishers), await waiting()]).toEqual([true, ['photo']]);
+  await signIn('tariq');
+  await finishOwedWork(signedInParts.finishers);
+  expect(await arrived(run)).toEqual(['photo']);
 });
 
 test("a colleague's steps are neither sent, shown nor dismissed; those that name nobody are one's own", async () => {

@@ -22,6 +22,7 @@ export async function recordStep({
   ...step
 }: StepUpdate): Promise<SopExecution | null> {
   const userId = getCurrentUserId() ?? undefined;
+  const companyId = getCurrentCompanyId() ?? '';
   let evidenceUrl: string | undefined;
 
   async function queue() {
@@ -30,7 +31,7 @@ export async function recordStep({
     let end: Awaited<ReturnType<typeof owe>> | undefined;
     try {
       if (photo && !evidenceUrl) kept = await keepFile(photo);
-      end = await owe({ kind: 'step', id, companyId: getCurrentCompanyId() ?? '', isPersonal: true });
+      end = await owe({ kind: 'step', id, companyId, userId, isPersonal: true });
       const queuedAt = nowIso();
       const item = {
         ...step,

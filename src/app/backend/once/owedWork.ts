@@ -20,14 +20,14 @@ export interface Work {
   /** What it is about, or where its change ids come from. */
   id: string;
   companyId: string;
-  /** Only who began it can finish it. */
+  /** Who began it, and is told when it can't be finished: the signed-in user, unless another is named. */
+  userId?: string | null;
+  /** Nobody else can finish it. */
   isPersonal?: true;
 }
 
 /** As it is written down. */
 interface Owed extends Work {
-  /** Who began it, and is told when it can't be finished. */
-  userId?: string | null;
   /** Why the backend will never take it. */
   refusal?: string;
 }
@@ -53,7 +53,7 @@ export async function owe<Kind extends Work>(work: Kind): Promise<(isDone: boole
   const key = `${PREFIX}${work.companyId}:${newId()}`;
   const letGo = await takeInHand(key);
   const same = sameAccount();
-  await writeDown(key, { ...work, userId: getCurrentUserId() });
+  await writeDown(key, { userId: getCurrentUserId(), ...work });
   return async (isDone) => {
     // Behind a sign-out the caller is refused what would have been taken.
     if (isDone && same()) await AsyncStorage.removeItem(key).catch(console.error);
