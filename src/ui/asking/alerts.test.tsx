@@ -8,7 +8,11 @@ const titles = () => shown.mock.calls.map(([title]) => title);
 const press = (call: number, text: string) =>
   shown.mock.calls[call]?.[2]?.find((button: AlertButton) => button.text === text)?.onPress?.();
 
-beforeEach(() => shown.mockClear());
+jest.useFakeTimers();
+beforeEach(() => {
+  jest.advanceTimersByTime(1000);
+  shown.mockClear();
+});
 
 test('alerts wait for each other, and a button runs once', () => {
   const deleted = jest.fn();
@@ -33,6 +37,16 @@ test('a double tap asks once, and the same question can be asked again later', (
   showAlert('Sign Out', 'Are you sure?');
   expect(titles()).toHaveLength(2);
   press(1, 'OK');
+});
+
+test('further taps on an answer meet no question that comes up at once', () => {
+  showAlert('Approve the first?');
+  press(0, 'OK');
+  void confirm('Approve the second?', '', 'Approve');
+  expect(titles()).toHaveLength(1);
+  jest.runAllTimers();
+  expect(titles()).toEqual(['Approve the first?', 'Approve the second?']);
+  press(1, 'Cancel');
 });
 
 test('an alert that the phone dropped in the background comes back', () => {

@@ -15,6 +15,11 @@ let shown = 0;
 let open = false;
 let watching = false;
 
+/** Further taps on an answer, on a slow phone above all, must not answer the next question, whose buttons come up there. */
+const LATE_TAPS = 600;
+let answeredAt = 0;
+let delay: ReturnType<typeof setTimeout> | undefined;
+
 export function showAlert(...alert: Waiting) {
   // A second tap on a button asks what is being asked already.
   if (waiting.some(([title, message]) => title === alert[0] && message === alert[1])) return;
@@ -66,15 +71,22 @@ function withdraw(isOver: (alert: Waiting) => boolean) {
 }
 
 function showNext() {
+  clearTimeout(delay);
   const [next] = waiting;
   open = next !== undefined;
   if (!next) return;
-  const [title, message, buttons, options] = next;
+  const wait = Math.min(answeredAt + LATE_TAPS - Date.now(), LATE_TAPS);
+  if (isQuestion(next) && wait > 0) delay = setTimeout(() => next === waiting[0] && show(next), wait);
+  else show(next);
+}
+
+function show([title, message, buttons, options]: Waiting) {
   shown += 1;
   const number = shown;
   const answered = (action?: () => void) => () => {
     if (number !== shown || !open) return;
     open = false;
+    answeredAt = Date.now();
     waiting.shift();
     action?.();
     if (!open) showNext();
