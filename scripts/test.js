@@ -21,11 +21,11 @@ async function main() {
     step('lint and format', [bin('@biomejs/biome/bin/biome'), 'ci', '--colors=off', '--max-diagnostics=30']),
   ]);
   const [webBuilt] = outcomes;
-  const test = (title, config, name) => {
+  const test = async (title, config, name) => {
+    await passMidnight();
     const options = ['--config', config, '--silent', '--json', `--outputFile=${report(name)}`];
     return step(title, jest(...options), {}, root, (output) => failuresIn(report(name)) || output);
   };
-  await passMidnight();
   outcomes.push(await test('unit, service and screen tests', 'jest.config.js', 'unit'));
   if (webBuilt) outcomes.push(await test('journeys in the browser', 'journeys/jest.config.js', 'journeys'));
   if (readdirSync(pictures).length)
