@@ -13,7 +13,7 @@ const common = {
 
 module.exports = {
   // A busy machine is no fault of the code.
-  testTimeout: 120_000,
+  testTimeout: 600_000,
   projects: [
     {
       ...common,

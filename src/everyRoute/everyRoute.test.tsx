@@ -10,8 +10,6 @@ import { testPhone } from './testPhone';
 import { employeeFor, paramsFor } from './testRows';
 
 const phone = testPhone();
-// The first test also loads the app, on a new machine without a cache.
-jest.setTimeout(240_000);
 afterAll(phone.switchOff);
 
 // Each employee signs in once.

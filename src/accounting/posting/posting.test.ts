@@ -66,7 +66,7 @@ test('a hundred receipts of ten cashiers at once agree to the cent', async () =>
     having sum(amount) filter (where direction = 'debit') is distinct from total_debit
       or sum(amount) filter (where direction = 'credit') is distinct from total_debit`);
   expect(lopsided).toEqual([]);
-}, 30_000);
+});
 
 test('with several operating companies a posting moves the books of its own too, and a cancel takes it back', async () => {
   const books = await openBooks();

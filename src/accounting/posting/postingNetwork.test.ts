@@ -314,58 +314,54 @@ test('an app that was ended in the middle finishes at its next start, for the si
   await expectBooksAt(600);
 });
 
-test.each([1, 2, 3, 4])(
-  'four cashiers post, edit and cancel through random gaps (seed %i)',
-  async (seed) => {
-    const orders = [order, await books.order(300)];
-    const phone = new AsyncLocalStorage<{ draws: Chance; gap: number }>();
-    const networks = CUTS.map((when) =>
-      cutNetwork(when, () => {
-        const line = phone.getStore();
-        if (!line) return false;
-        if (when === 'before it is sent' && line.gap-- > 0) return true;
-        if (!line.draws.happens(0.04)) return false;
-        line.gap = line.draws.whole(0, 7);
-        return true;
-      }),
-    );
-    const insist = async (save: (tries: number) => Promise<unknown>) => {
-      for (let tries = 0; ; tries++) {
-        try {
-          return await save(tries);
-        } catch (error) {
-          if (!/Network request failed|Others are changing|earlier try/.test(String(error))) throw error;
-        }
+test.each([1, 2, 3, 4])('four cashiers post, edit and cancel through random gaps (seed %i)', async (seed) => {
+  const orders = [order, await books.order(300)];
+  const phone = new AsyncLocalStorage<{ draws: Chance; gap: number }>();
+  const networks = CUTS.map((when) =>
+    cutNetwork(when, () => {
+      const line = phone.getStore();
+      if (!line) return false;
+      if (when === 'before it is sent' && line.gap-- > 0) return true;
+      if (!line.draws.happens(0.04)) return false;
+      line.gap = line.draws.whole(0, 7);
+      return true;
+    }),
+  );
+  const insist = async (save: (tries: number) => Promise<unknown>) => {
+    for (let tries = 0; ; tries++) {
+      try {
+        return await save(tries);
+      } catch (error) {
+        if (!/Network request failed|Others are changing|earlier try/.test(String(error))) throw error;
       }
-    };
+    }
+  };
 
-    let total = 0;
-    const cashier = async (draws: Chance) => {
-      for (let turn = 0; turn < 4; turn++) {
-        const receipt = books.receipt(orders[turn % 2] ?? null, draws.whole(100, 20_000) / 100);
-        await insist((tries) => createTransaction({ ...receipt, description: `try ${tries}` }));
-        const choice = draws.pick(['cancel', 'edit', 'keep', 'keep']);
-        const amount =
-          choice === 'cancel' ? 0 : choice === 'edit' ? draws.whole(100, 20_000) / 100 : receipt.amount;
-        if (!amount) await insist(() => cancelTransaction(receipt.id));
-        else if (choice === 'edit')
-          await insist(() => updateTransaction(receipt.id, { amount, notes: 'edited' }));
-        total += amount;
-      }
-    };
-    await Promise.all(
-      [1, 2, 3, 4].map((n) =>
-        phone.run({ draws: chance(`line ${seed} ${n}`), gap: 0 }, () =>
-          cashier(chance(`cashier ${seed} ${n}`)),
-        ),
+  let total = 0;
+  const cashier = async (draws: Chance) => {
+    for (let turn = 0; turn < 4; turn++) {
+      const receipt = books.receipt(orders[turn % 2] ?? null, draws.whole(100, 20_000) / 100);
+      await insist((tries) => createTransaction({ ...receipt, description: `try ${tries}` }));
+      const choice = draws.pick(['cancel', 'edit', 'keep', 'keep']);
+      const amount =
+        choice === 'cancel' ? 0 : choice === 'edit' ? draws.whole(100, 20_000) / 100 : receipt.amount;
+      if (!amount) await insist(() => cancelTransaction(receipt.id));
+      else if (choice === 'edit')
+        await insist(() => updateTransaction(receipt.id, { amount, notes: 'edited' }));
+      total += amount;
+    }
+  };
+  await Promise.all(
+    [1, 2, 3, 4].map((n) =>
+      phone.run({ draws: chance(`line ${seed} ${n}`), gap: 0 }, () =>
+        cashier(chance(`cashier ${seed} ${n}`)),
       ),
-    );
-    for (const network of networks.reverse()) network.restore();
-    await untilNothingIsOwed();
-    await expectBooksAt(toCents(total));
-  },
-  90_000,
-);
+    ),
+  );
+  for (const network of networks.reverse()) network.restore();
+  await untilNothingIsOwed();
+  await expectBooksAt(toCents(total));
+});
 
 describe('on a backend that remembers no changes', () => {
   beforeAll(async () => {

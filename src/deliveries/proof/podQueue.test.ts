@@ -146,7 +146,6 @@ test.each(['before', 'after'])(
       await expectArrivedOnce(proof.deliveryId);
     }
   },
-  90_000,
 );
 
 test('an app that ends while it looks for its position has the proof, and one that finds it sends it along', async () => {

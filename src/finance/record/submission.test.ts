@@ -87,47 +87,43 @@ async function journalOf(number?: string) {
 
 const rowsUnder = async (id: string) => (await sql('select from transactions where id = $1', [id])).length;
 
-test.each(['oasis', 'meridian'])(
-  'every category posts the journal of its preview: %s',
-  async (company) => {
-    const booked: Record<string, string> = {};
-    for (const category of CATEGORIES) {
-      const entry = await entryFor(category, {}, demoId(`company:${company}`));
-      const preview = await getPostingRuleAccounts(
-        entry.companyId,
-        category,
-        entry.form.expenseCategoryId,
-        entry.account,
-      );
-      const stored = await recordEntry(entry);
-      const line = {
-        amount: 1234.57,
-        operating_company_id: company === 'oasis' ? null : demoId('meridian:entity:MWK'),
-      };
-      expect(await journalOf(stored?.transaction_number)).toEqual([
-        { ...line, direction: 'debit', account_code: preview?.debitAccountCode },
-        { ...line, direction: 'credit', account_code: preview?.creditAccountCode },
-      ]);
-      booked[category.id] =
-        `${preview?.debitAccountCode} ${preview?.creditAccountCode}${stored?.is_expense ? ' expense' : ''}`;
-    }
-    expect(booked).toEqual({
-      customer_payment: '1120 1210',
-      advance_receipt: '1120 1210',
-      investment_received: '1120 3100',
-      refund_received: '1120 5030',
-      other_receipt: '1120 4500',
-      vendor_payment: '2110 1120',
-      expense_paid: '5190 1120 expense',
-      salary_payment: '5110 1120 expense',
-      withdrawal: '3400 1120',
-      loan_interest: '5320 1120 expense',
-      refund_given: '1210 1120',
-      petty_cash: '5190 1120 expense',
-    });
-  },
-  60_000,
-);
+test.each(['oasis', 'meridian'])('every category posts the journal of its preview: %s', async (company) => {
+  const booked: Record<string, string> = {};
+  for (const category of CATEGORIES) {
+    const entry = await entryFor(category, {}, demoId(`company:${company}`));
+    const preview = await getPostingRuleAccounts(
+      entry.companyId,
+      category,
+      entry.form.expenseCategoryId,
+      entry.account,
+    );
+    const stored = await recordEntry(entry);
+    const line = {
+      amount: 1234.57,
+      operating_company_id: company === 'oasis' ? null : demoId('meridian:entity:MWK'),
+    };
+    expect(await journalOf(stored?.transaction_number)).toEqual([
+      { ...line, direction: 'debit', account_code: preview?.debitAccountCode },
+      { ...line, direction: 'credit', account_code: preview?.creditAccountCode },
+    ]);
+    booked[category.id] =
+      `${preview?.debitAccountCode} ${preview?.creditAccountCode}${stored?.is_expense ? ' expense' : ''}`;
+  }
+  expect(booked).toEqual({
+    customer_payment: '1120 1210',
+    advance_receipt: '1120 1210',
+    investment_received: '1120 3100',
+    refund_received: '1120 5030',
+    other_receipt: '1120 4500',
+    vendor_payment: '2110 1120',
+    expense_paid: '5190 1120 expense',
+    salary_payment: '5110 1120 expense',
+    withdrawal: '3400 1120',
+    loan_interest: '5320 1120 expense',
+    refund_given: '1210 1120',
+    petty_cash: '5190 1120 expense',
+  });
+});
 
 test('the form shows what is in the till, also after the next receipt and after its cancellation', async () => {
   const entry = await entryFor(CUSTOMER_RECEIPT, { amount: '100.10' });

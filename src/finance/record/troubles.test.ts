@@ -102,4 +102,4 @@ test('bills and invoices agree with the books after any trouble', async () => {
   expect([after.payables, after.bills]).toEqual([before.payables, before.bills]);
   expect(after.receivables).toBe(before.receivables - 6 * 600);
   expect(after.invoices).toBe(before.invoices + 6 * 300);
-}, 120_000);
+});

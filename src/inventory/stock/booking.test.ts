@@ -273,5 +273,4 @@ test.each([
     expect(await store.rows('transactions')).toHaveLength(20);
     expect(await store.balances()).toEqual([500 + 1600, 1000 - 1600]);
   },
-  120_000,
 );

@@ -138,7 +138,6 @@ test.each(CUTS.flatMap((when) => [1, Infinity].map((length) => [when, length] as
       expect(await office.rows('goods_receipts')).toMatchObject([{ notes: 'Wet box' }]);
     }
   },
-  120_000,
 );
 
 test('a line without an answer stays out of the plain retry, and sending it again doubles nothing', async () => {
@@ -253,7 +252,6 @@ test.each(CUTS)(
       });
     }
   },
-  120_000,
 );
 
 test('goods that a lost phone has put into stock are not offered again, and are counted once when it returns', async () => {

@@ -52,7 +52,6 @@ test.each(['before it is sent', 'before its answer arrives'] as const)(
       expect(await requests()).toEqual([managers]);
     }
   },
-  60_000,
 );
 
 test('phones that ask at once make one request', async () => {

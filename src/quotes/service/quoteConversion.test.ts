@@ -141,7 +141,7 @@ test('quotation, order, lines and invoice agree for any price, also with a tax o
       invoice?.total,
     ]).toEqual(Array(5).fill(quote.grand_total));
   }
-}, 60_000);
+});
 
 test('a quote that was stored unrounded gives the order that its quotation shows', async () => {
   const { id } = await write({

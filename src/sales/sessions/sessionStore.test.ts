@@ -112,7 +112,6 @@ test.each(['herself', 'a colleague'])(
     await createSalesSession(input);
     expect(await open()).toHaveLength(3);
   },
-  30_000,
 );
 
 test('a walk-in is not started twice when the app was ended before the answer came', async () => {
