@@ -11,8 +11,6 @@ export interface ConditionalUpdate<Row> {
   table: string;
   /** Finds the one row, such as `{ id, company_id }`. */
   match: Record<string, string>;
-  /** The row as it was read already, which saves reading it for the first try. */
-  known?: Row;
   /** The columns that the change is worked out from. The row is written only while they still hold what was read. */
   guard: (keyof Row & string)[];
   /** The new values, worked out from the row as it is now. Runs again for every try; may throw to refuse. */
@@ -34,7 +32,7 @@ export async function conditionalUpdate<Row extends object & { updated_at?: stri
   let lost: { before: Row; at: string; error?: unknown } | undefined;
   for (let tries = 0; tries < TRIES; tries++) {
     if (tries) await pauseBeforeTry(tries);
-    const before = (!tries && update.known) || (await readRow<Row>(update.table, update.match));
+    const before = await readRow<Row>(update.table, update.match);
     if (lost) {
       if (isChangedAt(before, lost.at)) return { before: lost.before, after: before };
       if (lost.error && !isChangedAt(before, lost.before.updated_at)) throw lost.error;
@@ -61,7 +59,7 @@ export async function readRow<Row>(table: string, match: Record<string, string>)
 
 /** The row as written, or null when it no longer was as it had been read. */
 export async function writeGuarded<Row extends object>(
-  update: ConditionalUpdate<Row>,
+  update: Pick<ConditionalUpdate<Row>, 'table' | 'match' | 'guard'>,
   before: Row,
   change: Change<Row>,
 ) {

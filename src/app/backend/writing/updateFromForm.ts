@@ -1,6 +1,6 @@
-import { supabase } from '../client';
+import { RowBusy } from '../failures';
 import { changeTime } from './changeTime';
-import { conditionalUpdate } from './conditionalUpdate';
+import { readRow, writeGuarded } from './conditionalUpdate';
 import { isSame } from './edits';
 
 /** Somebody else has changed what was to be changed. Nothing has been written. */
@@ -29,38 +29,30 @@ interface FormUpdate<Row> {
 }
 
 /**
- * Writes what a form's user has edited, which can always be asked for again. Throws `ChangedMeanwhile` in place of writing over
- * what somebody else has made of one of these columns since.
+ * Writes what a form's user has edited. After a lost answer, which is told at once, the same can be asked for again. Throws
+ * `ChangedMeanwhile` in place of writing over what somebody else has made of one of these columns since.
  */
 export async function updateFromForm<Row extends Stored>(update: FormUpdate<Row>): Promise<Row> {
   const { table, match, edits, stamps, known } = update;
-  const change = () =>
-    ({ ...edits, ...stamps, updated_at: changeTime() }) as Partial<Row> & { updated_at: string };
-  if (!known) {
-    const { data } = await supabase
-      .from(table)
-      .update(change() as object)
-      .match(match)
-      .select()
-      .single()
-      .throwOnError();
-    return data as Row;
-  }
-
   const sent = [edits, ...(unheard.get(match.id) ?? [])];
   unheard.set(match.id, sent);
-  const isOurs = (row: Columns, column: string) =>
-    [known as Columns, ...sent].some((ours) => column in ours && isSame(row[column], ours[column]));
-  const { after } = await conditionalUpdate<Row>({
-    table,
-    match,
-    known,
-    guard: ['updated_at'],
-    change(row) {
-      if (!Object.keys(edits).every((column) => isOurs(row as Columns, column))) throw new ChangedMeanwhile();
-      return change();
-    },
-  });
+  /** Writes the row while it still is as it was read, or however it is. */
+  const write = (row?: Row) =>
+    writeGuarded<Row>({ table, match, guard: row ? ['updated_at'] : [] }, row ?? ({} as Row), {
+      ...edits,
+      ...stamps,
+      updated_at: changeTime(),
+    } as Partial<Row> & { updated_at: string });
+
+  let written = await write(known);
+  if (!written) {
+    const row = await readRow<Row & Columns>(table, match);
+    const isOurs = (column: string) =>
+      [known as Columns, ...sent].some((ours) => column in ours && isSame(row[column], ours[column]));
+    if (known && !Object.keys(edits).every(isOurs)) throw new ChangedMeanwhile();
+    written = await write(row);
+  }
+  if (!written) throw new RowBusy();
   unheard.delete(match.id);
-  return after;
+  return written;
 }
