@@ -10,7 +10,7 @@ import { valuesOf } from '@/customers/form/formValues';
 import { saveNewCustomer } from '@/customers/form/saveCustomer';
 import type { CustomerRecord } from '@/customers/records';
 import { processCodSettlement } from '@/deliveries/settlement/settle';
-import { CUSTOMER_RECEIPT } from '@/finance/record/categories';
+import { PAYMENT_CATEGORIES, RECEIPT_CATEGORIES } from '@/finance/record/categories';
 import { emptyForm, type RecordPaymentForm } from '@/finance/record/form';
 import { fetchAccounts } from '@/finance/record/references';
 import { recordEntry } from '@/finance/record/submission';
@@ -100,6 +100,14 @@ const readDocument = sourceOf(() =>
   addDocument({ status: 'validated', extracted_data: { subtotal: 100, tax_amount: 5 } }),
 );
 
+async function recordAs(kind: string, id: string, typed: Partial<RecordPaymentForm>) {
+  const account = (await fetchAccounts(OASIS))[0];
+  const category = [...RECEIPT_CATEGORIES, ...PAYMENT_CATEGORIES].find((one) => one.id === kind);
+  if (!category) throw new Error(`There is no category ${kind}`);
+  const form = { ...emptyForm(account?.id), category, ...typed };
+  return recordEntry({ id, companyId: OASIS, account, category, form });
+}
+
 /** Every form that creates something. A new one joins with a row here. */
 export const FORMS: Record<string, FormCase> = {
   // Money
@@ -109,11 +117,15 @@ export const FORMS: Record<string, FormCase> = {
     correction: { description: 'Deposit for a sofa' },
     next: { amount: '300' },
     colleague: "status = 'cancelled'",
-    async save(id, typed) {
-      const account = (await fetchAccounts(OASIS))[0];
-      const entry = { ...emptyForm(account?.id), category: CUSTOMER_RECEIPT, ...typed };
-      return recordEntry({ id, companyId: OASIS, account, category: CUSTOMER_RECEIPT, form: entry });
-    },
+    save: (id, typed) => recordAs('customer_payment', id, typed),
+  }),
+
+  expense: form<Partial<RecordPaymentForm>>({
+    table: 'transactions',
+    typed: { amount: '50', description: 'Bank fee for June' },
+    next: { description: 'Bank fee for July' },
+    colleague: "status = 'cancelled'",
+    save: (id, typed) => recordAs('loan_interest', id, typed),
   }),
 
   // Deliveries

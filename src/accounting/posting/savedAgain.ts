@@ -51,7 +51,10 @@ export async function saveAgain(
   const differs = (column: keyof TransactionRecord) =>
     JSON.stringify(given[column] ?? null) !== JSON.stringify(stored[column]);
   const isOtherEntity = !!given.operating_company_id && differs('operating_company_id');
-  if (stored.status === 'cancelled' || isOtherEntity || MONEY.some(differs)) throw alreadyRecorded(stored);
+  // Two taxis at the same price differ in nothing else.
+  const isOtherPurpose = !stored.customer_id && !stored.supplier_id && differs('description');
+  if (stored.status === 'cancelled' || isOtherEntity || isOtherPurpose || MONEY.some(differs))
+    throw alreadyRecorded(stored);
 
   const reworded = WORDS.filter((column) => given[column] !== undefined && differs(column));
   if (!reworded.length) return stored;
