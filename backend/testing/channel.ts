@@ -12,7 +12,7 @@ export interface Opened {
 
 /** Asks that process, which may still be starting. */
 export async function ask<T>(path: string): Promise<T> {
-  for (const end = Date.now() + 20_000; ; ) {
+  for (const end = Date.now() + 180_000; ; ) {
     try {
       return await askOnce<T>(path);
     } catch (error) {

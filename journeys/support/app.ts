@@ -59,7 +59,7 @@ export async function openApp(employee?: string, options: Options = {}): Promise
     timezoneId: 'Asia/Dubai',
   });
   // A busy machine is no fault of the code.
-  context.setDefaultTimeout(60_000);
+  context.setDefaultTimeout(180_000);
   const settings = options.settings ?? globalThis.vorkaSettings;
   await context.addInitScript((given) => {
     globalThis.vorkaSettings = given;

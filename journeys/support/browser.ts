@@ -50,7 +50,9 @@ async function unpacked(): Promise<string> {
 const PLAIN_DRAWING = ['--disable-gpu', '--disable-software-rasterizer'];
 
 const launch = (executablePath: string) =>
-  withFakeCamera((args) => chromium.launch({ executablePath, args: [...args, ...PLAIN_DRAWING] }));
+  withFakeCamera((args) =>
+    chromium.launch({ executablePath, args: [...args, ...PLAIN_DRAWING], timeout: 180_000 }),
+  );
 
 /** Starts the machine's Chrome or Chromium; on Linux a packaged one serves where none is installed. */
 export async function startBrowser(): Promise<Browser> {

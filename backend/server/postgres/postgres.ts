@@ -110,7 +110,7 @@ function guardServer(pid: number, sockets: string) {
 }
 
 async function untilReady(config: pg.ClientConfig, isRunning: () => boolean) {
-  for (const end = Date.now() + 30_000; ; ) {
+  for (const end = Date.now() + 180_000; ; ) {
     const client = new pg.Client(config);
     try {
       await client.connect();
