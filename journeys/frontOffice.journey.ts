@@ -46,8 +46,9 @@ test('the desk hands out a returning customer and a walk-in; their sessions are 
   await sees(reem, /^Returning · \d+\w\w · \d+d ago$/);
   await press(reem, /Handled last visit by Omar/);
   await told(reem, 'Assign Customer', 'Assign');
-  await told(reem, 'Session: Created');
+  // His phone tells it for a few seconds.
   await sees(omar, `${returning.name} is waiting for you in the showroom.`);
+  await told(reem, 'Session: Created');
   const returningTab = new RegExp(`^${returning.name}, SS-`);
   await omar.getByRole('button', { name: returningTab }).waitFor();
   await sees(omar, 'Brass lamp');
@@ -59,13 +60,12 @@ test('the desk hands out a returning customer and a walk-in; their sessions are 
   await reem.mouse.wheel(0, 300);
   await press(reem, /Omar.*1 active/);
   await told(reem, 'Walk-in Assignment', 'Assign');
+  await press(omar, /A walk-in customer is waiting for you in the showroom\./);
   await told(reem, 'Walk-in customer assigned to Omar');
-  await sees(omar, 'A walk-in customer is waiting for you in the showroom.');
   // The team is drawn anew from its top, and the header that had slid away is back.
   await reem.getByRole('button', { name: 'Filter department' }).click({ trial: true });
   const [first, walkIn] = await openOf('omar');
-  // The banner shows who waits. Back at the cart, the customer whom he was serving is still in front.
-  await press(omar, /A walk-in customer is waiting/);
+  // The banner has shown who waits. Back at the cart, the customer whom he was serving is still in front.
   await sees(omar, 'Link Customer');
   await press(omar, `Back — ${walkIn?.session_number}`);
   await omar.getByRole('button', { name: `Session 1, ${walkIn?.session_number}` }).waitFor();

@@ -1,7 +1,7 @@
 /** One sale from the front desk to the last coin, every step tapped by the employee whose job it is. SQL only looks. */
 import { sql } from '@backend/testing/rows';
 import { orderBeds, receiveBeds } from './mainRoad/buying';
-import { dispatch, drive, makeReady, settle } from './mainRoad/delivering';
+import { dispatch, drive, handOver, makeReady, settle } from './mainRoad/delivering';
 import { crm, financeHub, ledger, payablesBooked, stock, watch } from './mainRoad/figures';
 import { approveBill, billReceipts, payBills } from './mainRoad/paying';
 import { CHAIR, CUSTOMER } from './mainRoad/sale';
@@ -9,6 +9,7 @@ import {
   approveFromQueue,
   collectInstalment,
   convert,
+  discountNotice,
   fillCart,
   quoteWithDiscount,
   sendQuote,
@@ -46,11 +47,14 @@ test('chairs and made-to-order beds are sold, bought, delivered and paid, and ev
   await welcome(reem, sara);
   await reem.close();
   await fillCart(sara);
-  const quote = await quoteWithDiscount(sara, CHAIR, '400.55');
+  const [quote] = await Promise.all([
+    quoteWithDiscount(sara, CHAIR, '400.55'),
+    discountNotice(khalid).waitFor(),
+  ]);
   await press(sara, new RegExp(quote));
   const waiting = sara.getByText('Discount exceeds the allowed limit — awaiting manager approval');
   await waiting.waitFor();
-  await approveFromQueue(khalid, quote);
+  await Promise.all([approveFromQueue(khalid, quote), discountNotice(layla).waitFor()]);
   await approveFromQueue(layla, quote);
   await waiting.waitFor({ state: 'detached' });
   await sendQuote(sara, quote);
@@ -86,6 +90,7 @@ test('chairs and made-to-order beds are sold, bought, delivered and paid, and ev
   );
   await dispatch(samir, note.dn_number);
   await drive(imran);
+  await handOver(imran, yusuf);
   await expectArrivedOnce(note.id, 18_606.29);
   await settle(yusuf, note.dn_number);
 

@@ -1,6 +1,6 @@
 import { demoId } from '@backend/demo/ids';
 import type { Page } from 'playwright-core';
-import { convert, quoteWithDiscount } from './mainRoad/selling';
+import { convert, discountNotice, quoteWithDiscount } from './mainRoad/selling';
 import { closeApps, openApp, signIn, signOut } from './support/app';
 import { openRequest } from './support/approvals';
 import { openRoute } from './support/routes';
@@ -9,9 +9,8 @@ import { typeInto } from './support/typing';
 
 afterAll(closeApps);
 
-/** Taps the notice that comes in, finds the request in the inbox and decides it. The badge then counts one less. */
+/** Finds the request in the inbox, where its notice has led, and decides it. The badge then counts one less. */
 async function decide(page: Page, decision: 'Approve' | 'Reject', quote: string) {
-  await press(page, new RegExp(`^Discount Approval.* ${quote}: `));
   await press(page, 'Approvals');
   await openRequest(page, `Discount Approval - Quote ${quote}`);
   await sees(page, 'Approval Flow');
@@ -29,9 +28,12 @@ async function decide(page: Page, decision: 'Approve' | 'Reject', quote: string)
 test('a discount that the owner refuses is lowered, and the customer still gets the rugs', async () => {
   const [sara, khalid, layla] = await Promise.all([openApp('sara'), openApp('khalid'), openApp('layla')]);
   await sara.getByRole('tab', { name: 'Sales' }).click();
-  const quote = await quoteWithDiscount(sara, 'Nordvik Outdoor Rug', '500');
+  const [quote] = await Promise.all([
+    quoteWithDiscount(sara, 'Nordvik Outdoor Rug', '500'),
+    discountNotice(khalid).click(),
+  ]);
   await press(sara, new RegExp(quote));
-  await decide(khalid, 'Approve', quote);
+  await Promise.all([decide(khalid, 'Approve', quote), discountNotice(layla).click()]);
   await decide(layla, 'Reject', quote);
 
   const refused = sara.getByText('The discount was rejected — edit the quote to reduce it');

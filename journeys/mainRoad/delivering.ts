@@ -42,19 +42,25 @@ export async function dispatch(samir: Page, note: string) {
   await assign(samir, [note], 'Imran Malik');
 }
 
-/** The driver takes the rest of the price in cash, and hands it over. */
+/** The driver takes the rest of the price in cash. */
 export async function drive(imran: Page) {
   await setPosition(imran, { latitude: 25.14, longitude: 55.23 });
   await openTool(imran, 'My Route');
   await sees(imran, CUSTOMER);
   await press(imran, 'Start');
   await deliver(imran);
-  await press(imran, 'Hand over cash');
+}
+
+/** The cashier's phone tells it for a few seconds. */
+export async function handOver(imran: Page, yusuf: Page) {
+  await Promise.all([
+    sees(yusuf, 'Imran Malik is handing over AED 18,606.29'),
+    press(imran, 'Hand over cash'),
+  ]);
   await sees(imran, /^Cashier notified/);
 }
 
 export async function settle(yusuf: Page, note: string) {
-  await sees(yusuf, 'Imran Malik is handing over AED 18,606.29');
   await openTool(yusuf, 'Cashier Settlement');
   await press(yusuf, /^Imran Malik/);
   await yusuf.getByRole('checkbox', { name: 'Deselect All' }).click();

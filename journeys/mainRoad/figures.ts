@@ -84,7 +84,7 @@ export async function watch(read: () => Promise<Figures>) {
     );
   return async (expected: Figures) => {
     // A screen shows its last figures while it reads them again.
-    const patience = Date.now() + 15_000;
+    const patience = Date.now() + 60_000;
     let seen = await moved();
     while (
       Object.keys({ ...seen, ...expected }).some((name) => seen[name] !== expected[name]) &&

@@ -68,8 +68,10 @@ export async function quoteWithDiscount(sara: Page, product: string, amount: str
   return told.split(' ')[1] ?? '';
 }
 
+/** It shows for a few seconds, so whoever is to see it looks out for it from before it comes. */
+export const discountNotice = (manager: Page) => button(manager, /^Discount Approval.* QT-\S+: /);
+
 export async function approveFromQueue(manager: Page, quote: string) {
-  await button(manager, new RegExp(`^Discount Approval.* ${quote}: `)).waitFor();
   await openWork(manager, `Quote ${quote}`);
   await press(manager, 'Approve');
   await manager.getByRole('alertdialog').getByRole('button', { name: 'Approve' }).click();
