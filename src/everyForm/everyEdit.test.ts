@@ -75,4 +75,11 @@ describe.each(EDITS)('%s', (table, column, other, save) => {
     await save(id, edit(110));
     expect(await stored()).toEqual([110, 1]);
   });
+
+  test('what a colleague has deleted is not told as changed', async () => {
+    const [flag, deleted] = 'is_deleted' in known ? ['is_deleted', true] : ['is_active', false];
+    await sql(`update ${table} set ${flag} = $2, updated_at = now() where id = $1`, [id, deleted]);
+    await expect(save(id, edit(120), known)).rejects.toMatchObject({ code: 'PGRST116' });
+    await sql(`update ${table} set ${flag} = $2 where id = $1`, [id, !deleted]);
+  });
 });

@@ -45,7 +45,7 @@ export async function fetchAllCustomers(companyId: string): Promise<CustomerReco
 export const insertCustomer = (customer: NewCustomer & { id: string }) =>
   insertOnce<CustomerRecord>('customers', customer);
 
-/** Writes exactly these columns. Throws the backend's refusal as it came, also when the company has no such customer. */
+/** Writes exactly these columns. Throws the backend's refusal as it came, also when the company has no such customer any more. */
 export const writeCustomer = async (
   id: string,
   edits: Partial<CustomerRecord>,
@@ -54,7 +54,7 @@ export const writeCustomer = async (
 ) =>
   updateFromForm<CustomerRecord>({
     table: 'customers',
-    match: { id, company_id: requireCompanyId() },
+    match: { id, company_id: requireCompanyId(), is_deleted: 'false' },
     edits,
     stamps,
     known,

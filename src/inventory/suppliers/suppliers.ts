@@ -110,12 +110,12 @@ const change = (id: string, columns: object) =>
     .update({ ...columns, updated_at: nowIso(), updated_by: getCurrentUserId() })
     .match({ id, company_id: requireCompanyId() });
 
-/** Writes the columns as they are, but can't hand the row to another company. Fails with "no row" for another's supplier. */
+/** Writes the columns as they are, but can't hand the row to another company. Fails with "no row" for another's or a deleted one. */
 export async function writeSupplier(id: string, columns: object, stamps = {}, known?: SupplierRecord) {
   const match = { id, company_id: requireCompanyId() };
   return updateFromForm<SupplierRecord>({
     table: 'suppliers',
-    match,
+    match: { ...match, is_deleted: 'false' },
     edits: { ...columns, ...match },
     stamps: { ...stamps, updated_by: getCurrentUserId() },
     known,
