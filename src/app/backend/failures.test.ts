@@ -21,6 +21,10 @@ test.each([
   [{ message: 'permission denied: invoices' }, 'permission denied: invoices'],
   [{ message: '' }, 'Something went wrong'],
   [
+    { code: '40P01', message: 'deadlock detected' },
+    'Others are changing this at the same time. Please try again.',
+  ],
+  [
     { code: 'PGRST116', message: 'Cannot coerce the result to a single JSON object' },
     'The record was not found',
   ],

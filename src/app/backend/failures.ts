@@ -22,11 +22,14 @@ const BROWSER_WORDS = /^(?:failed to fetch(?: \(.*\))?|load failed|networkerror 
 /** What the backend says when the one row that was asked for is gone. */
 const NO_ROW_WORDS = 'Cannot coerce the result to a single JSON object';
 
+const BUSY = 'Others are changing this at the same time. Please try again.';
+
 /** The text that describes a failure, or the fallback when it brings none. */
 export function messageOf(error: unknown, fallback = 'Something went wrong'): string {
   const { name, message } = asFailure(error);
   if (typeof message !== 'string' || !message) return fallback;
   if (message === NO_ROW_WORDS) return 'The record was not found';
+  if (message === 'deadlock detected') return BUSY;
   // The client puts the name of a network failure before its words.
   const [, failure = name, words = message] = /^(TypeError|AbortError): (.*)/s.exec(message) ?? [];
   if (failure === 'AbortError') return 'Network request timed out';
@@ -71,7 +74,7 @@ export const isOutcomeUnknown = (error: unknown) => !asFailure(error).code || is
 /** Others kept changing a row, so that a change found no turn. */
 export class RowBusy extends Error {
   constructor() {
-    super('Others are changing this at the same time. Please try again.');
+    super(BUSY);
   }
 }
 
