@@ -182,7 +182,7 @@ create table invoices (
   unique (company_id, invoice_number)
 );
 
-create index on invoices (company_id, invoice_date desc nulls last, id desc);
+create index on invoices (company_id, invoice_date desc nulls last, created_at desc, id desc);
 create index on invoices (company_id, created_at desc, id);
 create index on invoices (company_id, status, due_date);
 create index on invoices (sales_order_id);

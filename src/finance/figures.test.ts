@@ -136,6 +136,13 @@ test("a search finds a party's payments, and fails rather than leave them out", 
   );
 });
 
+test('what was booked last stands first, also among what bears the same day', async () => {
+  const booked = (await payments({})).map(
+    ({ transaction_date, created_at }) => `${transaction_date} ${Date.parse(String(created_at))}`,
+  );
+  expect(booked).toEqual([...booked].sort().reverse());
+});
+
 test("today is the company's, whatever day it is in UTC", async () => {
   const spent = await fetchExpensePage(company_id, 0, {
     period: 'today',

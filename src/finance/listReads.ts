@@ -16,6 +16,7 @@ export async function readNewest(
 ): Promise<PageResult<ListedTransaction>> {
   const request = query
     .order('transaction_date', { ascending: false, nullsFirst: false })
+    .order('created_at', { ascending: false })
     .order('id', { ascending: false })
     .range(page * size, (page + 1) * size - 1);
   const rows = (await fetchInTime<ListedTransaction[] | null>(request, `${label} ${page + 1}`, what)) ?? [];

@@ -20,7 +20,7 @@ beforeAll(async () => {
   const dueDates = [null, ...[-1, 0, 1, 30, 31, 60, 61, 90, 91].map((late) => shiftIsoDate(today, -late))];
   await insert(
     'invoices',
-    STATUS_KEYS.flatMap((status) =>
+    STATUS_KEYS.flatMap((status, hoursAgo) =>
       dueDates.map((due_date, index) => ({
         company_id: companyId,
         invoice_number: `${status}-${index}`,
@@ -30,6 +30,7 @@ beforeAll(async () => {
         total: 100,
         created_by: status === 'partial' ? seller : null,
         invoice_date: due_date,
+        created_at: new Date(Date.now() - hoursAgo * 3_600_000),
       })),
     ),
   );
@@ -56,10 +57,11 @@ test('the list finds as many invoices of each status and age as the figures abov
   });
 });
 
-test('pages follow one another without a gap, invoices without a date last', async () => {
+test('pages follow one another without a gap, the latest first, invoices without a date last', async () => {
   const first = await fetchInvoicePage(companyId, 0, everything);
   const second = await fetchInvoicePage(companyId, 1, everything);
   expect([first.hasMore, second.hasMore]).toEqual([true, false]);
+  expect(first.rows.slice(0, 7).map(({ status }) => status)).toEqual(STATUS_KEYS);
   expect(new Set([...first.rows, ...second.rows].map(({ id }) => id)).size).toBe(70);
   expect(second.rows.slice(-7).every(({ invoice_date }) => invoice_date === null)).toBe(true);
 });

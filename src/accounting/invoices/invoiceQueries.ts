@@ -76,6 +76,7 @@ export async function fetchInvoicePage(
 
   const request = query
     .order('invoice_date', { ascending: false, nullsFirst: false })
+    .order('created_at', { ascending: false })
     .order('id', { ascending: false })
     .range(page * INVOICE_PAGE_SIZE, (page + 1) * INVOICE_PAGE_SIZE - 1)
     .returns<InvoiceRow[]>();

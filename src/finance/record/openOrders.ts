@@ -40,6 +40,7 @@ export async function fetchSalesOrdersForPayment(
     .in('payment_status', ['unpaid', 'partial'])
     .neq('status', 'cancelled')
     .order('order_date', { ascending: false })
+    .order('created_at', { ascending: false })
     .order('id')
     .limit(100);
   if (error) throw failedTo('fetch sales orders', error);

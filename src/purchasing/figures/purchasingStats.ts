@@ -97,6 +97,7 @@ export async function getRecentPurchaseOrders(count = 5): Promise<RecentPurchase
       )
       .eq('company_id', companyId)
       .order('order_date', NEWEST_FIRST)
+      .order('created_at', NEWEST_FIRST)
       .order('id')
       .limit(count),
   );
