@@ -49,6 +49,7 @@ const cardsOf = (page: Page) => page.getByRole('button', { name: /Balance Due/ }
 test('an accountant finds what is late, reminds the customer and goes on to collect', async () => {
   const nadia = await openApp('nadia');
   await openRoute(nadia, 'Invoices');
+  await cardsOf(nadia).first().waitFor();
   await press(nadia, 'Search invoices');
   await typeInto(nadia.getByLabel('Search invoices...'), 'quintero');
   await cardsOf(nadia).filter({ hasNotText: 'Quintero' }).first().waitFor({ state: 'detached' });

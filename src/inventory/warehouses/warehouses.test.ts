@@ -88,7 +88,8 @@ test('there stays one default: after a refusal, a second send and several at onc
   await createWarehouse(input);
   expect(await defaults()).toEqual(['New']);
 
-  await Promise.all([store.main, store.shop, input.id].map(setDefaultWarehouse));
+  const all = [store.main, store.shop, input.id];
+  await Promise.all([...all, ...all, ...all].map(setDefaultWarehouse));
   expect(await defaults()).toHaveLength(1);
   expect(await listWarehouses()).toHaveLength(3);
 });
