@@ -1,9 +1,10 @@
 import { demoId } from '@backend/demo/ids';
 import { insert, sql } from '@backend/testing/rows';
+import type { Page } from 'playwright-core';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
-import { press, sees, told } from './support/taps';
+import { buttons, press, sees, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
@@ -13,6 +14,14 @@ const openOf = (salesman: string) =>
     "select id, session_number, customer_id from sales_sessions where salesman_id = $1 and status = 'active' order by started_at",
     [demoId(`user:${salesman}`)],
   );
+
+async function startFromNotice(page: Page) {
+  await openRoute(page, 'Inbox');
+  await buttons(page, /Customer assigned to you/)
+    .first()
+    .click();
+  await press(page, 'Start Session');
+}
 
 test('the desk hands out a returning customer and a walk-in; their sessions are linked, transferred, ended and reopened', async () => {
   const [returning, stranger] = await sql<{ id: string; name: string; phone: string }>(
@@ -71,12 +80,7 @@ test('the desk hands out a returning customer and a walk-in; their sessions are 
   await omar.getByRole('button', { name: `Session 1, ${walkIn?.session_number}` }).waitFor();
   await sees(omar, `${first?.session_number} · 0 items`);
 
-  await openRoute(omar, 'Inbox');
-  await omar
-    .getByRole('button', { name: /Customer assigned to you/ })
-    .first()
-    .click();
-  await press(omar, 'Start Session');
+  await startFromNotice(omar);
   await sees(omar, `${walkIn?.session_number} · 0 items`);
 
   await openRoute(omar, 'Sessions');
@@ -95,12 +99,7 @@ test('the desk hands out a returning customer and a walk-in; their sessions are 
   await press(omar, `Back — ${walkIn?.session_number}`);
 
   // The notice of it is still there, and would lead to another customer's cart.
-  await openRoute(omar, 'Inbox');
-  await omar
-    .getByRole('button', { name: /Customer assigned to you/ })
-    .first()
-    .click();
-  await press(omar, 'Start Session');
+  await startFromNotice(omar);
   await told(omar, 'This session is not among your active ones');
   await openRoute(omar, 'Sessions');
 
