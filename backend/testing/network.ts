@@ -33,7 +33,7 @@ export function cutNetwork(when: Cut, isCut: (request: SentRequest) => boolean) 
 export function hurryRetries() {
   const { setTimeout: wait } = globalThis;
   globalThis.setTimeout = ((run: () => void, ms = 0) =>
-    wait(run, ms < 10_000 ? ms / 50 : ms)) as typeof setTimeout;
+    wait(run, ms < 5_000 ? ms / 50 : ms)) as typeof setTimeout;
 }
 
 /** Something else happens after the backend has answered the first chosen request, and before its sender goes on. */
@@ -75,8 +75,8 @@ export function interfere(
   return network;
 }
 
-/** The chosen request arrives, but its answer doesn't, and from then on nothing gets through. */
-export function loseFrom(request: SentRequest) {
+/** The first of the chosen requests arrives, but its answer doesn't, and from then on nothing gets through. */
+export function loseFrom(...requests: SentRequest[]) {
   const { fetch } = globalThis;
   const lost = () => new TypeError('Network request failed');
   let isDown = false;
@@ -85,7 +85,7 @@ export function loseFrom(request: SentRequest) {
     if (!path) return fetch(input, init);
     if (isDown) throw lost();
     const answer = await fetch(input, init);
-    if (`${init?.method} ${path}` !== request) return answer;
+    if (!requests.includes(`${init?.method} ${path}`)) return answer;
     isDown = true;
     throw lost();
   };

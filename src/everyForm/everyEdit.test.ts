@@ -6,9 +6,9 @@ import { demoId } from '@backend/demo/ids';
 import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
-import { isInDoubt } from '@/app/backend/failures';
+import { ChangedMeanwhile, NoAnswer } from '@/app/backend/commit/ends';
+import { causeOf } from '@/app/backend/failures';
 import { readRow } from '@/app/backend/writing/conditionalUpdate';
-import { ChangedMeanwhile } from '@/app/backend/writing/updateFromForm';
 import { saveEditedCustomer } from '@/customers/form/saveCustomer';
 import { updateProduct } from '@/inventory/catalogue/products';
 import { updateSupplier } from '@/inventory/suppliers/suppliers';
@@ -56,10 +56,10 @@ describe.each(EDITS)('%s', (table, column, other, save) => {
     id = row?.id ?? '';
     await colleagueSets(other, 1);
     known = await readRow(table, { id });
-    const restore = loseFrom(`PATCH ${table}`);
+    const restore = loseFrom('POST rpc/commit_writes');
     const error = await save(id, edit(110), known).catch((failure) => failure);
     restore();
-    expect([isInDoubt(error), await stored()]).toEqual([true, [110, 1]]);
+    expect([causeOf(error, NoAnswer) !== null, await stored()]).toEqual([true, [110, 1]]);
   });
 
   test('a correction is written beside what a colleague has changed', async () => {
@@ -70,11 +70,15 @@ describe.each(EDITS)('%s', (table, column, other, save) => {
 
   test('a colleague’s newer value is replaced only by whoever knows of it', async () => {
     await colleagueSets(column, 130);
-    await expect(save(id, edit(110), known)).rejects.toThrow(ChangedMeanwhile);
+    const failure = await save(id, edit(120), known).catch((error) => error);
+    expect(causeOf(failure, ChangedMeanwhile)).not.toBeNull();
     expect(await stored()).toEqual([130, 1]);
-    await save(id, edit(110));
-    expect(await stored()).toEqual([110, 1]);
+    await save(id, edit(120));
+    expect(await stored()).toEqual([120, 1]);
   });
+
+  // A customer can be corrected as long as somebody has him on the screen.
+  if (table === 'customers') return;
 
   test('what a colleague has deleted is not told as changed', async () => {
     const [flag, deleted] = 'is_deleted' in known ? ['is_deleted', true] : ['is_active', false];

@@ -6,10 +6,12 @@ import { demoId } from '@backend/demo/ids';
 import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
-import { causeOf, isInDoubt } from '@/app/backend/failures';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { isUnheard } from '@/app/backend/commit/ends';
+import { causeOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
+import { differing } from '@/app/backend/writing/edits';
 import { signedInParts } from '@/app/startup/signedInParts';
 import { FORMS, OASIS } from './forms';
 
@@ -36,10 +38,10 @@ describe.each(Object.entries(FORMS))(
     beforeEach(async () => {
       id = newId();
       before = await count();
-      const restore = loseFrom(write ?? `POST ${table}`);
+      const restore = loseFrom('POST rpc/commit_writes', write ?? `POST ${table}`);
       const error = await save(id, typed).catch((failure) => failure);
       restore();
-      expect(isInDoubt(error)).toBe(true);
+      expect(isUnheard(error)).toBe(true);
       // As the app does once it is back online.
       await finishOwedWork(signedInParts.finishers);
       expect(await count()).toBe(before + 1);
@@ -69,8 +71,15 @@ describe.each(Object.entries(FORMS))(
         expect(await count()).toBe(before + 1);
       });
       test('a correction leaves a colleague’s change alone', async () => {
-        await sql(`update ${table} set ${colleague} where id = $1`, [id]);
-        expect(await expectUntouched(() => save(id, { ...typed, ...correction }))).toBe('already recorded');
+        const [written = {}] = await stored(id);
+        const [changed = {}] = await sql(`update ${table} set ${colleague} where id = $1 returning *`, [id]);
+        await save(id, { ...typed, ...correction }).catch((error) => {
+          if (!causeOf(error, AlreadyRecorded)) throw error;
+        });
+        const [now = {}] = await stored(id);
+        const theirs = differing(written, changed).filter((column) => column !== 'updated_at');
+        expect(theirs).not.toEqual([]);
+        for (const column of theirs) expect(now[column]).toEqual(changed[column]);
       });
     }
 

@@ -24,7 +24,7 @@ export function AddProductScreen() {
 
 /** Each gets an editor of its own, so that no photo, scroll position or late answer carries over to the next. */
 function NewProducts({ lists }: { lists: Lists }) {
-  const entry = useNewRecord({ listedIn: 'the products', leave: useLeaveScreen() });
+  const entry = useNewRecord();
   const [product, setProduct] = useState({ number: 1, start: EMPTY_FORM });
   function onCreated(saved: ProductFormData) {
     const category = lists.lookups.data?.categories.find(({ id }) => id === saved.category_id);

@@ -5,12 +5,13 @@ import { changesSql, watchPublishedSql } from '../realtime/changesSql';
 import type { Database } from './database';
 import { splitStatements } from './sqlStatements';
 
-const folder = join(__dirname, '../../database');
+const backend = join(__dirname, '../..');
 
-/** The files that make up the schema, in the order in which they run. */
+/** The files that make up the schema, in the order in which they run: what a hosted project has, then what the app adds to it. */
 export function schemaFiles(): string[] {
+  const folder = join(backend, 'database');
   const names = readdirSync(folder).filter((name) => name.endsWith('.sql'));
-  return names.sort().map((name) => join(folder, name));
+  return [...names.sort().map((name) => join(folder, name)), join(backend, 'additions.sql')];
 }
 
 /** Runs the files and tells what failed, one line for each fault. Everything that works is there afterwards. */

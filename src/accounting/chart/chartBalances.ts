@@ -1,104 +1,86 @@
-import { isNoRow, isPassing } from '@/app/backend/failures';
-import { derivedId, newId } from '@/app/backend/ids';
-import { changeOnce } from '@/app/backend/once/changeOnce';
+import { answerOf, call, insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/writing/changeTime';
-import { withoutTraces } from '@/ui/amounts/sums';
-import { updateCOAOCBalance } from '../entities/operatingCompanyBalances';
-import type { ChartAccountRecord } from '../records';
-import { logCOABalanceChange } from './balanceAudit';
 import { type ContraAction, chartMoves, type Move } from './chartMoves';
 
-/**
- * Moves a chart account's company-wide balance and leaves one audit row, once under a change id. A failure is logged; the answer
- * is false when it will pass, and the move is to be asked for again.
- */
-export async function updateCOABalance(
-  coaId: string,
-  amount: number,
-  action: Move | 'set' = 'add',
-  transactionId?: string,
-  userId?: string,
-  changeId = newId(),
-): Promise<boolean> {
-  const moved = (balance: number) => {
-    if (action === 'set') return amount;
-    return action === 'subtract' ? balance - amount : balance + amount;
-  };
-  try {
-    const { before, after } = await changeOnce<ChartAccountRecord>(changeId, {
-      table: 'chart_of_accounts',
-      match: { id: coaId },
-      guard: ['current_balance'],
-      change: ({ current_balance }) => ({
-        current_balance: withoutTraces(moved(current_balance ?? 0)),
-        updated_at: nowIso(),
-      }),
+interface BalanceMove {
+  coaId: string;
+  amount: number;
+  action: Move;
+  /** Given when the balance of this operating company moves, and not that of the whole company. */
+  operatingCompanyId?: string | null;
+}
+
+const signed = ({ amount, action }: BalanceMove) => (action === 'subtract' ? -amount : amount);
+
+/** Moves a chart account's company-wide balance, and leaves the one row that tells of it. */
+export function updateCOABalance(move: BalanceMove): Write[] {
+  const balance = update(
+    'chart_of_accounts',
+    { id: move.coaId },
+    { add: { current_balance: signed(move) }, set: { updated_at: nowIso() } },
+  );
+  return [
+    balance,
+    auditRow(
+      move,
+      answerOf(balance, 'before', 'current_balance'),
+      answerOf(balance, 'after', 'current_balance'),
+    ),
+  ];
+}
+
+/** The same for what one operating company holds on the account, which only the backend's procedure may move. */
+export function updateCOAOCBalance(move: BalanceMove): Write[] {
+  const moving = (amount: number) =>
+    call('update_coa_oc_balance', {
+      p_coa_id: move.coaId,
+      p_operating_company_id: move.operatingCompanyId,
+      p_amount: amount,
+      p_action: move.action,
     });
-    const change = { old_balance: before.current_balance ?? 0, new_balance: after.current_balance ?? 0 };
-    console.log(
-      `updateCOABalance: ${after.account_name} (${coaId}): ${change.old_balance} -> ${change.new_balance} (${action} ${amount})`,
-    );
-    return await logCOABalanceChange(changeId, {
-      ...change,
-      coa_id: coaId,
-      transaction_id: transactionId,
-      change_type: action,
-      changed_by: userId,
-    });
-  } catch (error) {
-    const step = isNoRow(error) ? 'Error fetching COA for balance update:' : 'Error updating COA balance:';
-    console.error(step, error);
-    return !isPassing(error);
-  }
+  // It answers the balance after the move: moved by nothing, that is the balance before.
+  const before = moving(0);
+  const after = moving(move.amount);
+  return [before, after, auditRow(move, answerOf(before), answerOf(after))];
+}
+
+const auditRow = (move: BalanceMove, old_balance: number, new_balance: number): Write =>
+  insert('coa_balance_audit', {
+    coa_id: move.coaId,
+    operating_company_id: move.operatingCompanyId,
+    old_balance,
+    new_balance,
+    change_amount: signed(move),
+    change_type: move.action,
+    balance_scope: move.operatingCompanyId ? 'operating_company' : 'company',
+  });
+
+/** What decides how a transaction moves the balances of its two accounts. */
+export interface Posted {
+  coa_id?: string | null;
+  contra_coa_id?: string | null;
+  amount: number;
+  transaction_type: string;
+  /** Given only where the company runs several legal entities. */
+  operating_company_id?: string | null;
+  contraAction: ContraAction;
 }
 
 /**
- * Carries what happened to a transaction into the balances of its main and contra accounts, one after the other. A cancel
- * makes the same moves with the amount negated; an update takes the old amount back first. Stops and answers false at a move
- * that has to wait for the network: asked again under the same change id, it makes the rest.
+ * Moves the balances of a transaction's main and contra accounts. A cancel makes the same moves with the amount negated. An account
+ * that can't be moved, since it was deleted, doesn't keep the transaction from being recorded.
  */
-export async function processTransactionCOA(
-  coaId: string | null | undefined,
-  contraCoaId: string | null | undefined,
-  amount: number,
-  transactionType: string,
-  action: 'create' | 'update' | 'cancel',
-  oldAmount?: number,
-  contraAction: ContraAction = 'credit_increase',
-  operatingCompanyId?: string | null,
-  changeId = newId(),
-): Promise<boolean> {
-  if (!coaId) return true;
-  if (action === 'update' && oldAmount !== undefined) {
-    const again = [undefined, contraAction, operatingCompanyId, changeId] as const;
-    return (
-      (await processTransactionCOA(coaId, contraCoaId, oldAmount, transactionType, 'cancel', ...again)) &&
-      processTransactionCOA(coaId, contraCoaId, amount, transactionType, 'create', ...again)
-    );
-  }
-
-  const signed = action === 'cancel' ? -amount : amount;
-  console.log(
-    `processTransactionCOA: type=${transactionType}, action=${action}, coaId=${coaId}, contraCoaId=${contraCoaId}, amount=${amount}, adjustedAmount=${signed}, contraAction=${contraAction}, ocId=${operatingCompanyId ?? 'none'}`,
-  );
-  const moves = chartMoves(transactionType, contraAction);
-  const move = async (account: string, side: 'main' | 'contra') => {
-    const as = (scope: string) =>
-      [moves[side], undefined, undefined, derivedId(changeId, `${action} ${side} ${scope}`)] as const;
-    if (!(await updateCOABalance(account, signed, ...as('company')))) return false;
-    return !operatingCompanyId || updateCOAOCBalance(account, operatingCompanyId, signed, ...as('entity'));
+export function processTransactionCOA(posted: Posted, action: 'create' | 'cancel' = 'create'): Write[] {
+  const { coa_id, contra_coa_id, transaction_type, operating_company_id, contraAction } = posted;
+  if (!coa_id || !posted.amount) return [];
+  const amount = action === 'cancel' ? -posted.amount : posted.amount;
+  const moves = chartMoves(transaction_type, contraAction);
+  const moved = (coaId: string, direction: Move) => {
+    const move = { coaId, amount, action: direction };
+    const ofEntity = operating_company_id
+      ? updateCOAOCBalance({ ...move, operatingCompanyId: operating_company_id })
+      : [];
+    return mayFail([...updateCOABalance(move), ...ofEntity]);
   };
-
-  const isReceipt = transactionType === 'receipt';
-  if (isReceipt) console.log(`Receipt: Adding ${signed} to main COA ${coaId}`);
-  if (!(await move(coaId, 'main'))) return false;
-  if (!contraCoaId) return true;
-  if (isReceipt) {
-    console.log(
-      moves.contra === 'subtract'
-        ? `Receipt: Subtracting ${signed} from contra COA ${contraCoaId} (credit_decrease - AR reduced)`
-        : `Receipt: Adding ${signed} to contra COA ${contraCoaId} (credit_increase)`,
-    );
-  }
-  return move(contraCoaId, 'contra');
+  return [moved(coa_id, moves.main), ...(contra_coa_id ? [moved(contra_coa_id, moves.contra)] : [])];
 }

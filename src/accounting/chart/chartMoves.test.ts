@@ -5,7 +5,7 @@ test.each<[TransactionType, string, string | null, string, string]>([
   ['receipt', 'customer_payment', 'receivable', 'add', 'subtract'],
   ['receipt', 'advance_receipt', 'receivable', 'add', 'subtract'],
   ['receipt', 'other_receipt', 'income', 'add', 'add'],
-  ['payment', 'vendor_payment', 'payable', 'subtract', 'subtract'],
+  ['payment', 'vendor_payment', 'payable', 'subtract', 'add'],
   ['payment', 'expense_paid', 'rent', 'subtract', 'add'],
   ['transfer', 'bank_to_cash', 'cash', 'subtract', 'add'],
   ['journal', 'customer_payment', 'receivable', 'add', 'add'],

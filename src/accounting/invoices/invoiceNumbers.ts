@@ -1,12 +1,11 @@
 import { supabase } from '@/app/backend/client';
+import { absent } from '@/app/backend/commit/writes';
 
 const DIGITS = 5;
-/** One answer of the backend ends here. */
-const ANSWER = 1000;
 
 /**
- * The company's next invoice number: one after that of the newest invoice of the year, past the numbers that exist. The year
- * is the phone's. Throws when the numbers can't be read: a number must not be issued twice.
+ * The company's next invoice number: one after that of the newest invoice of the year, past the numbers that exist. The year is the
+ * phone's. Throws when the numbers can't be read: a number must not be issued twice.
  */
 export async function generateInvoiceNumber(companyId: string): Promise<string> {
   const prefix = `INV-${new Date().getFullYear()}-`;
@@ -17,25 +16,24 @@ export async function generateInvoiceNumber(companyId: string): Promise<string> 
       .select('invoice_number')
       .eq('company_id', companyId)
       .like('invoice_number', `${prefix}%`);
+  const firstBy = async (column: string) => {
+    const { data } = await ofYear().order(column, { ascending: false }).limit(1).maybeSingle().throwOnError();
+    return Number.parseInt(data?.invoice_number.slice(prefix.length), 10) || 0;
+  };
+  const [newest, highest] = await Promise.all([firstBy('created_at'), firstBy('invoice_number')]);
+  if (highest <= newest) return numbered(newest + 1);
 
-  const { data: newest } = await ofYear()
-    .order('created_at', { ascending: false })
-    .limit(1)
-    .maybeSingle()
-    .retry(true)
+  // The newest was numbered out of turn, so that higher numbers exist.
+  const { data } = await ofYear()
+    .gte('invoice_number', numbered(newest + 1))
+    .order('invoice_number')
     .throwOnError();
-  let next = (Number.parseInt(newest?.invoice_number.slice(prefix.length), 10) || 0) + 1;
-
-  for (;;) {
-    const { data } = await ofYear()
-      .gte('invoice_number', numbered(next))
-      .order('invoice_number')
-      .limit(ANSWER)
-      .retry(true)
-      .throwOnError();
-    const taken = new Set(data.map((invoice) => invoice.invoice_number));
-    const first = next;
-    while (taken.has(numbered(next))) next++;
-    if (next - first < ANSWER) return numbered(next);
-  }
+  const taken = new Set(data.map((invoice) => invoice.invoice_number));
+  let next = newest + 1;
+  while (taken.has(numbered(next))) next++;
+  return numbered(next);
 }
+
+/** Goes before an invoice: of two phones that have drawn the same number, one draws again. */
+export const numberIsFree = (company_id: string, invoice_number: string) =>
+  absent('invoices', { company_id, invoice_number });

@@ -1,157 +1,105 @@
-import { failedTo, isNoRow } from '@/app/backend/failures';
+import { commit } from '@/app/backend/commit/commit';
+import { type Changed, insert, update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
-import { changeOnce } from '@/app/backend/once/changeOnce';
-import { findChange } from '@/app/backend/once/landedChanges';
-import type { LandedChange } from '@/app/backend/once/records';
+import { trying } from '@/app/backend/requests';
 import { nowIso } from '@/app/backend/writing/changeTime';
 import { withoutTraces } from '@/ui/amounts/sums';
-import type { InvoiceRecord, InvoiceStatus } from '../records';
+import type { InvoiceRecord } from '../records';
+import { generateInvoiceNumber, numberIsFree } from './invoiceNumbers';
 import { invoiceForReceipt, isOwedInvoice, isVoid, statusWith } from './invoiceStatus';
-import { createInvoice, findInvoiceById } from './invoices';
+import { findInvoiceById, invoiceRow } from './invoices';
 import { readOrderInvoices } from './orderInvoices';
 import { getSalesOrderDetails } from './salesOrders';
 
-/** Adds a receipt, also beyond the invoice's total. Here and below, an amount counts once under one change id. */
-export async function addPaymentToInvoice(
-  invoiceId: string,
-  amount: number,
-  changeId?: string,
-): Promise<InvoiceRecord> {
-  return addPayment({ id: invoiceId }, amount, changeId);
-}
-
-export async function subtractPaymentFromInvoice(
-  invoiceId: string,
-  amount: number,
-  changeId?: string,
-): Promise<InvoiceRecord> {
-  return setPaid({ id: invoiceId }, subtracting(amount), 'payment subtracted', changeId);
-}
-
-/**
- * Takes a receipt off again that came to nothing, given what it had changed. The invoice is then what it was before, a draft
- * too, unless others have changed it since.
- */
-export async function takeBackPayment(
-  { before, after }: LandedChange<InvoiceRecord>,
-  changeId: string,
-): Promise<InvoiceRecord> {
-  const paidBefore = before?.paid_amount ?? 0;
-  return setPaid(
-    { id: after.id },
-    subtracting(after.paid_amount - paidBefore),
-    'payment subtracted',
-    changeId,
-    (invoice, paid) =>
-      before && paid === paidBefore && invoice.status === after.status
-        ? before.status
-        : statusWith(invoice, paid),
+/** Writes what is paid on an invoice, as long as it still is as it was read. Its status follows. */
+export function setPaid(invoice: InvoiceRecord, paid: number): Write {
+  const { id, paid_amount, total, waived_amount, status } = invoice;
+  return update(
+    'invoices',
+    { id },
+    {
+      set: { ...paidColumns(invoice, paid), updated_at: nowIso() },
+      was: { paid_amount, total, waived_amount, status },
+    },
   );
 }
 
-export async function updateInvoicePaidAmount(invoiceId: string, paidAmount: number): Promise<InvoiceRecord> {
-  return setPaid({ id: invoiceId }, () => paidAmount);
-}
+const paidColumns = (invoice: InvoiceRecord, paid: number) => ({
+  paid_amount: withoutTraces(paid),
+  status: statusWith(invoice, withoutTraces(paid)),
+});
 
-type Match = { id: string; company_id?: string; status?: InvoiceStatus };
+/** The invoice as `setPaid` leaves it. */
+export const whenPaid = (invoice: InvoiceRecord, paid: number): InvoiceRecord => ({
+  ...invoice,
+  ...paidColumns(invoice, paid),
+});
 
-const subtracting =
-  (amount: number) =>
-  ({ paid_amount }: InvoiceRecord) =>
-    Math.max(0, (paid_amount ?? 0) - amount);
+const paidAfter = ({ paid_amount }: InvoiceRecord, added: number) => Math.max(0, (paid_amount ?? 0) + added);
 
-const addPayment = (match: Match, amount: number, changeId?: string) =>
-  setPaid(match, ({ paid_amount }) => (paid_amount ?? 0) + amount, 'payment added', changeId);
-
-async function setPaid(
-  match: Match,
-  paidAfter: (invoice: InvoiceRecord) => number,
-  event?: string,
-  changeId = newId(),
-  statusAfter = statusWith,
-): Promise<InvoiceRecord> {
-  const { before, after } = await changeOnce<InvoiceRecord>(changeId, {
-    table: 'invoices',
-    match,
-    guard: ['paid_amount', 'total', 'waived_amount', 'status'],
-    change: (invoice) => {
-      const paid = withoutTraces(paidAfter(invoice));
-      return { paid_amount: paid, status: statusAfter(invoice, paid), updated_at: nowIso() };
-    },
-  }).catch((error) => {
-    if (isNoRow(error)) throw new Error('Invoice not found', { cause: error });
-    throw failedTo('update invoice payment', error);
-  });
-  if (event) {
-    const name = after.invoice_number || match.id.slice(0, 8);
-    console.log(
-      `Invoice ${name}: ${event}, paid_amount ${before.paid_amount} -> ${after.paid_amount}, status: ${after.status}`,
-    );
-  }
+async function changePaid(id: string, paid: (invoice: InvoiceRecord) => number): Promise<InvoiceRecord> {
+  const [{ after }] = await trying('update invoice payment', () =>
+    commit<[Changed<InvoiceRecord>]>(newId(), async () => {
+      const invoice = await findInvoiceById(id);
+      if (!invoice) throw new Error('Invoice not found');
+      return [setPaid(invoice, paid(invoice))];
+    }),
+  );
   return after;
 }
 
+/** Adds a receipt, also beyond the invoice's total. */
+export const addPaymentToInvoice = (id: string, amount: number) =>
+  changePaid(id, (invoice) => paidAfter(invoice, amount));
+export const subtractPaymentFromInvoice = (id: string, amount: number) =>
+  changePaid(id, (invoice) => paidAfter(invoice, -amount));
+export const updateInvoicePaidAmount = (id: string, paid: number) => changePaid(id, () => paid);
+
+export interface AppliedReceipt {
+  /** The invoice that takes the receipt, as it will be … */
+  invoice: InvoiceRecord;
+  /** … and all that its order has then. */
+  invoices: InvoiceRecord[];
+  isNew: boolean;
+  writes: Write[];
+}
+
+/** Adds an amount to what is paid on one of these invoices, or takes it off where it is negative. */
+function addPaid(invoices: InvoiceRecord[], taking: InvoiceRecord, amount: number): AppliedReceipt {
+  const paid = paidAfter(taking, amount);
+  const invoice = whenPaid(taking, paid);
+  return {
+    invoice,
+    invoices: invoices.map((one) => (one === taking ? invoice : one)),
+    isNew: false,
+    writes: [setPaid(taking, paid)],
+  };
+}
+
+/** Applies a receipt whole to one of these invoices. Throws where nothing is owed on it, as when it was cancelled meanwhile. */
+export function applyReceipt(invoices: InvoiceRecord[], invoiceId: string, amount: number): AppliedReceipt {
+  const taking = invoices.find(({ id }) => id === invoiceId);
+  if (!taking || isVoid(taking.status) || !isOwedInvoice(taking))
+    throw new Error(`${taking?.invoice_number ?? 'This invoice'} takes no receipt`);
+  return addPaid(invoices, taking, amount);
+}
+
 /**
- * Applies a receipt whole to one of the order's invoices, and makes the invoice first when the order has none. Throws when the
- * order's invoices can't be read, since the customer would owe twice. Sent again with the same `changeId`, the receipt counts
- * once.
+ * Applies a receipt whole to one of the order's invoices, and makes the invoice first when the order has none. Only reads, and answers
+ * what is to be written. Throws when the order's invoices can't be read, since the customer would owe twice.
  */
 export async function handlePaymentForOrder(
   orderId: string,
   amount: number,
   createdBy?: string | null,
   operatingCompanyId?: string | null,
-  changeId = newId(),
-): Promise<{ invoiceId: string; isNew: boolean }> {
-  const [invoices, paid] = await Promise.all([
-    readOrderInvoices(orderId, { retry: true }),
-    findChange<InvoiceRecord>(changeId),
-  ]);
-  if (paid) return { invoiceId: paid.after.id, isNew: false };
-
+): Promise<AppliedReceipt> {
+  const [invoices, order] = await Promise.all([readOrderInvoices(orderId), getSalesOrderDetails(orderId)]);
   const existing = invoiceForReceipt(invoices, operatingCompanyId);
-  if (!existing) {
-    const id = await createOrderInvoice(orderId, invoices.length, createdBy, operatingCompanyId);
-    await addPayment({ id }, amount, changeId);
-    return { invoiceId: id, isNew: true };
-  }
-  const { id, status } = existing;
-  try {
-    await addPayment({ id, status }, amount, changeId);
-    return { invoiceId: id, isNew: false };
-  } catch (error) {
-    // Another receipt came first. If it has settled the invoice, this one belongs to the next.
-    if (error instanceof Error && isNoRow(error.cause)) {
-      return handlePaymentForOrder(orderId, amount, createdBy, operatingCompanyId, changeId);
-    }
-    throw error;
-  }
-}
+  if (existing) return applyReceipt(invoices, existing.id, amount);
 
-/** Applies a receipt to the invoice that it names. Throws where nothing is owed on that, as when it was cancelled meanwhile. */
-export async function handlePaymentForInvoice(
-  companyId: string,
-  invoiceId: string,
-  amount: number,
-  changeId: string,
-): Promise<void> {
-  const adding = (invoice: InvoiceRecord) => {
-    if (isVoid(invoice.status) || !isOwedInvoice(invoice))
-      throw new Error(`${invoice.invoice_number} takes no receipt`);
-    return (invoice.paid_amount ?? 0) + amount;
-  };
-  await setPaid({ id: invoiceId, company_id: companyId }, adding, 'payment added', changeId);
-}
-
-async function createOrderInvoice(
-  orderId: string,
-  earlierInvoices: number,
-  createdBy?: string | null,
-  operatingCompanyId?: string | null,
-): Promise<string> {
-  const order = await getSalesOrderDetails(orderId);
   if (!order) throw new Error('Sales order not found');
-  const { id } = await createInvoice(
+  const row = invoiceRow(
     {
       company_id: order.company_id,
       sales_order_id: orderId,
@@ -162,30 +110,44 @@ async function createOrderInvoice(
       discount_amount: order.discount_amount || 0,
       tax_amount: order.tax_amount || 0,
       total: order.grand_total || 0,
-      created_by: createdBy,
+      paid_amount: amount,
+      // Whoever took the order must be able to open its invoice, also when the cashier took the money.
+      created_by: createdBy || order.created_by,
       operating_company_id: operatingCompanyId,
     },
-    orderInvoiceId(orderId, earlierInvoices),
+    await generateInvoiceNumber(order.company_id),
   );
-  return id;
+  const invoice = { id: newId(), ...row } as InvoiceRecord;
+  return {
+    invoice,
+    invoices: [...invoices, invoice],
+    isNew: true,
+    writes: [
+      // Of two cashiers who take an order's first money at once, one finds the order changed, and adds to the other's invoice.
+      update(
+        'sales_orders',
+        { id: orderId },
+        { set: { updated_at: nowIso() }, was: { updated_at: order.updated_at } },
+      ),
+      numberIsFree(row.company_id, row.invoice_number),
+      insert('invoices', invoice),
+    ],
+  };
 }
 
-/** The id of an order's next invoice, the same on every phone: two cashiers at once make one invoice. */
-const orderInvoiceId = (orderId: string, earlierInvoices: number) =>
-  `${orderId.slice(0, 14)}8${orderId.slice(15, -4)}${earlierInvoices.toString(16).padStart(4, '0')}`;
-
-/** Carries an edited receipt into the invoice that it was applied to. */
-export async function handlePaymentEdit(
-  invoiceId: string,
+/** Carries an edited receipt into the invoice that it was applied to. Null where that is not among these. */
+export function handlePaymentEdit(
+  invoices: InvoiceRecord[],
+  invoiceId: string | null,
   oldAmount: number,
   newAmount: number,
-  changeId?: string,
-): Promise<InvoiceRecord> {
-  if (newAmount > oldAmount) return addPaymentToInvoice(invoiceId, newAmount - oldAmount, changeId);
-  if (newAmount < oldAmount) return subtractPaymentFromInvoice(invoiceId, oldAmount - newAmount, changeId);
-  const invoice = await findInvoiceById(invoiceId);
-  if (!invoice) throw new Error('Invoice not found');
-  return invoice;
+): AppliedReceipt | null {
+  const invoice = invoices.find(({ id }) => id === invoiceId);
+  return invoice && newAmount !== oldAmount ? addPaid(invoices, invoice, newAmount - oldAmount) : null;
 }
 
-export const handlePaymentCancellation = subtractPaymentFromInvoice;
+export const handlePaymentCancellation = (
+  invoices: InvoiceRecord[],
+  invoiceId: string | null,
+  amount: number,
+) => handlePaymentEdit(invoices, invoiceId, amount, 0);

@@ -2,6 +2,7 @@
 import { cutNetwork, hurryRetries } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
+import { createTransaction } from '../posting/posting';
 import { openBooks } from '../testRows';
 import { handlePaymentForOrder } from './invoicePayments';
 import { createInvoice } from './invoices';
@@ -30,7 +31,7 @@ test('invoices created at once have numbers of their own, past those that the co
 test('cashiers who take the first money for an order at once make one invoice', async () => {
   const books = await openBooks();
   const order = await books.order(50);
-  await Promise.all([10, 15, 25].map((amount) => handlePaymentForOrder(order, amount)));
+  await Promise.all([10, 15, 25].map((amount) => createTransaction(books.receipt(order, amount))));
   expect(
     await sql('select paid_amount::int, status from invoices where sales_order_id = $1', [order]),
   ).toEqual([{ paid_amount: 50, status: 'paid' }]);
@@ -51,13 +52,13 @@ test("while the order's invoices can't be read, none is created", async () => {
   await expect(handlePaymentForOrder(order, 10)).rejects.toThrow('Network request failed');
   await expect(
     createInvoice({ company_id: books.companyId, sales_order_id: order, subtotal: 1, total: 1 }),
-  ).rejects.toThrow('Failed to create invoice: Network request failed');
+  ).rejects.toThrow('Failed to create invoice: No answer');
   network.restore();
-  expect(network.requests).not.toContain('POST invoices');
+  expect(network.requests).not.toContain('POST rpc/commit_writes');
 });
 
 test('an order is split into an invoice for each company that sells a part of it', async () => {
-  const { companyId, order } = await openBooks();
+  const { companyId, order, receipt } = await openBooks();
   const orderId = await order(500);
   const seller = newId();
   await sql('update companies set multi_entity_enabled = true where id = $1', [companyId]);
@@ -93,7 +94,7 @@ test('an order is split into an invoice for each company that sells a part of it
   });
 
   // Two cashiers at once pay both, not the first one twice.
-  await Promise.all([210, 210].map((amount) => handlePaymentForOrder(orderId, amount)));
+  await Promise.all([210, 210].map((amount) => createTransaction(receipt(orderId, amount))));
   expect(
     await sql('select paid_amount::int, status from invoices where parent_sales_order_id = $1', [orderId]),
   ).toEqual([

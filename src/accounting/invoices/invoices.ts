@@ -1,11 +1,12 @@
 import { supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { insert } from '@/app/backend/commit/writes';
 import { isNoRow } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { trying } from '@/app/backend/requests';
-import { insertRenumbering } from '@/app/backend/writing/insertRenumbering';
 import { tenantToday } from '@/app/company/tenantClock';
 import type { InvoiceRecord } from '../records';
-import { generateInvoiceNumber } from './invoiceNumbers';
+import { generateInvoiceNumber, numberIsFree } from './invoiceNumbers';
 import { calculateInvoiceStatus } from './invoiceStatus';
 
 type Given = 'company_id' | 'sales_order_id' | 'subtotal' | 'total';
@@ -20,15 +21,26 @@ type Optional =
   | 'notes'
   | 'created_by'
   | 'operating_company_id';
-
 type InvoiceInput = Pick<InvoiceRecord, Given> & Partial<Pick<InvoiceRecord, Optional>>;
 
-/** Creates an invoice under the company's next number. Asked again with the same id, it answers the invoice that is there. */
-export async function createInvoice(input: InvoiceInput, id = newId()): Promise<InvoiceRecord> {
+/** Creates an invoice under the company's next number. */
+export async function createInvoice(input: InvoiceInput): Promise<InvoiceRecord> {
+  const id = newId();
+  const [, invoice] = await trying('create invoice', () =>
+    commit<[unknown, InvoiceRecord]>(id, async () => {
+      const row = { id, ...invoiceRow(input, await generateInvoiceNumber(input.company_id)) };
+      return [numberIsFree(row.company_id, row.invoice_number), insert('invoices', row)];
+    }),
+  );
+  return invoice;
+}
+
+/** Its columns as they are written; what was left out is empty, not missing. */
+export function invoiceRow(input: InvoiceInput, invoice_number: string) {
   const paid = input.paid_amount || 0;
-  const row = {
-    id,
+  return {
     company_id: input.company_id,
+    invoice_number,
     sales_order_id: input.sales_order_id,
     subtotal: input.subtotal,
     total: input.total,
@@ -45,24 +57,6 @@ export async function createInvoice(input: InvoiceInput, id = newId()): Promise<
     waived_amount: 0,
     status: calculateInvoiceStatus(input.total, paid),
   };
-  const invoice = await insertInvoice(row, () => generateInvoiceNumber(input.company_id));
-  console.log(`Created invoice ${invoice.invoice_number} for order ${invoice.sales_order_id}`);
-  return invoice;
-}
-
-/** Inserts the row under a number that it draws, and draws again when somebody else took that number meanwhile. */
-export async function insertInvoice(
-  row: Partial<InvoiceRecord> & { id: string },
-  drawNumber: () => Promise<string>,
-): Promise<InvoiceRecord> {
-  return trying('create invoice', async () =>
-    insertRenumbering<InvoiceRecord>(
-      'invoices',
-      'invoice_number',
-      { ...row, invoice_number: await drawNumber() },
-      drawNumber,
-    ),
-  );
 }
 
 export async function findInvoiceById(id: string): Promise<InvoiceRecord | null> {

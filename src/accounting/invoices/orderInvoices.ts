@@ -1,15 +1,16 @@
 import { supabase } from '@/app/backend/client';
-import { failedTo, isNoRow, isPassing } from '@/app/backend/failures';
+import { commit } from '@/app/backend/commit/commit';
+import { type Changed, update, updateAll, type Write } from '@/app/backend/commit/writes';
+import { isNoRow } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
+import { trying } from '@/app/backend/requests';
 import { nowIso } from '@/app/backend/writing/changeTime';
 import { sumBy } from '@/ui/amounts/sums';
-import type { InvoiceRecord } from '../records';
+import type { InvoiceRecord, TransactionRecord } from '../records';
 import { isOwedInvoice } from './invoiceStatus';
 
 /** Every invoice of an order, whole or split, cancelled ones too, oldest first. Throws when they can't be read. */
-export async function readOrderInvoices(
-  orderId: string,
-  { companyId, retry = false }: { companyId?: string; retry?: boolean } = {},
-): Promise<InvoiceRecord[]> {
+export async function readOrderInvoices(orderId: string, companyId?: string): Promise<InvoiceRecord[]> {
   const query = supabase
     .from('invoices')
     .select()
@@ -17,15 +18,32 @@ export async function readOrderInvoices(
   const { data } = await (companyId ? query.eq('company_id', companyId) : query)
     .order('created_at')
     .order('id')
-    .retry(retry)
     .throwOnError();
   return data;
+}
+
+/** The invoice that a transaction names, with all those of its order. */
+export async function readInvoicesOf({
+  company_id,
+  invoice_id,
+  sales_order_id,
+}: Pick<Partial<TransactionRecord>, 'company_id' | 'invoice_id' | 'sales_order_id'>): Promise<
+  InvoiceRecord[]
+> {
+  const ofOrder = sales_order_id ? await readOrderInvoices(sales_order_id, company_id) : [];
+  if (!invoice_id || ofOrder.some(({ id }) => id === invoice_id)) return ofOrder;
+  const { data } = await supabase
+    .from('invoices')
+    .select()
+    .match({ id: invoice_id, company_id })
+    .throwOnError();
+  return [...ofOrder, ...data];
 }
 
 /** What the customer is invoiced for the order: without cancelled invoices and credit notes. Empty when the read fails. */
 export async function findInvoicesByOrderId(orderId: string, companyId?: string): Promise<InvoiceRecord[]> {
   try {
-    return (await readOrderInvoices(orderId, { companyId })).filter(isOwedInvoice);
+    return (await readOrderInvoices(orderId, companyId)).filter(isOwedInvoice);
   } catch (error) {
     console.error('Error finding invoices:', error);
     return [];
@@ -49,29 +67,18 @@ export async function findInvoiceByOrderId(orderId: string): Promise<InvoiceReco
 }
 
 /**
- * Copies the status of the order's own invoice to the order. Looks once more after writing: another receipt may have changed
- * the invoice meanwhile. Never throws; false when the network has left it undone.
+ * Copies the status of the order's own invoice to the order. An order whose invoices are split among legal entities, or that has
+ * several, keeps the status that it has.
  */
-export async function syncOrderPaymentStatus(orderId: string): Promise<boolean> {
-  const failed = (error: unknown) => {
-    console.error('Failed to sync order payment status:', error);
-    return !isPassing(error);
-  };
-  let written: string | undefined;
-  for (let lost = 0; ; ) {
-    const invoice = await readOwnInvoice(orderId);
-    if (invoice.error) return isNoRow(invoice.error) || failed(invoice.error);
-    if (!invoice.data) return true;
-    const { status } = invoice.data;
-    const payment_status = status === 'paid' || status === 'partial' ? status : 'unpaid';
-    if (payment_status === written) return true;
-    const { error } = await supabase
-      .from('sales_orders')
-      .update({ payment_status, updated_at: nowIso() })
-      .eq('id', orderId);
-    written = error ? undefined : payment_status;
-    if (error && (!isPassing(error) || ++lost === 3)) return failed(error);
-  }
+export function syncOrderPaymentStatus(orderId: string, invoices: InvoiceRecord[]): Write[] {
+  const own = invoices.filter(
+    ({ sales_order_id, status }) => sales_order_id === orderId && status !== 'cancelled',
+  );
+  const [invoice] = own;
+  if (!invoice || own.length > 1) return [];
+  const { status } = invoice;
+  const payment_status = status === 'paid' || status === 'partial' ? status : 'unpaid';
+  return [updateAll('sales_orders', { id: orderId }, { payment_status, updated_at: nowIso() })];
 }
 
 /** Brings the order's invoice to the order's new amounts, with nothing paid. Receipts are not applied again. */
@@ -84,26 +91,20 @@ export async function resetInvoiceForOrderUpdate(
 ): Promise<InvoiceRecord | null> {
   const invoice = await findInvoiceByOrderId(orderId);
   if (!invoice) return null;
-  const { data, error } = await supabase
-    .from('invoices')
-    .update({
-      total,
-      subtotal,
-      discount_amount: discountAmount,
-      tax_amount: taxAmount,
-      paid_amount: 0,
-      status: 'unpaid',
-      updated_at: nowIso(),
-    })
-    .eq('id', invoice.id)
-    .select()
-    .single();
-  if (error) {
-    console.error('Error resetting invoice:', error);
-    throw failedTo('reset invoice', error);
-  }
-  console.log(`Invoice ${invoice.invoice_number} reset: total=${total}, paid_amount=0, status=unpaid`);
-  return data;
+  const amounts = { total, subtotal, discount_amount: discountAmount, tax_amount: taxAmount };
+  const [{ after }] = await trying(
+    'reset invoice',
+    () =>
+      commit<[Changed<InvoiceRecord>]>(newId(), [
+        update(
+          'invoices',
+          { id: invoice.id },
+          { set: { ...amounts, paid_amount: 0, status: 'unpaid', updated_at: nowIso() } },
+        ),
+      ]),
+    'Error resetting invoice:',
+  );
+  return after;
 }
 
 export async function getTotalPaidForOrder(orderId: string) {

@@ -12,6 +12,8 @@ interface InvoicedOrder {
   discount_amount: number | null;
   tax_amount: number | null;
   grand_total: number | null;
+  created_by: string | null;
+  updated_at: string | null;
 }
 
 /**
@@ -22,11 +24,10 @@ export async function getSalesOrderDetails(orderId: string) {
   const { data, error } = await supabase
     .from('sales_orders')
     .select(
-      'id, company_id, status, customer_id, customer:customers(name), order_date, original_price, discount_amount, tax_amount, grand_total',
+      'id, company_id, status, customer_id, customer:customers(name), order_date, original_price, discount_amount, tax_amount, grand_total, created_by, updated_at',
     )
     .eq('id', orderId)
-    .single<InvoicedOrder>()
-    .retry(true);
+    .single<InvoicedOrder>();
   if (isPassing(error)) throw error;
   if (error) {
     console.error('Error fetching sales order:', error);

@@ -1,11 +1,14 @@
 import { supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { insert } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
+import { trying } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import { isMultiEntityEnabled } from '../entities/operatingCompanies';
 import { generateOCInvoiceNumber, getOCInvoiceDetails } from '../entities/operatingCompanyFigures';
 import type { InvoiceRecord } from '../records';
-import { generateInvoiceNumber } from './invoiceNumbers';
-import { createInvoice, insertInvoice } from './invoices';
+import { generateInvoiceNumber, numberIsFree } from './invoiceNumbers';
+import { createInvoice } from './invoices';
 import { invoiceAmounts, type OrderLine, splitByOperatingCompany } from './orderShares';
 import { getSalesOrderDetails } from './salesOrders';
 
@@ -37,11 +40,17 @@ export async function generateSplitInvoices(
     });
     return [invoice];
   }
-  const invoices: InvoiceRecord[] = [];
-  for (const [operatingCompanyId, share] of splitByOperatingCompany(lines)) {
-    invoices.push(await invoiceShare(order, operatingCompanyId, share, createdBy));
-  }
-  return invoices;
+  const shares = [...splitByOperatingCompany(lines)];
+  const answers = await trying('create invoice', () =>
+    commit<(InvoiceRecord | null)[]>(newId(), async () => {
+      const rows = await invoiceShares(order, shares, createdBy);
+      return rows.flatMap((row) => [
+        numberIsFree(row.company_id, row.invoice_number),
+        insert('invoices', row),
+      ]);
+    }),
+  );
+  return answers.filter((invoice) => invoice !== null);
 }
 
 async function readLines(orderId: string): Promise<OrderLine[]> {
@@ -54,43 +63,38 @@ async function readLines(orderId: string): Promise<OrderLine[]> {
   return data ?? [];
 }
 
-async function invoiceShare(
+async function invoiceShares(
   order: Order,
-  operatingCompanyId: string | null,
-  lines: OrderLine[],
+  shares: [string | null, OrderLine[]][],
   createdBy?: string | null,
-): Promise<InvoiceRecord> {
-  const issuer = operatingCompanyId ? await getOCInvoiceDetails(operatingCompanyId) : null;
-  const row = {
-    ...invoiceAmounts(lines),
-    id: newId(),
-    company_id: order.company_id,
-    invoice_date: order.order_date || tenantToday(),
-    parent_sales_order_id: order.id,
-    customer_id: order.customer_id,
-    customer_name: order.customer_name,
-    paid_amount: 0,
-    waived_amount: 0,
-    status: 'unpaid' as const,
-    notes: `Invoice for ${lines.length} item(s) from order`,
-    created_by: createdBy ?? null,
-    operating_company_id: operatingCompanyId,
-    gstin: issuer?.gstin ?? null,
-    place_of_supply: issuer?.state ?? null,
-    invoice_type: 'regular',
-  };
-  try {
-    const invoice = await insertInvoice(row, () =>
-      operatingCompanyId
-        ? generateOCInvoiceNumber(operatingCompanyId)
-        : generateInvoiceNumber(order.company_id),
-    );
-    console.log(
-      `Created invoice ${invoice.invoice_number} for OC ${operatingCompanyId ?? 'default'}: ${invoice.total}`,
-    );
-    return invoice;
-  } catch (error) {
-    console.error(`Failed to create invoice for OC ${operatingCompanyId}:`, error);
-    throw error;
-  }
+) {
+  return Promise.all(
+    shares.map(async ([operatingCompanyId, lines]) => {
+      const [issuer, invoice_number] = await Promise.all([
+        operatingCompanyId && getOCInvoiceDetails(operatingCompanyId),
+        operatingCompanyId
+          ? generateOCInvoiceNumber(operatingCompanyId)
+          : generateInvoiceNumber(order.company_id),
+      ]);
+      return {
+        ...invoiceAmounts(lines),
+        id: newId(),
+        company_id: order.company_id,
+        invoice_number,
+        invoice_date: order.order_date || tenantToday(),
+        parent_sales_order_id: order.id,
+        customer_id: order.customer_id,
+        customer_name: order.customer_name,
+        paid_amount: 0,
+        waived_amount: 0,
+        status: 'unpaid' as const,
+        notes: `Invoice for ${lines.length} item(s) from order`,
+        created_by: createdBy ?? null,
+        operating_company_id: operatingCompanyId,
+        gstin: issuer ? issuer.gstin : null,
+        place_of_supply: issuer ? issuer.state : null,
+        invoice_type: 'regular',
+      };
+    }),
+  );
 }

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { isNoRow, isPassing } from '@/app/backend/failures';
+import { isPassing } from '@/app/backend/failures';
 import { readCompanyColumns } from '@/app/company/companyRow';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import { findWorkerName } from '@/workforce/workers/workers';
@@ -8,10 +8,9 @@ import type { JournalAccount, JournalDocument, JournalParty } from './journalRow
 
 /** What a journal copies from other tables, so that the ledger can be read without them. */
 
-type Party = Pick<TransactionRecord, 'customer_id' | 'supplier_id' | 'employee_id'>;
-type Documents = Pick<
-  TransactionRecord,
-  'sales_order_id' | 'invoice_id' | 'purchase_order_id' | 'vendor_bill_id'
+type Party = Partial<Pick<TransactionRecord, 'customer_id' | 'supplier_id' | 'employee_id'>>;
+type Documents = Partial<
+  Pick<TransactionRecord, 'sales_order_id' | 'invoice_id' | 'purchase_order_id' | 'vendor_bill_id'>
 >;
 
 /** Null when the row can't be read. Throws without a network: the journal can wait, and would lack the name for good. */
@@ -24,8 +23,7 @@ async function read(
     .from(table)
     .select(columns)
     .eq('id', id)
-    .maybeSingle<Record<string, string | null>>()
-    .retry(true);
+    .maybeSingle<Record<string, string | null>>();
   if (isPassing(error)) throw error;
   return data;
 }
@@ -72,18 +70,14 @@ export async function getSourceDocumentDetails(documents: Documents): Promise<Jo
   return { source_document_type: null, source_document_id: null, source_document_number: null };
 }
 
-/** Null only when there is no such account. A failed read is tried once more, then throws: a journal has two sides. */
+/** Null only when there is no such account. */
 export async function getCOADetails(coaId: string): Promise<JournalAccount | null> {
-  const ask = () =>
-    supabase
-      .from('chart_of_accounts')
-      .select('id, account_code, account_name, account_type, normal_balance')
-      .eq('id', coaId)
-      .single()
-      .retry(true);
-  let { data, error } = await ask();
-  if (error && !isNoRow(error)) ({ data, error } = await ask());
-  if (error && !isNoRow(error)) throw error;
+  const { data } = await supabase
+    .from('chart_of_accounts')
+    .select('id, account_code, account_name, account_type, normal_balance')
+    .eq('id', coaId)
+    .maybeSingle()
+    .throwOnError();
   return data;
 }
 

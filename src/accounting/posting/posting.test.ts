@@ -1,12 +1,9 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { type Cut, cutNetwork, hurryRetries } from '@backend/testing/network';
+import { hurryRetries } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
-import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { createOperatingCompany } from '../entities/operatingCompanies';
 import { getCOAOCBalance } from '../entities/operatingCompanyBalances';
-import { createShadowJournalFromTransaction } from '../journal/shadowJournal';
-import { one, openBooks, untilJournals } from '../testRows';
-import { settlePosting } from './attempts';
+import { one, openBooks } from '../testRows';
 import { createTransaction } from './posting';
 import { cancelTransaction } from './transactionChanges';
 
@@ -30,9 +27,6 @@ test('a hundred receipts of ten cashiers at once agree to the cent', async () =>
       }
     }),
   );
-  // A balance that found no turn among so many is owed, and the running app comes back to it.
-  expect(await finishOwedWork({ posting: settlePosting })).toBe(true);
-  await untilJournals(books.companyId, 100);
 
   const taken = Number((total * 10).toFixed(2));
   expect(
@@ -75,26 +69,13 @@ test('with several operating companies a posting moves the books of its own too,
   const held = () =>
     Promise.all([books.cash, books.receivable].map((account) => getCOAOCBalance(account, seller)));
 
-  // The balance of an operating company is moved by a procedure, whose request or answer gets lost once.
-  const loseOnce = (when: Cut) => {
-    let isLost = false;
-    return cutNetwork(when, (request) => {
-      if (isLost || request !== 'POST rpc/update_coa_oc_balance_once') return false;
-      isLost = true;
-      return true;
-    });
-  };
-  const first = loseOnce('before it is sent');
   const receipt = await createTransaction(books.receipt(null, 60));
-  first.restore();
   expect(receipt.operating_company_id).toBe(seller);
   expect(await held()).toEqual([60, -60]);
-  const second = loseOnce('before its answer arrives');
   await cancelTransaction(receipt.id);
-  second.restore();
   expect([...(await held()), await books.balance(books.cash)]).toEqual([0, 0, 0]);
   const scopes = await sql(
-    'select balance_scope, new_balance::int from coa_balance_audit where coa_id = $1 order by created_at',
+    'select balance_scope, new_balance::int from coa_balance_audit where coa_id = $1 order by created_at, balance_scope',
     [books.cash],
   );
   expect(scopes.map((move) => `${move.balance_scope} ${move.new_balance}`)).toEqual([
@@ -105,19 +86,22 @@ test('with several operating companies a posting moves the books of its own too,
   ]);
 });
 
-test('a journal has both sides or is not written, and is written once', async () => {
+test('a journal or a balance that the backend refuses keeps nobody from recording the money', async () => {
   jest.spyOn(console, 'error').mockImplementation();
   const books = await openBooks();
-  const transaction = await createTransaction({ ...books.receipt(null, 60), status: 'draft' });
-  const completed = { ...transaction, status: 'completed' as const };
-  const network = cutNetwork('before it is sent', (request) => request === 'GET chart_of_accounts');
-  expect(await createShadowJournalFromTransaction(completed)).toMatchObject({ success: false });
-  network.restore();
-
-  const results = await Promise.all(
-    [completed, completed].map((same) => createShadowJournalFromTransaction(same)),
+  await sql(
+    "create function refuse() returns trigger language plpgsql as $$ begin raise exception 'Closed'; end $$",
   );
-  expect(results.map(({ success }) => success)).toEqual([true, true]);
-  const journals = 'select count(*)::int as journals from shadow_journals where company_id = $1';
-  expect(await one(journals, [books.companyId])).toEqual({ journals: 1 });
+  for (const table of ['shadow_ledger_entries', 'coa_balance_audit'])
+    await sql(`create trigger refuse before insert on ${table} for each row execute function refuse()`);
+  await createTransaction(books.receipt(await books.order(60), 60));
+  await sql('drop function refuse cascade');
+  expect(
+    await one(
+      `select (select paid_amount from invoices where company_id = $1) as paid, (select count(*)::int from transactions where company_id = $1) as receipts,
+        (select count(*)::int from shadow_journals where company_id = $1) as journals`,
+      [books.companyId],
+    ),
+  ).toEqual({ paid: 60, receipts: 1, journals: 0 });
+  expect(await books.balance(books.cash)).toBe(0);
 });

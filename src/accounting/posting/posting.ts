@@ -1,91 +1,142 @@
-import { failedTo, isDuplicate, isPassing, NothingWritten } from '@/app/backend/failures';
-import { insertAsChange } from '@/app/backend/once/changeOnce';
-import { pauseBeforeTry } from '@/app/backend/pause';
-import { PerhapsWritten } from '@/app/backend/writing/insertOnce';
-import { readMultiEntity } from '../entities/operatingCompanies';
+import { supabase } from '@/app/backend/client';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { absent, insert, type Write } from '@/app/backend/commit/writes';
+import { isPassing } from '@/app/backend/failures';
+import { trying } from '@/app/backend/requests';
+import { tenantToday } from '@/app/company/tenantClock';
+import { processTransactionCOA } from '../chart/chartBalances';
+import { contraActionOf } from '../chart/chartMoves';
+import { fetchDefaultOperatingCompany, readMultiEntity } from '../entities/operatingCompanies';
+import { type AppliedReceipt, applyReceipt, handlePaymentForOrder } from '../invoices/invoicePayments';
+import { readInvoicesOf, syncOrderPaymentStatus } from '../invoices/orderInvoices';
+import { createShadowJournalFromTransaction, readJournalDetails } from '../journal/shadowJournal';
 import type { TransactionRecord } from '../records';
-import { beginAttempt, invoiceChangeOf, settleTries } from './attempts';
-import { findTransaction } from './findTransaction';
-import {
-  applyToInvoice,
-  chooseOperatingCompany,
-  moveBalances,
-  type NewTransaction,
-  refreshOrderStatus,
-  writeJournal,
-} from './postingSteps';
-import { saveAgain } from './savedAgain';
-import { drawTransactionNumber } from './transactionNumbers';
 
-const NUMBER_TRIES = 25;
+/** What the caller of a posting fills in; the rest is added here and by the backend. */
+export type NewTransaction = Partial<TransactionRecord> &
+  Pick<TransactionRecord, 'id' | 'company_id' | 'transaction_type' | 'amount'>;
+
+/** How much went from where to where, for whom, and by which paper: the next cheque is another payment. */
+const MONEY = [
+  'amount',
+  'transaction_type',
+  'transaction_subtype',
+  'account_id',
+  'to_account_id',
+  'coa_id',
+  'contra_coa_id',
+  'customer_id',
+  'supplier_id',
+  'employee_id',
+  'sales_order_id',
+  'purchase_order_id',
+  'vendor_bill_id',
+  'expense_category_id',
+  'payment_method',
+  'reference_number',
+] as const;
 
 /**
- * Records a receipt, payment, transfer or journal and everything that follows from it, in this order: number, operating
- * company, invoice, the row itself, balances, order status, journal. Once the row is there the posting stands: what a gap in
- * the network leaves undone is finished later.
+ * Records a receipt, payment, transfer or journal with everything that follows from it, in one commit: the invoice that a customer's
+ * receipt pays, the balances of both chart accounts, the order's payment status, and the journal.
  *
- * The caller makes the `id` and keeps it until a save has succeeded, whatever is edited in between: under one id there is one
- * posting. Throws with a message for the user; `PerhapsWritten` when only saving again can tell whether it was recorded, and
- * `AlreadyRecorded` when it was, with other money.
+ * The caller makes the `id` and keeps it until a save has succeeded: under one id there is one transaction.
  */
-export async function createTransaction(given: NewTransaction): Promise<TransactionRecord> {
-  const fail = (error: unknown): never => {
-    // The reason itself, without the step at which it came.
-    const { message } = failedTo('create transaction', (error instanceof Error && error.cause) || error);
-    throw new NothingWritten(message, { cause: error });
+export const createTransaction = async (given: NewTransaction): Promise<TransactionRecord> =>
+  (await postTransaction(given.id, async () => ({ given }))).row;
+
+/**
+ * The same for a transaction that is worked out from what the backend holds, with what else belongs to the press, such as the bill that
+ * is paid. Answers also what each write has left.
+ */
+export function postTransaction(
+  id: string,
+  workOut: () => Promise<{ given: NewTransaction; alongside?: Write[] }>,
+) {
+  const writes = async () => {
+    const { given, alongside = [] } = await workOut();
+    return [...alongside, ...(await postingWrites(given))];
   };
-  // What an earlier save left on an invoice comes off first: it would decide which invoice takes this one.
-  const isSettled = await settleTries(given.id);
-  const [stored, transaction_number, isMultiEntity] = await Promise.all([
-    findTransaction(given),
-    given.transaction_number || drawTransactionNumber(given.company_id, given.transaction_type),
-    readMultiEntity(given.company_id),
-  ]).catch(fail);
-  if (stored) return saveAgain(stored, given);
-  if (!isSettled) fail(new Error('The earlier try could not be checked yet. Please try again.'));
-
-  const record = { ...given, transaction_number };
-  if (isMultiEntity && !record.operating_company_id) {
-    record.operating_company_id = await chooseOperatingCompany(record);
-  }
-
-  const attempt = await beginAttempt(given.company_id, given.id).catch(fail);
-  let transaction: TransactionRecord;
-  let isSent = false;
-  try {
-    record.invoice_id = await applyToInvoice(record, invoiceChangeOf(attempt.id));
-    isSent = true;
-    transaction = await insert(attempt.id, record, !given.transaction_number);
-  } catch (error) {
-    await (isPassing(error) ? attempt.end(false) : attempt.settle());
-    if (isSent && isPassing(error)) {
-      throw new PerhapsWritten(failedTo('create transaction', error).message, { cause: error });
-    }
-    const ofAnother = isDuplicate(error) ? await findTransaction(given).catch(fail) : null;
-    return ofAnother ? saveAgain(ofAnother, given) : fail(error);
-  }
-
-  const isMoved =
-    (await moveBalances(attempt.id, transaction, 'create', isMultiEntity)) &&
-    (await refreshOrderStatus(transaction.sales_order_id));
-  if (isMoved) void writeJournal(transaction).then(attempt.end);
-  else await attempt.end(false);
-  return transaction;
+  return trying('create transaction', () =>
+    commitRecord<TransactionRecord>(id, writes, {
+      // Two expenses without a party differ in their description alone.
+      subject: ({ customer_id, supplier_id }) =>
+        customer_id || supplier_id ? MONEY : [...MONEY, 'description'],
+      stamps: ['transaction_number', 'transaction_date', 'invoice_id'],
+    }),
+  );
 }
 
-async function insert(
-  changeId: string,
-  record: NewTransaction,
-  isNumberDrawn: boolean,
-): Promise<TransactionRecord> {
-  for (let tries = 1; ; tries++) {
-    try {
-      return await insertAsChange<TransactionRecord>(changeId, 'transactions', record);
-    } catch (error) {
-      if (!isDuplicate(error) || !isNumberDrawn || tries === NUMBER_TRIES) throw error;
-      if (await findTransaction(record)) throw error;
-      await pauseBeforeTry(tries);
-      record.transaction_number = await drawTransactionNumber(record.company_id, record.transaction_type);
-    }
+async function postingWrites(given: NewTransaction): Promise<Write[]> {
+  const [operating_company_id, receipt, details] = await Promise.all([
+    chooseOperatingCompany(given),
+    applyToInvoice(given),
+    readJournalDetails(given),
+  ]);
+  const transaction = {
+    transaction_date: tenantToday(),
+    ...given,
+    transaction_number: given.transaction_number || drawTransactionNumber(given.transaction_type),
+    operating_company_id: given.operating_company_id || operating_company_id,
+    invoice_id: paysInvoice(given) ? receipt?.invoice.id : given.invoice_id,
+  } as TransactionRecord;
+  const { company_id, transaction_number, sales_order_id } = transaction;
+  const inBooks = { ...transaction, operating_company_id };
+  return [
+    ...(receipt?.writes ?? []),
+    ...(sales_order_id && receipt ? syncOrderPaymentStatus(sales_order_id, receipt.invoices) : []),
+    absent('transactions', { company_id, transaction_number }),
+    insert('transactions', transaction),
+    ...createShadowJournalFromTransaction(inBooks, details, receipt?.invoice),
+    // Last, since every posting moves the same few balances, and waits for the one that holds them.
+    ...processTransactionCOA({ ...inBooks, contraAction: contraActionOf(transaction) }),
+  ];
+}
+
+const PREFIXES: Readonly<Record<string, string>> = { receipt: 'RCT', payment: 'PMT', transfer: 'TRF' };
+
+/** The type's prefix and the last 8 digits of the clock, which come again every 28 hours. */
+const drawTransactionNumber = (type: string) => `${PREFIXES[type] ?? 'JNL'}-${String(Date.now()).slice(-8)}`;
+
+/**
+ * The legal entity in whose books the transaction belongs, null where the company runs none: the one that was given, for a refund the
+ * one that sold most of its order, else the default one.
+ */
+export async function chooseOperatingCompany(given: NewTransaction): Promise<string | null> {
+  if (!(await readMultiEntity(given.company_id))) return null;
+  if (given.operating_company_id) return given.operating_company_id;
+  if (given.transaction_subtype === 'refund_given' && given.sales_order_id) {
+    const { data } = await supabase
+      .from('sales_order_items')
+      .select('operating_company_id')
+      .eq('order_id', given.sales_order_id)
+      .not('operating_company_id', 'is', null)
+      .order('final_price', { ascending: false, nullsFirst: false })
+      .limit(1);
+    if (data?.[0]) return data[0].operating_company_id;
+  }
+  return (await fetchDefaultOperatingCompany())?.id ?? null;
+}
+
+const paysInvoice = (given: NewTransaction) =>
+  given.transaction_type === 'receipt' &&
+  given.amount > 0 &&
+  (given.transaction_subtype === 'customer_payment' || !!given.customer_id) &&
+  !!(given.invoice_id || given.sales_order_id);
+
+/**
+ * Applies a customer's receipt to the invoice that it names, else to one of its order's. Null when none takes it: the money was
+ * received, and is recorded without an invoice.
+ */
+async function applyToInvoice(given: NewTransaction): Promise<AppliedReceipt | null> {
+  if (!paysInvoice(given)) return null;
+  const { invoice_id, sales_order_id, amount, created_by } = given;
+  try {
+    if (invoice_id) return applyReceipt(await readInvoicesOf(given), invoice_id, amount);
+    return await handlePaymentForOrder(sales_order_id as string, amount, created_by);
+  } catch (error) {
+    if (isPassing(error)) throw error;
+    console.error('Error handling invoice for payment:', error);
+    return null;
   }
 }

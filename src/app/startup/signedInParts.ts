@@ -5,10 +5,8 @@ import type { Finisher } from '../backend/once/owedWork';
 const FINISHERS: Record<string, Finisher> = {
   proof: (work) => require('@/deliveries/proof/podQueue').finishProof(work),
   step: (work) => require('@/copilot/procedures/replay').finishStep(work),
-  posting: (work) => require('@/accounting/posting/attempts').settlePosting(work),
   bill: (work) => require('@/payables/billing/writeBill').settleBill(work),
   billJournal: (work) => require('@/payables/bills/billJournal').settleBillJournal(work),
-  billPayment: (work) => require('@/payables/bills/billPayments').settleBillPayment(work),
   purchaseOrder: (work) => require('@/purchasing/queue/owedOrder').settleOrder(work),
   receipt: (work) => require('@/purchasing/wizard/brokenRun').settleBrokenRun(work),
   stock: (work) => require('@/inventory/stock/booking').settleStock(work),

@@ -99,7 +99,7 @@ export function useNotificationActions(item: InboxItem | undefined) {
     try {
       if (!(await archiveInboxItem(item.id))) throw new Error(failure);
     } catch (error) {
-      return tellFailure(error, 'Error', 'the notice was archived', failure);
+      return tellFailure(error, 'Error', failure);
     }
     setArchived(true);
     showAlert('Archived', 'Notification has been archived', [{ text: 'OK', onPress: leave }]);

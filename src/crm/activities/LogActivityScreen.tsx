@@ -45,8 +45,8 @@ export function LogActivityScreen() {
   const name = party.chosen?.name;
   const subject = values.subject.trim();
   // A customer's activities are shown there only.
-  const listedIn = party.kind === 'lead' ? `the activities of ${name}` : 'the web application';
-  const { record, saving } = useNewRecord({ listedIn, leave });
+  const _listedIn = party.kind === 'lead' ? `the activities of ${name}` : 'the web application';
+  const { record, saving } = useNewRecord();
   const save = () =>
     record({
       what: `“${subject}” with ${name}`,

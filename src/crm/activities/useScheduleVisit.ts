@@ -33,7 +33,7 @@ export function useScheduleVisit(companyId: string) {
     when: nextFullHour(),
     remind: true,
   });
-  const { record, saving } = useNewRecord({ listedIn: 'the follow-ups', leave });
+  const { record, saving } = useNewRecord();
   const [booked, setBooked] = useState(false);
 
   const save = () => {

@@ -36,8 +36,8 @@ export function ReviewsScreen() {
   const [tab, setTab] = useState<'given' | 'requested'>('given');
   const [asking, ask] = useSheet<void>();
   const [recording, record] = useSheet<ReviewEntry | undefined>();
-  const request = useNewRecord({ listedIn: '“Requested”', leave: () => asking?.close() });
-  const review = useNewRecord({ listedIn: 'the reviews', leave: () => recording?.close() });
+  const request = useNewRecord();
+  const review = useNewRecord();
   const reviews = useRead({
     question: ['crm', 'reviews', companyId],
     read: () => fetchReviewSummary(companyId),

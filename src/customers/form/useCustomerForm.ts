@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { causeOf, isDuplicate, isInDoubt, messageOf } from '@/app/backend/failures';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { deviceToday } from '@/app/company/tenantClock';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
@@ -35,7 +35,7 @@ export function useCustomerForm(stored?: CustomerRecord) {
   const { tenant, currency } = useAuth();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
-  const { record, saving: creating, id } = useNewRecord({ listedIn: 'the customers', leave });
+  const { record, saving: creating, id } = useNewRecord();
   const [values, setValues] = useState(() =>
     valuesOf(stored ?? { phone }, { country: tenant?.country, currency }),
   );
@@ -91,13 +91,11 @@ export function useCustomerForm(stored?: CustomerRecord) {
     const same = sameAccount();
     try {
       const edited = edits(values);
-      const saved = await replaceIfAgreed('customer', customer, (known) =>
-        saveEditedCustomer(customer, edited, known),
-      );
+      const saved = await replaceIfAgreed(customer, (known) => saveEditedCustomer(customer, edited, known));
       if (saved && same()) tellSaved('✅ Customer Updated', 'updated', saved);
     } catch (error) {
       if (!same()) return;
-      if (isInDoubt(error)) tellFailure(error, 'Error', `${values.name} was updated`);
+      if (isInDoubt(error)) tellFailure(error, 'Error');
       else showAlert(...refusal(error));
     }
   });

@@ -1,10 +1,10 @@
 import { supabase } from '@/app/backend/client';
+import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { trying } from '@/app/backend/requests';
 import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertOnce } from '@/app/backend/writing/insertOnce';
-import { updateFromForm } from '@/app/backend/writing/updateFromForm';
 import type { CustomerRecord, CustomerWithRep } from '../records';
 import { readCustomersByName } from './customerChoices';
 
@@ -52,9 +52,9 @@ export const writeCustomer = async (
   stamps: Partial<CustomerRecord> = {},
   known?: CustomerRecord,
 ) =>
-  updateFromForm<CustomerRecord>({
+  commitEdits<CustomerRecord>({
     table: 'customers',
-    match: { id, company_id: requireCompanyId(), is_deleted: 'false' },
+    match: { id, company_id: requireCompanyId() },
     edits,
     stamps,
     known,

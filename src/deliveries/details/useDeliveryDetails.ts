@@ -54,7 +54,7 @@ export function useDeliveryDetails(id: string) {
         );
       } catch (error) {
         console.error('Error updating item:', error);
-        if (isInDoubt(error)) tellFailure(error, 'Error', 'the quantity was saved');
+        if (isInDoubt(error)) tellFailure(error, 'Error');
         else showAlert('Error', isRefusal(error) ? messageOf(error) : 'Failed to update item status');
         retry();
       }

@@ -47,7 +47,7 @@ export function AssignDriverScreen() {
       await assignDriverToDeliveries(dnIds, driverId, seenDrivers);
       setAssignedTo(drivers.data?.find(({ id }) => id === driverId)?.name ?? 'the driver');
     } catch (error) {
-      tellFailure(error, 'Assignment failed', 'the deliveries were assigned');
+      tellFailure(error, 'Assignment failed');
     }
   });
 

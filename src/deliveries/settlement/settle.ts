@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { failedTo } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { Refusal } from '@/app/waiting/refusal';
 import { formatCurrency, toCents } from '@/ui/amounts/money';
 import { counted } from '@/ui/words';

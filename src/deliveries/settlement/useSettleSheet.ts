@@ -25,7 +25,7 @@ export function useSettleSheet(driverId: string, onSettled: () => void) {
   const chosen = read.data?.filter(({ id }) => !leftOut.includes(id)) ?? [];
   const total = centsBy(chosen, ({ cod_amount }) => cod_amount);
 
-  const { record, saving } = useNewRecord({ listedIn: 'the settlement history', leave: onSettled });
+  const { record, saving } = useNewRecord();
 
   async function handleProcessSettlement() {
     if (!user) return;

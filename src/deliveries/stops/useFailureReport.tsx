@@ -36,7 +36,7 @@ export function useFailureReport(onReported: (noteId: string) => void) {
         onReported(noteId);
       } catch (error) {
         console.error('Failed to report delivery failure:', error);
-        tellFailure(error, 'Error', 'the failure was reported');
+        tellFailure(error, 'Error');
       }
       void readDeliveriesAgain();
     },

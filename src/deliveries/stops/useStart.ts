@@ -31,7 +31,7 @@ export function useStart({ position, failure, onStarted }: StartOptions) {
       });
       onStarted(deliveryId);
     } catch (error) {
-      if (isInDoubt(error)) tellFailure(error, 'Error', 'the delivery was started');
+      if (isInDoubt(error)) tellFailure(error, 'Error');
       else showAlert('Error', error instanceof Refusal ? `${failure}. ${error.message}.` : failure);
     }
     void readDeliveriesAgain();

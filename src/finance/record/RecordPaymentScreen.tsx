@@ -3,7 +3,6 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
-import { Banner } from '@/ui/notices/Banner';
 import { NotReady } from '@/ui/read/ReadView';
 import { FloatingScreen, type ScreenFrame } from '@/ui/screen/FloatingScreen';
 import type { PaymentPurpose } from '../routes';
@@ -72,9 +71,6 @@ function EntryForm({ companyId, reference, lists, purpose, mode, setMode, frame 
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.form}
       >
-        {entry.doubt && (
-          <Banner tone="danger" text={`${entry.doubt} Press Record again: it will not count twice.`} />
-        )}
         {category ? (
           <EntryFields entry={entry} category={category} lists={lists} />
         ) : (

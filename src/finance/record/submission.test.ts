@@ -3,15 +3,12 @@
  * @jest-environment-options {"demo": true}
  */
 import { demoId } from '@backend/demo/ids';
-import { type Cut, cutNetwork, hurryRetries } from '@backend/testing/network';
+import { cutNetwork, hurryRetries } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
-import { settlePosting } from '@/accounting/posting/attempts';
 import { cancelTransaction } from '@/accounting/posting/transactionChanges';
 import { one } from '@/accounting/testRows';
 import { setCompanyContext } from '@/app/backend/client';
-import { NothingWritten } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { finishOwedWork } from '@/app/backend/once/owedWork';
 import { toCents } from '@/ui/amounts/money';
 import {
   CUSTOMER_RECEIPT,
@@ -97,17 +94,17 @@ test.each(['oasis', 'meridian'])('every category posts the journal of its previe
       entry.form.expenseCategoryId,
       entry.account,
     );
-    const stored = await recordEntry(entry);
+    const { row: stored } = await recordEntry(entry);
     const line = {
       amount: 1234.57,
       operating_company_id: company === 'oasis' ? null : demoId('meridian:entity:MWK'),
     };
-    expect(await journalOf(stored?.transaction_number)).toEqual([
+    expect(await journalOf(stored.transaction_number)).toEqual([
       { ...line, direction: 'debit', account_code: preview?.debitAccountCode },
       { ...line, direction: 'credit', account_code: preview?.creditAccountCode },
     ]);
     booked[category.id] =
-      `${preview?.debitAccountCode} ${preview?.creditAccountCode}${stored?.is_expense ? ' expense' : ''}`;
+      `${preview?.debitAccountCode} ${preview?.creditAccountCode}${stored.is_expense ? ' expense' : ''}`;
   }
   expect(booked).toEqual({
     customer_payment: '1120 1210',
@@ -142,7 +139,7 @@ test.each(['account_mappings', 'chart_of_accounts', 'expense_categories'])(
   async (table) => {
     const entry = await entryFor(categoryOf('expense_paid'));
     const network = cutNetwork('before it is sent', (request) => request === `GET ${table}`);
-    await expect(recordEntry(entry).finally(network.restore)).rejects.toThrow(NothingWritten);
+    await expect(recordEntry(entry).finally(network.restore)).rejects.toThrow('No answer');
     expect(await rowsUnder(entry.id)).toBe(0);
   },
 );
@@ -172,7 +169,7 @@ test('the active rule of the highest priority holds, and books nothing while it 
   const entry = await entryFor(categoryOf('other_receipt'));
   await expect(recordEntry({ ...entry, account: undefined })).rejects.toThrow('configure posting rules');
   expect(await rowsUnder(entry.id)).toBe(0);
-  expect(await recordEntry(entry)).toMatchObject({ contra_coa_id: demoId('coa:4300') });
+  expect((await recordEntry(entry)).row).toMatchObject({ contra_coa_id: demoId('coa:4300') });
 });
 
 describe("a walk-in's invoice", () => {
@@ -206,16 +203,14 @@ describe("a walk-in's invoice", () => {
     };
   }
 
-  test.each<[Cut, string]>([
-    ['before its answer arrives', 'PATCH invoices'],
-    ['before its answer arrives', 'POST transactions'],
-    ['before it is sent', 'POST transactions'],
-  ])('is paid once when the network goes %s at %s, and is owed again after a cancel', async (when, step) => {
+  test('is paid once when the answer gets lost, and is owed again after a cancel', async () => {
     const { entry, invoice } = await collect();
-    let isDown = false;
-    const network = cutNetwork(when, (request) => (isDown ||= request === step));
-    await expect(recordEntry(entry).finally(network.restore)).rejects.toThrow();
-    expect(await recordEntry(entry)).toMatchObject({ invoice_id: entry.form.invoiceId });
+    const network = cutNetwork(
+      'before its answer arrives',
+      (request) => request === 'POST rpc/commit_writes',
+    );
+    await expect(recordEntry(entry).finally(network.restore)).rejects.toThrow('No answer');
+    expect((await recordEntry(entry)).row).toMatchObject({ invoice_id: entry.form.invoiceId });
     expect(await invoice()).toEqual({ paid_amount: 600, status: 'partial' });
     await cancelTransaction(entry.id);
     expect(await invoice()).toEqual({ paid_amount: 0, status: 'unpaid' });
@@ -223,34 +218,15 @@ describe("a walk-in's invoice", () => {
 
   test('stays cancelled when the office cancelled it meanwhile', async () => {
     const { entry, invoice } = await collect('cancelled');
-    expect(await recordEntry(entry)).toMatchObject({ invoice_id: null });
+    expect((await recordEntry(entry)).row).toMatchObject({ invoice_id: null });
     expect(await invoice()).toEqual({ paid_amount: 0, status: 'cancelled' });
   });
 
-  test.each([
-    ['draft', undefined, 'draft'],
-    ['overdue', undefined, 'overdue'],
-    ['unpaid', 'cancelled', 'cancelled'],
-    ['unpaid', 'refunded', 'refunded'],
-  ])('that was %s, and became %s, is %s after a receipt that failed', async (before, meanwhile, after) => {
-    const { entry, invoice, setStatus } = await collect(before);
-    const network = cutNetwork('before it is sent', (request) => request === 'POST transactions');
-    await expect(recordEntry(entry)).rejects.toThrow('Network request failed');
-    expect(await invoice()).toEqual({ paid_amount: 600, status: 'partial' });
-    if (meanwhile) await setStatus(meanwhile);
-    network.restore();
-    expect(await finishOwedWork({ posting: settlePosting })).toBe(true);
-    expect(await invoice()).toEqual({ paid_amount: 0, status: after });
-  });
-
-  test('that a colleague has collected too is overpaid, and both hear of it', async () => {
+  test('that a colleague has collected too is overpaid, and the second hears of it', async () => {
     const { entry } = await collect();
-    const first = await recordEntry(entry);
-    expect(await overpaymentOf(first)).toBeNull();
-    expect(await overpaymentOf(await recordEntry({ ...entry, id: newId() }))).toContain(
-      'overpaid by AED 300.00',
-    );
-    expect(await overpaymentOf(first)).toContain('overpaid');
+    expect(overpaymentOf((await recordEntry(entry)).answers)).toBeNull();
+    const { answers } = await recordEntry({ ...entry, id: newId() });
+    expect(overpaymentOf(answers)).toContain('overpaid by AED 300.00');
   });
 
   test('that was cancelled after its receipt stays so when that is cancelled too', async () => {
@@ -292,16 +268,15 @@ test('an order is offered at what its whole or split invoices have left', async 
   });
 });
 
-test("a bill is overpaid by a colleague's payment that has not reached it yet", async () => {
+test('a payment reaches its bill, and says when that is overpaid', async () => {
   const vendorBillId = newId();
   await insert('vendor_bills', [
     { id: vendorBillId, company_id: OASIS, bill_number: 'B-7', total_amount: 1000, bill_date: '2026-12-01' },
   ]);
   const entry = await entryFor(SUPPLIER_PAYMENT, { vendorBillId, amount: '1000' });
-  expect(await overpaymentOf(await recordEntry(entry))).toBeNull();
-  expect(await overpaymentOf(await recordEntry({ ...entry, id: newId() }))).toContain(
-    'B-7 is now overpaid by AED 1,000.00',
-  );
+  expect(overpaymentOf((await recordEntry(entry)).answers)).toBeNull();
+  const { answers } = await recordEntry({ ...entry, id: newId() });
+  expect(overpaymentOf(answers)).toContain('B-7 is now overpaid by AED 1,000.00');
 });
 
 test('the staff come without their bank details, and two default accounts are none', async () => {

@@ -1,7 +1,6 @@
-import { createTransaction } from '@/accounting/posting/posting';
-import type { TransactionRecord } from '@/accounting/records';
-import { beforeWriting } from '@/app/backend/failures';
+import { postTransaction } from '@/accounting/posting/posting';
 import { tenantToday } from '@/app/company/tenantClock';
+import { recordBillPayment } from '@/payables/bills/billPayments';
 import type { PaymentCategory } from './categories';
 import { amountOf, type RecordPaymentForm } from './form';
 import { getPostingRuleAccounts } from './postingRules';
@@ -24,20 +23,26 @@ export class NoPostingRule extends Error {
   }
 }
 
-/** Books the entry under the company's posting rule. Throws `NoPostingRule`, with nothing written, when it has none. */
-export async function recordEntry(entry: Entry): Promise<TransactionRecord> {
-  const { id, companyId, form, category, account, businessUnitId } = entry;
-  const transaction_date = tenantToday();
-  const sides = await getPostingRuleAccounts(companyId, category, form.expenseCategoryId, account).catch(
-    beforeWriting,
-  );
+/** Books the entry under the company's posting rule, and on the bill that it pays. Throws `NoPostingRule` when there is none. */
+export const recordEntry = (entry: Entry) =>
+  postTransaction(entry.id, async () => {
+    const { vendorBillId } = entry.form;
+    const [given, alongside] = await Promise.all([
+      transactionOf(entry),
+      vendorBillId ? recordBillPayment(vendorBillId, amountOf(entry.form)) : [],
+    ]);
+    return { given, alongside };
+  });
+
+async function transactionOf({ id, companyId, form, category, account, businessUnitId }: Entry) {
+  const sides = await getPostingRuleAccounts(companyId, category, form.expenseCategoryId, account);
   if (!sides?.debitAccountId) throw new NoPostingRule(category);
   const amount = amountOf(form);
   const isIn = category.type === 'receipt';
-  return createTransaction({
+  return {
     id,
     company_id: companyId,
-    transaction_date,
+    transaction_date: tenantToday(),
     transaction_type: category.type,
     transaction_subtype: category.id,
     amount,
@@ -58,7 +63,7 @@ export async function recordEntry(entry: Entry): Promise<TransactionRecord> {
     reference_number: form.reference || null,
     description: form.description || category.label,
     narration: form.description || null,
-    status: 'completed',
+    status: 'completed' as const,
     ...(businessUnitId && { operating_company_id: businessUnitId }),
-  });
+  };
 }

@@ -5,14 +5,12 @@
 import { chance } from '@backend/demo/chance';
 import { cutNetwork, hurryRetries } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
-import { settlePosting } from '@/accounting/posting/attempts';
 import { newId } from '@/app/backend/ids';
 import { finishOwedWork, refusedWork } from '@/app/backend/once/owedWork';
 import { createVendorBillFromGRN } from '@/payables/billing/billFromReceipt';
 import { settleBill } from '@/payables/billing/writeBill';
 import { updateVendorBillStatus } from '@/payables/bills/billDecisions';
 import { settleBillJournal } from '@/payables/bills/billJournal';
-import { payBill, settleBillPayment } from '@/payables/bills/billPayments';
 import { addReceipt, OASIS, signInAsNadia } from '@/payables/testRows';
 import { CUSTOMER_RECEIPT, type PaymentCategory, SUPPLIER_PAYMENT } from './categories';
 import { emptyForm, type RecordPaymentForm } from './form';
@@ -21,10 +19,8 @@ import { recordEntry } from './submission';
 
 const backOnline = () =>
   finishOwedWork({
-    posting: settlePosting,
     bill: settleBill,
     billJournal: settleBillJournal,
-    billPayment: settleBillPayment,
   });
 
 async function untilNothingIsOwed() {
@@ -86,9 +82,7 @@ test('bills and invoices agree with the books after any trouble', async () => {
     if (total > 10_000) await insist(() => updateVendorBillStatus(vendorBillId, 'unpaid', 'approved'));
     for (const amount of ['500', String(total - 500)]) {
       const paymentId = newId();
-      await insist(() =>
-        payBill(OASIS, paymentId, () => post(paymentId, SUPPLIER_PAYMENT, { vendorBillId, amount })),
-      );
+      await insist(() => post(paymentId, SUPPLIER_PAYMENT, { vendorBillId, amount }));
     }
 
     const invoiceId = newId();

@@ -1,6 +1,5 @@
 import type { TransactionRecord } from '@/accounting/records';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { payBill } from '@/payables/bills/billPayments';
 import { BILLS } from '@/payables/bills/billReads';
 import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
@@ -11,10 +10,10 @@ import { entryInWords, faultOf, type RecordPaymentForm } from './form';
 import { overpaymentOf } from './overpayment';
 import { type Entry, NoPostingRule, recordEntry } from './submission';
 
-/** Records the form once, and tells what became of it: recorded, not recorded, or not known yet. */
+/** Records the form once, and tells what became of it. */
 export function useSubmit(entry: Omit<Entry, 'id' | 'category'>, onAnother: () => void) {
   const leave = useLeaveScreen();
-  const { record, saving, doubt } = useNewRecord({ listedIn: 'Payments', leave });
+  const { record, saving } = useNewRecord();
 
   async function handleSubmit() {
     const { form, companyId } = entry;
@@ -23,30 +22,21 @@ export function useSubmit(entry: Omit<Entry, 'id' | 'category'>, onAnother: () =
     if (fault || !category) return showAlert('Error', fault ?? undefined);
     await record({
       what: entryInWords(form),
-      write: async (id) => {
-        const post = () => recordEntry({ ...entry, category, id });
-        const recorded: Awaited<ReturnType<typeof payBill>> = form.vendorBillId
-          ? await payBill(companyId, id, post)
-          : { stored: await post() };
-        return { ...recorded, overpayment: await overpaymentOf(recorded.stored) };
-      },
+      write: (id) => recordEntry({ ...entry, category, id }),
       refusal: (error) =>
         error instanceof NoPostingRule ? ['Posting Rule Not Configured', error.message] : undefined,
-      saved({ stored, billWarning, overpayment }) {
+      saved({ row, answers }) {
+        const overpayment = overpaymentOf(answers);
         // The screens beneath read again when they return, but may have returned before this answer came.
         for (const words of ['finance', 'invoices', BILLS]) void readAgain([words]);
-        showAlert(
-          billWarning ? 'Bill Not Updated' : overpayment ? 'Overpaid' : 'Success',
-          listed('\n\n', successOf(stored, form), billWarning, overpayment),
-          [
-            { text: 'Record Another', onPress: onAnother },
-            { text: 'Done', onPress: leave },
-          ],
-        );
+        showAlert(overpayment ? 'Overpaid' : 'Success', listed('\n\n', successOf(row, form), overpayment), [
+          { text: 'Record Another', onPress: onAnother },
+          { text: 'Done', onPress: leave },
+        ]);
       },
     });
   }
-  return { handleSubmit, submitting: saving, doubt };
+  return { handleSubmit, submitting: saving };
 }
 
 function successOf(stored: TransactionRecord, { salesOrderId, invoiceId }: RecordPaymentForm) {

@@ -36,8 +36,7 @@ export function useSubmitApproval({ overLimit, total, totalDiscount, sessionId }
       totalAmount: total,
       totalDiscount,
     });
-    if (!success)
-      return tellFailure(new Error(message, { cause }), 'Submission Failed', 'the request was submitted');
+    if (!success) return tellFailure(new Error(message, { cause }), 'Submission Failed');
     setSubmittedId(id);
     showAlert(
       'Submitted for Approval',

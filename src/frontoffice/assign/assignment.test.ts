@@ -2,8 +2,8 @@
 
 import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { newId } from '@/app/backend/ids';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { openTestShowroom } from '@/sales/testRows';
 import { loadSession, maySee } from '../detail/sessionDetail';
 import { getCustomerVisitProfile } from '../revisit/visitProfile';

@@ -1,6 +1,6 @@
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { isDuplicate, isInDoubt } from '@/app/backend/failures';
 import { findChange } from '@/app/backend/once/landedChanges';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { callProcedure } from '@/sales/salesContext';
 import type { SalesSessionRecord } from '@/sales/sessions/sessionRecords';
 

@@ -39,10 +39,7 @@ export function useAssignment({ companyId, userId }: Employee, onAssigned: () =>
     setText('');
   };
 
-  const { record, saving: busy } = useNewRecord({
-    listedIn: 'the Sessions tab',
-    leave: () => handleSelectCustomer(null),
-  });
+  const { record, saving: busy } = useNewRecord();
   const performAssignment = (salesman: SalesmanAvailability, visitor: Visitor | null) =>
     record({
       what: `the assignment of ${visitor ? nameOf(visitor) : 'a walk-in customer'} to ${salesman.name}`,

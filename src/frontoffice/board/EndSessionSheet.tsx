@@ -28,7 +28,7 @@ export function EndSessionSheet({ sessionId, onEnded, onClose }: EndSessionSheet
       outcomeNotes: notes.trim() || undefined,
     });
     if (answer.success) onEnded(sessionId);
-    else tellFailure(failureOf(answer, 'Failed to end session.'), 'Error', 'the session was ended');
+    else tellFailure(failureOf(answer, 'Failed to end session.'), 'Error');
   });
 
   return (

@@ -32,7 +32,7 @@ export function LinkSheet({ companyId, session, ...sheet }: SheetProps) {
       setText('');
       sheet.onHide();
     } catch (error) {
-      tellFailure(error, 'Error', 'the customer was linked');
+      tellFailure(error, 'Error');
     }
     void sessionsChanged();
   });
@@ -74,7 +74,7 @@ export function TransferSheet({ companyId, session, ...sheet }: SheetProps) {
       await transferSession(companyId, session.id, candidate);
       showAlert('Success', 'Session transferred successfully');
     } catch (error) {
-      tellFailure(error, 'Error', 'the session was transferred');
+      tellFailure(error, 'Error');
       isOver = error instanceof Refusal;
     }
     void sessionsChanged();

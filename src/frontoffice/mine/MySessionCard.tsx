@@ -59,7 +59,7 @@ function ReopenButton({ companyId, session }: MySessionCardProps) {
       await reopenSession(companyId, session.id);
     } catch (error) {
       console.error('[MySessionsScreen] Reopen error:', error);
-      tellFailure(error, 'Error', 'the session was reopened');
+      tellFailure(error, 'Error');
     }
     await sessionsChanged();
   });

@@ -30,7 +30,7 @@ export function useVisitForm({ companyId, userId }: Employee) {
   const edit = (change: Partial<VisitForm>) => setForm((before) => ({ ...before, ...change }));
 
   const close = () => edit({ open: false, customer: null, search: '' });
-  const { record, saving } = useNewRecord({ listedIn: 'the visits', leave: close });
+  const { record, saving } = useNewRecord();
 
   async function handleLogVisit() {
     const { customer, purpose, day, notes } = form;

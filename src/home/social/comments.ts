@@ -64,7 +64,7 @@ export async function sendDraft(subject: Subject) {
     settle(attempt);
   } catch (error) {
     if (!stillHere()) return;
-    if (draftOf(subject).unconfirmed && isInDoubt(error)) tellFailure(error, 'Error', 'your comment arrived');
+    if (draftOf(subject).unconfirmed && isInDoubt(error)) tellFailure(error, 'Error');
     else showAlert('Could not send your comment', 'Your text is still in the box. Please try again.');
   } finally {
     if (stillHere()) changeDraft(subject, { sending: false });

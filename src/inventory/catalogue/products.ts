@@ -1,9 +1,9 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { insertFromForm } from '@/app/backend/writing/insertFromForm';
-import { updateFromForm } from '@/app/backend/writing/updateFromForm';
 import { groupedBy } from '@/ui/list/groupedBy';
 import type { ListedProduct, ProductInput, ProductRecord, ProductWithStock, StockTotals } from '../records';
 import { NOT_FOUND, resolveCode } from '../scanner/scanService';
@@ -121,7 +121,7 @@ export async function createProduct(input: ProductInput): Promise<ProductRecord>
 
 /** Writes the keys that have a value; null clears a column. A product that a colleague has deleted is found no more. */
 export const updateProduct = async (id: string, edits: Partial<ProductRecord>, known?: ProductRecord) =>
-  updateFromForm<ProductRecord>({
+  commitEdits<ProductRecord>({
     table: 'products',
     match: { id, company_id: requireCompanyId(), ...(!edits.is_deleted && { is_deleted: 'false' }) },
     edits,

@@ -66,7 +66,7 @@ export function useDeleteProduct({ id, name }: ProductWithStock) {
   const leave = useLeaveScreen();
   const [remove, isDeleting] = useSingleRun(() =>
     deleteProduct(id).then(leave, (error) =>
-      tellFailure(error, 'Error', 'the product was deleted', messageOf(error, 'Failed to delete product')),
+      tellFailure(error, 'Error', messageOf(error, 'Failed to delete product')),
     ),
   );
   const ask = () =>

@@ -2,8 +2,8 @@
 import { TAX_CODES } from '@backend/demo/goods/taxCodes';
 import { cutNetwork } from '@backend/testing/network';
 import { insert } from '@backend/testing/rows';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { newId } from '@/app/backend/ids';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { openStore } from '../testRows';
 import { getHSNByCode, searchHSNCodes } from './hsnCodes';
 import {

@@ -1,8 +1,8 @@
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { beforeWriting } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import type {
   ProductCategoryRecord,
   ProductFinishRecord,

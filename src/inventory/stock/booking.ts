@@ -1,11 +1,11 @@
 import { getCurrentUserId } from '@/app/backend/client';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { beforeWriting, isPassing } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { insertAsChange } from '@/app/backend/once/changeOnce';
 import { withdrawChange } from '@/app/backend/once/landedChanges';
 import { finishOwedWork, owe, type Work } from '@/app/backend/once/owedWork';
 import { requireCompanyId } from '@/app/backend/ownCompany';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { readAgain } from '@/ui/read/readAgain';
 import { fetchPricedProducts } from '../catalogue/pricedProducts';
 import type { InventoryMovementRecord } from '../records';

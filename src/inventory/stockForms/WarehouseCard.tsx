@@ -35,7 +35,7 @@ export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardP
     close();
   };
 
-  const { record, saving } = useNewRecord({ listedIn: 'the warehouses', leave: close });
+  const { record, saving } = useNewRecord();
   async function create() {
     const wanted = name.trim();
     if (!wanted) return showAlert('Error', 'Please enter a warehouse name');

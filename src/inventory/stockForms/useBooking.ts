@@ -14,7 +14,7 @@ interface Booking {
 /** Sends what a stock form holds, and leaves the form once it stands. */
 export function useBooking() {
   const leave = useLeaveScreen();
-  const { record, saving } = useNewRecord({ listedIn: "the product's stock", leave });
+  const { record, saving } = useNewRecord();
   async function book({ success, refusal, ...entry }: Booking) {
     await record({
       ...entry,

@@ -1,12 +1,12 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { emptyAsNull, given } from '@/app/backend/columns';
+import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { ownRow, requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertFromForm } from '@/app/backend/writing/insertFromForm';
-import { updateFromForm } from '@/app/backend/writing/updateFromForm';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import { suppliersOf } from './supplierLookups';
 import type { SupplierInput, SupplierName, SupplierRecord, SupplierWithGroup } from './supplierRecords';
@@ -113,7 +113,7 @@ const change = (id: string, columns: object) =>
 /** Writes the columns as they are, but can't hand the row to another company. Fails with "no row" for another's or a deleted one. */
 export async function writeSupplier(id: string, columns: object, stamps = {}, known?: SupplierRecord) {
   const match = { id, company_id: requireCompanyId() };
-  return updateFromForm<SupplierRecord>({
+  return commitEdits<SupplierRecord>({
     table: 'suppliers',
     match: { ...match, is_deleted: 'false' },
     edits: { ...columns, ...match },

@@ -38,7 +38,7 @@ export function useMyTasks(announcedId: string | undefined) {
       if (reading.current) tasks.retry();
     } catch (error) {
       console.error('Error updating task:', error);
-      tellFailure(error, 'Error', 'the task was moved', 'Failed to update task status');
+      tellFailure(error, 'Error', 'Failed to update task status');
       tasks.retry();
     }
     moving.current.delete(id);

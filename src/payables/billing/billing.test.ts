@@ -13,7 +13,7 @@ import {
   refuse,
 } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
-import { createTransaction } from '@/accounting/posting/posting';
+import { postTransaction } from '@/accounting/posting/posting';
 import { isInDoubt, NothingWritten } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { finishOwedWork, refusedWork } from '@/app/backend/once/owedWork';
@@ -22,7 +22,7 @@ import { approveInvoice, rejectInvoice } from '@/approvals/inbox/inboxActions';
 import { createApprovalInboxItem } from '../bills/approvers';
 import { AlreadyDecided, updateVendorBillStatus } from '../bills/billDecisions';
 import { settleBillJournal } from '../bills/billJournal';
-import { payBill, recordBillPayment, settleBillPayment } from '../bills/billPayments';
+import { recordBillPayment } from '../bills/billPayments';
 import { getGRNsForBilling } from '../bills/billReads';
 import {
   addDocument,
@@ -48,19 +48,19 @@ beforeAll(() => {
 const bill = (goods_receipt_id: string) => createVendorBillFromGRN(OASIS, { goods_receipt_id });
 const newBill = async (total: number) => bill(await addReceipt(total));
 const approve = (id: string) => updateVendorBillStatus(id, 'unpaid', 'approved');
-const backOnline = () =>
-  finishOwedWork({ bill: settleBill, billJournal: settleBillJournal, billPayment: settleBillPayment });
+const backOnline = () => finishOwedWork({ bill: settleBill, billJournal: settleBillJournal });
 const pay = (vendor_bill_id: string, amount: number, id = newId()) =>
-  payBill(OASIS, id, () =>
-    createTransaction({
+  postTransaction(id, async () => ({
+    given: {
       id,
       company_id: OASIS,
       transaction_type: 'payment',
       status: 'completed',
       amount,
       vendor_bill_id,
-    }),
-  );
+    },
+    alongside: await recordBillPayment(vendor_bill_id, amount),
+  }));
 const noticesOf = (id: string) => sql('select status from inbox_items where entity_id = $1', [id]);
 const refusals = (results: PromiseSettledResult<unknown>[]) =>
   results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));

@@ -1,10 +1,10 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { beforeWriting, causeOf, isReferenceBroken, messageOf } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { withdrawChange } from '@/app/backend/once/landedChanges';
 import { finishOwedWork, owe, type Work } from '@/app/backend/once/owedWork';
 import { readRow } from '@/app/backend/writing/conditionalUpdate';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { insertAllOnce, PerhapsWritten } from '@/app/backend/writing/insertOnce';
 import { type Entered, insertRenumbering } from '@/app/backend/writing/insertRenumbering';
 import { generateBillNumber } from '../bills/billNumbers';

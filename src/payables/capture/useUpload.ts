@@ -19,7 +19,7 @@ export function useUpload() {
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
   const [picture, setPicture] = useState<Picture | null>(null);
-  const { record, saving } = useNewRecord({ listedIn: 'the Document Inbox', leave });
+  const { record, saving } = useNewRecord();
 
   async function stamp(company: string, session: string, documentId: string) {
     try {

@@ -47,7 +47,7 @@ export function useDocumentInbox(companyId: string) {
         await queueDocument(id);
         showAlert('Success', 'Document queued for reprocessing');
       } catch (error) {
-        tellFailure(error, 'Error', 'the document was sent to be read again');
+        tellFailure(error, 'Error');
       }
       loadDocuments();
     }
@@ -62,7 +62,7 @@ export function useDocumentInbox(companyId: string) {
         retry();
         showAlert('Success', 'Document deleted');
       } catch (error) {
-        tellFailure(error, 'Error', 'the document was deleted');
+        tellFailure(error, 'Error');
       }
     }
 

@@ -35,8 +35,8 @@ export function useReviewActions(document: DocumentUploadRecord, corrections: Co
   const leave = useLeaveScreen();
   const finish = (title: string, message: string) =>
     showAlert(title, message, [{ text: 'OK', onPress: leave }]);
-  const [run, busy] = useSingleRun(async (what: string, action: () => Promise<void>) => {
-    await action().catch((error) => tellFailure(error, 'Error', `the document was ${what}`));
+  const [run, busy] = useSingleRun(async (_what: string, action: () => Promise<void>) => {
+    await action().catch((error) => tellFailure(error, 'Error'));
     readDocumentsAgain();
   });
 

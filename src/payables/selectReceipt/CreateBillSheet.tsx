@@ -40,7 +40,7 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
   const [dateError, setDateError] = useState<string>();
   const estimate = receipt.purchase_order?.total_amount;
 
-  const { record, saving } = useNewRecord({ listedIn: 'Vendor Bills', leave: onClose });
+  const { record, saving } = useNewRecord();
   async function handleCreateBill() {
     if (dateFault(date)) return setDateError(dateFault(date));
     const given = {

@@ -30,14 +30,14 @@ const joined = <Row extends { id: string }>(list: Row[], row: Row) =>
   list.some(({ id }) => id === row.id) ? list : [...list, row];
 
 /** Each list has its own last try. */
-function useEntries(leave: () => void): Record<Kind, NewRecord> {
+function useEntries(_leave: () => void): Record<Kind, NewRecord> {
   return {
-    category: useNewRecord({ listedIn: 'the categories', leave }),
-    material: useNewRecord({ listedIn: 'the materials', leave }),
-    finish: useNewRecord({ listedIn: 'the finishes', leave }),
-    style: useNewRecord({ listedIn: 'the styles', leave }),
-    size: useNewRecord({ listedIn: 'the sizes', leave }),
-    supplier: useNewRecord({ listedIn: 'the suppliers', leave }),
+    category: useNewRecord(),
+    material: useNewRecord(),
+    finish: useNewRecord(),
+    style: useNewRecord(),
+    size: useNewRecord(),
+    supplier: useNewRecord(),
   };
 }
 

@@ -49,7 +49,7 @@ export async function saveProduct(save: Save): Promise<unknown> {
     const changes = { ...editsIn(form), ...image };
     console.log('[AddProduct] Updating product:', id, changes);
     if (!Object.keys(changes).length) return draft.stored;
-    return await replaceIfAgreed('product', draft.stored, (known) => updateProduct(id, changes, known));
+    return await replaceIfAgreed(draft.stored, (known) => updateProduct(id, changes, known));
   } catch (error) {
     if (!isSkuTaken(messageOf(error))) throw error;
     const sku = await renewSku(save);

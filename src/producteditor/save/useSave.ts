@@ -67,7 +67,7 @@ export function useSave({ draft, form, lists, photo, creation }: SaveOptions) {
     } catch (error) {
       console.error('Failed to update product:', error);
       const [title, refusal] = refusalOf(error, 'Failed to update product');
-      tellFailure(error, title, 'the product was updated', refusal);
+      tellFailure(error, title, refusal);
     }
   }
 

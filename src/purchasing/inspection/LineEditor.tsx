@@ -44,7 +44,7 @@ export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line:
     } catch (error) {
       // The line may no longer be what the inspector decided on.
       void readAgain(['qa']);
-      return tellFailure(error, 'Inspection failed', 'the inspection was recorded');
+      return tellFailure(error, 'Inspection failed');
     }
     onSaved({ ...line, ...payload, qa_notes: notes.trim() || null });
   });

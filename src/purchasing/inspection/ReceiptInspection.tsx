@@ -69,7 +69,7 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
       for (const prefix of [['qa'], MISSION]) void readAgain(prefix);
       onApproved();
     } catch (error) {
-      tellFailure(error, 'Approve failed', 'the receipt was approved');
+      tellFailure(error, 'Approve failed');
     }
   });
   async function askToApprove() {

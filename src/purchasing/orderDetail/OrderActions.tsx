@@ -32,7 +32,7 @@ export function OrderActions({ order }: { order: WholeOrder }) {
       await readAgain(['purchasing']);
       showAlert(told[0], told[1]);
     } catch (error) {
-      tellFailure(error, 'Error', what);
+      tellFailure(error, 'Error');
       await readAgain(['purchasing']);
     }
   });

@@ -13,7 +13,7 @@ export function useCreateOrder(items: readonly ManufacturingQueueItem[]) {
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
   const { canOpen } = useAccess();
-  const { record, saving } = useNewRecord({ listedIn: 'Purchase Orders', leave });
+  const { record, saving } = useNewRecord();
   const [isCreated, setCreated] = useState(false);
 
   /** The list takes the form's place, so that no way leads back to it. */

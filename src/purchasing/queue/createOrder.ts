@@ -1,8 +1,8 @@
 import { emptyAsNull } from '@/app/backend/columns';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { beforeWriting, causeOf, fallBackOn, isDuplicate, isPassing } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { requireCompany } from '@/app/backend/ownCompany';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import { insertAllOnce } from '@/app/backend/writing/insertOnce';
 import type { Entered } from '@/app/backend/writing/insertRenumbering';
 import { tenantToday } from '@/app/company/tenantClock';

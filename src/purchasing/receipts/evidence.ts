@@ -1,10 +1,11 @@
 import { supabase } from '@/app/backend/client';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { beforeWriting, isInDoubt } from '@/app/backend/failures';
 import { IMAGE_TYPES } from '@/app/backend/files/fileTypes';
 import { newId } from '@/app/backend/ids';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { AlreadyRecorded, insertFromForm } from '@/app/backend/writing/insertFromForm';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { readFile } from '@/platform/files/readFile';
 import type { GrnDocumentRecord, GrnDocumentType } from '../records';
 import { attempt, NEWEST_FIRST } from '../requests';

@@ -1,11 +1,11 @@
 import { supabase } from '@/app/backend/client';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { beforeWriting } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { dataOf } from '@/app/backend/requests';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import type { Entered } from '@/app/backend/writing/insertRenumbering';
 import { tenantToday } from '@/app/company/tenantClock';
 import { evaluateTaskTriggers } from '@/operations/tasks/taskTriggers';

@@ -1,5 +1,5 @@
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { causeOf } from '@/app/backend/failures';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import {
   createGoodsReceiptItem,
   getGoodsReceiptItems,

@@ -42,7 +42,7 @@ export function useEvidence(
   const [documentType, setDocumentType] = useState<GrnDocumentType>('delivery_slip');
   /** A file that was picked and is not known to be stored. */
   const [picked, setPicked] = useState<EvidenceFile | null>(null);
-  const { record, saving } = useNewRecord({ listedIn: 'this receipt', leave: () => setPicked(null) });
+  const { record, saving } = useNewRecord();
   const uploadingKind = saving && picked ? (isPhoto(picked) ? 'photo' : 'document') : null;
   const [linkedDocument, setLinkedDocument] = useState(data.linkedDocument);
   const [pickerVisible, setPickerVisible] = useState(false);
@@ -88,7 +88,7 @@ export function useEvidence(
     try {
       await linkScannedDocumentToGRN(companyId, receiptId, document?.id ?? null);
     } catch (error) {
-      return tellFailure(error, `Could not ${word} the document`, `the document was ${word}ed`);
+      return tellFailure(error, `Could not ${word} the document`);
     }
     setLinkedDocument(document);
     setPickerVisible(false);

@@ -24,8 +24,8 @@ export type Wizard = ReturnType<typeof useWizard>;
 
 /** One delivery on its way through the steps. Only leaving a step writes. */
 export function useWizard(companyId: string, userId: string | null, data: ReceiveFlowData) {
-  const leave = useLeaveScreen();
-  const { record, saving: starting } = useNewRecord({ listedIn: 'Receiving', leave });
+  const _leave = useLeaveScreen();
+  const { record, saving: starting } = useNewRecord();
   const [step, setStep] = useState(data.grn ? SCAN : VERIFY_PO);
   const [grn, setGrn] = useState(data.grn);
   const [warehouseId, setWarehouseId] = useState(data.poWarehouseId);
@@ -84,7 +84,7 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
       await saveLines(grn, warehouseId, lines, (saved, row) => edit(saved, (line) => ({ ...line, row })));
       setStep(EVIDENCE);
     } catch (error) {
-      tellFailure(error, 'Could not save receipt lines', 'the counts were saved');
+      tellFailure(error, 'Could not save receipt lines');
     }
   });
 
@@ -94,7 +94,7 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
       setStep(COMPLETE);
     } catch (error) {
       if (error instanceof AlreadySubmitted) showAlert('Already submitted', messageOf(error));
-      else tellFailure(error, 'Submit failed', 'the receipt was submitted');
+      else tellFailure(error, 'Submit failed');
     }
     readReceivingAgain();
   });

@@ -55,10 +55,10 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
   };
 
   /** An explained refusal goes to the sheet, anything else into an alert. */
-  const report = (error: unknown, what: string) => {
+  const report = (error: unknown, _what: string) => {
     const explained = error instanceof QuoteConversionRefused || error instanceof QuoteChangeRefused;
     if (explained) setExplanation(error.explanation);
-    else tellFailure(error, 'Error', what);
+    else tellFailure(error, 'Error');
     return explained;
   };
 

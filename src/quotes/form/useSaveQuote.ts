@@ -41,7 +41,7 @@ export function useSaveQuote(form: QuoteForm) {
   const leave = useLeaveScreen();
   const stored = form.loaded?.quote ?? null;
   const editsSince = useMemo(() => editsOf(stored ? opened(stored) : {}), [stored]);
-  const creation = useNewRecord({ listedIn: 'the quotes', leave });
+  const creation = useNewRecord();
   const acknowledged = useRef(false);
   const [openQuotes, setOpenQuotes] = useState<OpenQuote[]>([]);
   const [explanation, setExplanation] = useState<BlockedExplanation | null>(null);
@@ -85,7 +85,7 @@ export function useSaveQuote(form: QuoteForm) {
     if (edits.items) edits = { ...edits, ...headerOptions(draft, quote), ...judged, items };
     // Somebody may have decided about its discounts meanwhile.
     if (!Object.keys(edits).length) return violations.length ? fetchQuoteById(quote.id, companyId) : quote;
-    return replaceIfAgreed('quote', quote, (known) => updateQuote(quote.id, edits, known));
+    return replaceIfAgreed(quote, (known) => updateQuote(quote.id, edits, known));
   }
 
   const [save, saving] = useSingleRun(async () => {
@@ -113,7 +113,7 @@ export function useSaveQuote(form: QuoteForm) {
     } catch (error) {
       console.error('Failed to save quote:', error);
       if (error instanceof QuoteChangeRefused) setExplanation(error.explanation);
-      else tellFailure(failedTo('save quote', error), 'Error', 'the quote was saved');
+      else tellFailure(failedTo('save quote', error), 'Error');
     }
   });
 

@@ -20,7 +20,7 @@ export function useOrderDetail(orderId = '', companyId = '') {
   });
   const invoices = useRead({
     question: [...question, 'invoices'],
-    read: async () => (await readOrderInvoices(orderId, { companyId })).filter(isOwedInvoice),
+    read: async () => (await readOrderInvoices(orderId, companyId)).filter(isOwedInvoice),
     enabled,
     retries: 2,
   });
@@ -39,7 +39,7 @@ export function useMoveOrder() {
     try {
       await updateOrderStatus(shown, status);
     } catch (error) {
-      tellFailure(error, 'Could not update', 'the order was moved');
+      tellFailure(error, 'Could not update');
     }
     void readAgain(['orders']);
     await readAgain(['order', shown.company_id, shown.id, 'detail']);

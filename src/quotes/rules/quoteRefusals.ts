@@ -1,4 +1,4 @@
-import { ChangedMeanwhile } from '@/app/backend/writing/updateFromForm';
+import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import type { BlockedExplanation } from './blockedExplanations';
 
 /** The quote's state does not allow the change; nothing was written. */
@@ -15,7 +15,8 @@ export class QuoteChangeRefused extends Error {
 /** Somebody else has saved the quote since it was read; nothing was written. */
 export class QuoteOutdated extends ChangedMeanwhile {
   constructor() {
-    super('The quote was changed by somebody else');
+    super(null);
+    this.message = 'The quote was changed by somebody else';
     this.name = 'QuoteOutdated';
   }
 }

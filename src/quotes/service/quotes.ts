@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { failedTo, isOutcomeUnknown } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import {
@@ -11,7 +12,7 @@ import {
 } from '@/app/backend/writing/changeTime';
 import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import { differing, isSame } from '@/app/backend/writing/edits';
-import { AlreadyRecorded, insertFromForm } from '@/app/backend/writing/insertFromForm';
+import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { tenantToday } from '@/app/company/tenantClock';
 import type { QuoteCreateInput, QuoteRecord, QuoteUpdateInput } from '../quoteRecords';
 import { deriveQuoteHeaderTotals, linesOfQuote } from '../rules/lineArithmetic';

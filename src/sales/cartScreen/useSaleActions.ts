@@ -78,7 +78,7 @@ export function useSaleActions(cart: Cart) {
     if (!same()) return;
     if (!answer.success) {
       console.error('End session failed:', answer.error);
-      tellFailure(failureOf(answer, 'Failed to end session'), 'Error', 'the session was ended');
+      tellFailure(failureOf(answer, 'Failed to end session'), 'Error');
       return;
     }
     await clearSessionCart(sessionId);

@@ -1,7 +1,7 @@
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { causeOf } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { withTimeout } from '@/app/backend/requests';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import type { QuoteCreateInput, QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
 import { sameTerms } from '@/quotes/rules/discountVerdicts';
 import { linesOfQuote } from '@/quotes/rules/lineArithmetic';

@@ -49,7 +49,7 @@ export function useCreateQuote({ sale: shown, items, totalDiscount, terms }: Sal
       });
     } catch (error) {
       console.error('🧾 [CREATE QUOTE] Failed:', error);
-      tellFailure(error, 'Error', 'the quote was created');
+      tellFailure(error, 'Error');
       return null;
     }
   }

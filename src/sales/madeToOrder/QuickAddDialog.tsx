@@ -31,12 +31,12 @@ interface QuickAddDialogProps {
 export function QuickAddDialog({ kind, builder, onClose }: QuickAddDialogProps) {
   const [name, setName] = useState('');
   const label = LABELS[kind];
-  const { record, id, doubt } = useNewRecord({ listedIn: 'the list of this step', leave: close });
+  const { record, id } = useNewRecord();
   const wanted = name.trim();
 
   /** An entry that may have been written shows in the list of this step. */
   function close() {
-    if (doubt) void builder.load();
+    void builder.load();
     onClose();
   }
 

@@ -12,7 +12,7 @@ import type { CustomBuilder } from './useCustomBuilder';
 export function useAddCustomItem({ draft, startOver }: CustomBuilder) {
   const session = useSession();
   const leave = useLeaveScreen();
-  const { record, saving } = useNewRecord({ listedIn: 'the cart', leave });
+  const { record, saving } = useNewRecord();
 
   async function add() {
     if (priceOf(draft) <= 0) return showAlert('Price Required', 'Please enter the selling price');

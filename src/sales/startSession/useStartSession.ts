@@ -64,7 +64,7 @@ export function useStartSession() {
     const answer = await (colleague ? startForColleague(visit, colleague) : startForMyself(visit));
     if (!same()) return;
     if (!answer.success) {
-      return tellFailure(failureOf(answer, 'Failed to create session'), 'Error', 'the session was started');
+      return tellFailure(failureOf(answer, 'Failed to create session'), 'Error');
     }
     await (colleague ? session.refreshSession() : enter(answer));
     const assigned = salesperson ? ` — assigned to ${salesperson.name}` : '';

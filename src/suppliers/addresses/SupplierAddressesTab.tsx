@@ -8,7 +8,7 @@ import { fetchSupplierAddresses, type SupplierAddressRecord } from './addresses'
 export function SupplierAddressesTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
   const addresses = useRelation('addresses', supplierId, fetchSupplierAddresses);
   const [sheet, open] = useSheet<SupplierAddressRecord | null>();
-  const entry = useNewRecord({ listedIn: "the supplier's addresses", leave: () => sheet?.close() });
+  const entry = useNewRecord();
   return (
     <>
       <RelationList

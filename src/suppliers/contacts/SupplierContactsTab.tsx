@@ -8,7 +8,7 @@ import { fetchSupplierContacts, type SupplierContactRecord } from './contacts';
 export function SupplierContactsTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
   const contacts = useRelation('contacts', supplierId, fetchSupplierContacts);
   const [sheet, open] = useSheet<SupplierContactRecord | null>();
-  const entry = useNewRecord({ listedIn: "the supplier's contacts", leave: () => sheet?.close() });
+  const entry = useNewRecord();
   return (
     <>
       <RelationList

@@ -14,7 +14,7 @@ import { FILE_TYPES } from './documentTypes';
 export function SupplierDocumentsTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
   const documents = useRelation('documents', supplierId, fetchSupplierDocuments);
   const [sheet, open] = useSheet<ChosenDocument>();
-  const entry = useNewRecord({ listedIn: "the supplier's documents", leave: () => sheet?.close() });
+  const entry = useNewRecord();
   // Outlives the sheet: whoever picked the wrong file picks another and types nothing twice.
   const fields = useFields(NEW_DOCUMENT);
 

@@ -43,7 +43,7 @@ export type SupplierForm = ReturnType<typeof useSupplierForm>;
 export function useSupplierForm({ stored, startsEditing, onUpdated }: SupplierFormOptions) {
   const home = useTenant();
   const leave = useLeaveScreen();
-  const { record, saving: creating } = useNewRecord({ listedIn: 'the suppliers', leave });
+  const { record, saving: creating } = useNewRecord();
   // What is typed lives apart from what was read, so that no reload can touch it. Without a draft the supplier is viewed.
   const [draft, setDraft] = useState(() => (!stored || startsEditing ? draftOf(stored, home) : null));
   const change = (update: (form: SupplierFormValues) => SupplierFormValues) =>
@@ -59,9 +59,7 @@ export function useSupplierForm({ stored, startsEditing, onUpdated }: SupplierFo
   const [update, updating] = useSingleRun(async (opened: SupplierRecord, edits: Partial<SupplierInput>) => {
     try {
       if (Object.keys(edits).length) {
-        const updated = await replaceIfAgreed('supplier', opened, (known) =>
-          updateSupplier(opened.id, edits, known),
-        );
+        const updated = await replaceIfAgreed(opened, (known) => updateSupplier(opened.id, edits, known));
         if (!updated) return;
         onUpdated?.(updated);
       }
@@ -70,7 +68,7 @@ export function useSupplierForm({ stored, startsEditing, onUpdated }: SupplierFo
       void readAgain(SUPPLIER_LIST);
     } catch (error) {
       console.error('Failed to save supplier:', error);
-      tellFailure(error, 'Error', 'the supplier was updated', messageOf(error, 'Failed to save supplier'));
+      tellFailure(error, 'Error', messageOf(error, 'Failed to save supplier'));
     }
   });
 

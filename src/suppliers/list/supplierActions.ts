@@ -24,7 +24,7 @@ export async function handleToggleStatus(supplier: SupplierRecord) {
   const next = status === 'active' ? 'inactive' : 'active';
   if (await confirm('Change Status', `Mark "${name}" as ${next}?`, 'Confirm'))
     await carryOut(
-      replaceIfAgreed('supplier', supplier, (known) => updateSupplierStatus(id, next, known)),
+      replaceIfAgreed(supplier, (known) => updateSupplierStatus(id, next, known)),
       'Failed to update status',
     );
 }

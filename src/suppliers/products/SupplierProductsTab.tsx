@@ -10,7 +10,7 @@ export function SupplierProductsTab({ supplierId, isViewMode, paddingBottom }: R
   const links = useRelation('supplier products', supplierId, fetchSupplierProducts);
   const linked = useMemo(() => new Set(links.data?.map(({ product_id }) => product_id)), [links.data]);
   const [sheet, open] = useSheet<SupplierProductLinkRecord | null>();
-  const entry = useNewRecord({ listedIn: "the supplier's products", leave: () => sheet?.close() });
+  const entry = useNewRecord();
   return (
     <>
       <RelationList

@@ -57,7 +57,7 @@ export function RelationSheet<Input extends object, Row extends { id: string }>(
     if (problem) return showAlert('Validation', problem);
     if (stored && update) {
       const edits = editsIn(input);
-      const save = () => replaceIfAgreed('entry', stored, (known) => update(stored.id, edits, known));
+      const save = () => replaceIfAgreed(stored, (known) => update(stored.id, edits, known));
       const isDone = !Object.keys(edits).length || (await changeRelation(save, failure));
       return isDone && onClose();
     }

@@ -11,7 +11,7 @@ export async function attempt(change: () => Promise<unknown>, failure?: string):
     return (await change()) !== null;
   } catch (error) {
     const refusal = isNoRow(error) ? 'This entry has been deleted meanwhile.' : messageOf(error, failure);
-    tellFailure(error, 'Error', 'this was changed', refusal);
+    tellFailure(error, 'Error', refusal);
     return false;
   }
 }

@@ -1,6 +1,6 @@
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
+import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { insertFromForm, type Typed } from '@/app/backend/writing/insertFromForm';
-import { updateFromForm } from '@/app/backend/writing/updateFromForm';
 
 export interface RelationRecord {
   id: string;
@@ -48,7 +48,7 @@ export const updateActive = async <Row extends object>(
   edits: Record<string, unknown>,
   { known, stamps = {} }: { known?: Row; stamps?: Record<string, unknown> } = {},
 ) =>
-  updateFromForm<Row>({
+  commitEdits<Row>({
     table,
     match: { ...match, company_id: getAuthContext().companyId, is_active: 'true' },
     edits,

@@ -27,7 +27,7 @@ async function loadTags(supplierId: string): Promise<ShownTag[]> {
  * The company's tags as this supplier carries them. They are read once; each change shows when it has been answered.
  * `closeForm` closes the sheet for a new one.
  */
-export function useSupplierTags(supplierId: string, closeForm: () => void) {
+export function useSupplierTags(supplierId: string, _closeForm: () => void) {
   const tags = useRead({
     question: ['suppliers', 'tags', supplierId],
     read: () => loadTags(supplierId),
@@ -51,7 +51,7 @@ export function useSupplierTags(supplierId: string, closeForm: () => void) {
     if (await attempt(() => deleteSupplierTag(id))) tags.change((all) => without(all, id));
   }
 
-  const { record, saving } = useNewRecord({ listedIn: 'the tags', leave: closeForm });
+  const { record, saving } = useNewRecord();
   async function handleCreateTag(form: TagForm, onCreated: () => void) {
     const name = form.name.trim();
     await record({

@@ -1,25 +1,42 @@
+import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { causeOf } from '@/app/backend/failures';
-import { ChangedMeanwhile } from '@/app/backend/writing/updateFromForm';
+import { isSame } from '@/app/backend/writing/edits';
 import { confirm } from '../asking/alerts';
 
 /**
- * Saves an edit of the row that the form opened with, and asks before it replaces what somebody else has changed since. Null when
- * the user would rather not.
+ * Saves an edit of the row that the form opened with. Where somebody else has changed the same columns since, their values are shown,
+ * and replaced only if the user agrees. Null when the user would rather not.
  */
 export async function replaceIfAgreed<Row, Result>(
-  what: string,
   opened: Row,
   save: (known?: Row) => Promise<Result>,
 ): Promise<Result | null> {
   try {
     return await save(opened);
   } catch (error) {
-    if (!causeOf(error, ChangedMeanwhile)) throw error;
-    const isAgreed = await confirm(
-      'Changed meanwhile',
-      `This ${what} was changed after you opened it. Saving yours replaces what was changed.`,
-      'Save anyway',
-    );
-    return isAgreed ? save() : null;
+    const changed = causeOf(error, ChangedMeanwhile);
+    if (!changed) throw error;
+    const message = `${theirValues(changed)}\n\nSaving yours replaces that.`;
+    return (await confirm('Changed meanwhile', message, 'Save anyway')) ? save() : null;
   }
+}
+
+/** "Phone is now +971 50 123 4567." */
+function theirValues({ row, write }: ChangedMeanwhile): string {
+  const read = Object.entries(write?.do === 'update' ? write.was : {});
+  const now = (row ?? {}) as Record<string, unknown>;
+  const changed = read.filter(([column, value]) => !isSame(now[column], value)).map(([column]) => column);
+  if (!changed.length) return 'This was changed after you opened it.';
+  return changed.map((column) => `${nameOf(column)} ${saidOf(column, now[column])}.`).join('\n');
+}
+
+function nameOf(column: string): string {
+  const words = column.replace(/_id$/, '').replaceAll('_', ' ');
+  return words.charAt(0).toUpperCase() + words.slice(1);
+}
+
+function saidOf(column: string, value: unknown): string {
+  if (value === null || value === '') return 'is now empty';
+  const isReadable = !column.endsWith('_id') && typeof value !== 'object';
+  return isReadable ? `is now ${value === true ? 'on' : value === false ? 'off' : value}` : 'was changed';
 }

@@ -1,25 +1,17 @@
 import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
-import { causeOf, inDoubtWhether, isInDoubt, messageOf, NothingWritten } from '@/app/backend/failures';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { isUnheard } from '@/app/backend/commit/ends';
+import { causeOf, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
-import { showAlert } from '../asking/alerts';
+import { confirm } from '../asking/alerts';
 import { useSingleRun } from '../useSingleRun';
-
-interface Form {
-  /** Where the user can look whether a record is there: "Payments", "the list of leads". */
-  listedIn: string;
-  /** Closes the form, or the sheet. */
-  leave: () => void;
-}
+import { tellFailure } from './tellFailure';
 
 interface Entry<Result> {
   /** Names the record with what makes it this one and no other: "the lead “Noor”", "the receipt of AED 500.00". */
   what: string;
-  /**
-   * Writes it under the id, which is always safe to be asked for again. A service for a single row uses `insertFromForm`; every
-   * other throws `AlreadyRecorded` where an earlier try under the id was recorded and is not what the form holds now.
-   */
+  /** Writes it under the id, by `commitRecord`. */
   write: (id: string) => Promise<Result>;
   /** It is recorded, and the next entry has an id of its own already. Method syntax, so that each entry has its own result. */
   saved(result: Result): void;
@@ -28,61 +20,44 @@ interface Entry<Result> {
 }
 
 /**
- * Creates something from a form, once, and tells what became of it: recorded, refused, or not known. The id belongs to one record:
- * it outlives failures and edits, and a confirmed save renews it. Use it where the form's values are kept, so that a sheet that is
- * closed and opened again still knows its last try.
+ * Creates something from a form, once. The id belongs to one record: it outlives failures and edits, and a confirmed save renews it.
+ * Use it where the form's values are kept, so that a sheet that is closed and opened again still knows its last try.
  */
-export function useNewRecord({ listedIn, leave }: Form) {
+export function useNewRecord() {
   const [id] = useState(() => ({ current: newId() }));
-  /** Those that may have been recorded, until a save has found out. */
-  const [inDoubt, setInDoubt] = useState<string[]>([]);
-  const doubt = inDoubt.length ? unknown(inDoubt) : null;
-  const settle = () => {
-    id.current = newId();
-    setInDoubt([]);
-  };
-  const whatToDo = `Send it again when you are back online: it will not be recorded twice. If you leave this form instead, look in ${listedIn} before you enter it anew.`;
+  /** What the last press without an answer was about. */
+  const [unheard] = useState<{ what?: string }>({});
 
-  const [run, saving] = useSingleRun(async ({ what, write, saved, refusal }: Entry<unknown>) => {
+  async function record(entry: Entry<unknown>): Promise<void> {
+    const { what, write, saved, refusal } = entry;
     const same = sameAccount();
+    let result: unknown;
     try {
-      const result = await write(id.current);
-      settle();
-      if (!same()) return;
-      saved(result);
-      // Nothing else can be recorded under that id any more.
-      const lost = inDoubt.filter((earlier) => earlier !== what);
-      if (lost.length) showAlert('Not Recorded', `Your earlier try did not arrive: ${lost.join(', ')}.`);
+      result = await write(id.current);
     } catch (error) {
       console.error(`Could not record ${what}:`, error);
       if (!same()) return;
-      const recorded = causeOf(error, AlreadyRecorded);
-      if (recorded) {
-        settle();
-        showAlert(
+      if (causeOf(error, AlreadyRecorded)) {
+        id.current = newId();
+        const earlier = unheard.what ?? 'Your earlier entry';
+        const isFurther = await confirm(
           'Already Recorded',
-          `${recorded.message}\n\nIf the form now holds a further entry, keep it and save it again. Otherwise look in ${listedIn}.`,
-          [{ text: 'Keep as New Entry' }, { text: 'Done', onPress: leave }],
+          `${capital(earlier)} was recorded. Do you want to record ${what} as well?`,
+          'Record',
         );
-      } else if (isInDoubt(error)) {
-        const lost = [...new Set([...inDoubt, what])];
-        setInDoubt(lost);
-        showAlert('Not Confirmed', `${unknown(lost)}\n\n${whatToDo}`);
-      } else {
-        const [title, reason] = refusal?.(error) ?? ['Error', messageOf(error)];
-        const outcome = doubt
-          ? `${doubt} ${whatToDo}`
-          : causeOf(error, NothingWritten) && 'Nothing was recorded.';
-        showAlert(title, outcome ? `${reason}\n\n${outcome}` : reason);
+        return isFurther ? record(entry) : undefined;
       }
+      if (isUnheard(error)) unheard.what = what;
+      const [title, reason] = refusal?.(error) ?? ['Error', messageOf(error)];
+      return tellFailure(error, title, reason);
     }
-  });
-
+    id.current = newId();
+    if (same()) saved(result);
+  }
+  const [run, saving] = useSingleRun(record);
   return {
-    record: <Result>(entry: Entry<Result>) => run(entry),
+    record: <Result>(entry: Entry<Result>) => run(entry as Entry<unknown>),
     saving,
-    /** Says which record may be there. For a reminder beside the button. */
-    doubt,
     /** The id of the record being entered, for a draft that is kept on the phone. */
     id,
   };
@@ -90,5 +65,4 @@ export function useNewRecord({ listedIn, leave }: Form) {
 
 export type NewRecord = ReturnType<typeof useNewRecord>;
 
-/** Any of them may be the one that is there. */
-const unknown = (what: string[]) => inDoubtWhether(`${what.join(' or ')} was recorded`);
+const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
-import { AlreadyRecorded } from '@/app/backend/writing/insertFromForm';
 import type { DailyStatus, AttendanceCorrectionRequestRecord as Request } from '../records';
 import { LIMIT, rowsOf, sendTwice } from '../tables';
 import type { WorkerWindow } from './attendance';

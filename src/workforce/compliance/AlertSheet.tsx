@@ -38,7 +38,7 @@ export function AlertSheet({ alert, onClose }: { alert: ComplianceAlertRecord; o
       console.error(`Error ${doing} alert:`, error);
       const isSettled = error instanceof AlreadyDecided;
       const refusal = isSettled ? error.message : `Failed to ${step} alert`;
-      tellFailure(error, 'Error', `the alert was ${done}`, refusal);
+      tellFailure(error, 'Error', refusal);
       if (!isSettled) return;
     }
     onClose();

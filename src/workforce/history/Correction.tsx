@@ -45,7 +45,7 @@ function RequestState({ request }: { request: AttendanceCorrectionRequestRecord 
   const isPending = request.status === 'pending';
   const [withdraw, withdrawing] = useSingleRun(async () => {
     await cancelCorrectionRequest(request.company_id, request.id, request.worker_id).catch((error) =>
-      tellFailure(error, 'Could not withdraw', 'the request was withdrawn'),
+      tellFailure(error, 'Could not withdraw'),
     );
     await readAgain(['workforce', 'attendance']);
   });

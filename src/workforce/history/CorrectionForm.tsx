@@ -36,7 +36,7 @@ export function CorrectionForm({
     onChangeText: (text: string) => setForm((before) => ({ ...before, [name]: text })),
   });
 
-  const { record } = useNewRecord({ listedIn: 'the details of this day', leave: onClose });
+  const { record } = useNewRecord();
   const [send, sending] = useSingleRun(async () => {
     const asked = readCorrection(form);
     if ('problem' in asked) return showAlert(...asked.problem);

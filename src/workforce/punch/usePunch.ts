@@ -59,9 +59,7 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
     if (!photo) return;
     setSubmitting(true);
     const same = sameAccount();
-    await send(type, photo, same).catch(
-      (error) => same() && tellFailure(error, 'Error', 'the punch was recorded'),
-    );
+    await send(type, photo, same).catch((error) => same() && tellFailure(error, 'Error'));
     setSubmitting(false);
     void readAgain(['workforce', 'attendance']);
   });

@@ -16,7 +16,7 @@ export function LeadFormScreen() {
   const { companyId = '', currency } = useAuth();
   const leave = useLeaveScreen();
   const { values, set, text, choice } = useForm(EMPTY_LEAD);
-  const { record, saving } = useNewRecord({ listedIn: 'the leads', leave });
+  const { record, saving } = useNewRecord();
   const lead = leadOf(values);
   const save = () =>
     record({

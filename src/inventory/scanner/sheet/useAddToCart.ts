@@ -16,7 +16,7 @@ export function useAddToCart({ productId, name }: QrScanResult, discount: Discou
   const navigation = useAppNavigation();
   const { canOpen } = useAccess();
   const { sessionId, customerId, opportunityId } = useSession();
-  const { record, saving } = useNewRecord({ listedIn: 'the cart', leave: closeSheet });
+  const { record, saving } = useNewRecord();
   const isShown = useRef(true);
   useEffect(() => {
     isShown.current = true;

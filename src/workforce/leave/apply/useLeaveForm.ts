@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { deviceToday } from '@/app/company/tenantClock';
-import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
@@ -31,7 +30,7 @@ export function useLeaveForm(me: MyWorker, balances: LeaveBalanceSummary[] = [])
   const [submitted, setSubmitted] = useState<LeaveApplicationRecord | null>(null);
   const days = workingDays(form.start, form.end);
 
-  const { record } = useNewRecord({ listedIn: 'My Requests', leave: useLeaveScreen() });
+  const { record } = useNewRecord();
   const [submit, submitting] = useSingleRun(async () => {
     const { type, start, end } = form;
     const reason = form.reason.trim();

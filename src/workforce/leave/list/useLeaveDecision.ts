@@ -26,7 +26,7 @@ export function useLeaveDecision() {
       return;
     await act(id, () =>
       approveLeaveApplication(companyId, id, user?.email || null).catch((error) =>
-        tellFailure(error, 'Could not approve', 'the leave was approved'),
+        tellFailure(error, 'Could not approve'),
       ),
     );
   }
@@ -38,7 +38,7 @@ export function useLeaveDecision() {
         const isSettled = error instanceof AlreadyDecided;
         if (isSettled) onSettled();
         const refusal = isSettled ? error.message : 'Failed to reject leave request';
-        tellFailure(error, 'Error', 'the leave was rejected', refusal);
+        tellFailure(error, 'Error', refusal);
       }),
     );
 

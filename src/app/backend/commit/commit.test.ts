@@ -1,0 +1,226 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { type Cut, cutNetwork, holdBack, hurryRetries, refuse } from '@backend/testing/network';
+import { insert as insertRows, sql } from '@backend/testing/rows';
+import { derivedId, newId } from '../ids';
+import { commit, pressKey, settle } from './commit';
+import { ChangedMeanwhile, NoAnswer, PartlyRecorded, Refused } from './ends';
+import {
+  absent,
+  answerOf,
+  call,
+  insert,
+  mayFail,
+  remove,
+  textWith,
+  update,
+  updateAll,
+  upsert,
+  type Write,
+} from './writes';
+
+const COMMIT = 'POST rpc/commit_writes';
+const CUTS: Cut[] = ['before it is sent', 'before its answer arrives'];
+const shelf = newId();
+
+const rows = (table = 'shelves') => sql<{ stock: number }>(`select * from ${table} order by stock`);
+const stock = async () => (await rows())[0]?.stock;
+const take = (quantity: number) => update('shelves', { id: shelf }, { add: { stock: -quantity } });
+/** Throws where a rule says no, as a service does. */
+const takeIfThere = (quantity: number) => async () => {
+  const before = await stock();
+  if (Number(before) < quantity) throw new Error('Not enough');
+  return [
+    update('shelves', { id: shelf }, { set: { stock: Number(before) - quantity }, was: { stock: before } }),
+  ];
+};
+
+beforeAll(async () => {
+  hurryRetries();
+  await sql(`create table shelves (id uuid primary key default gen_random_uuid(), name text not null default 'shelf',
+    stock numeric, tags text[], details jsonb, seen_at timestamptz)`);
+  await sql(
+    `create table notes (id uuid primary key default gen_random_uuid(), shelf_id uuid references shelves, text text)`,
+  );
+  await sql(`create function refuse_or_not(p_name text, p_ok boolean default true) returns jsonb language sql as
+    $$ select jsonb_build_object('success', p_ok, 'error', 'No ' || p_name, 'name', p_name) $$`);
+  await sql(`create function shelves_named(p_names text[]) returns setof shelves language sql as
+    $$ select * from shelves where name = any (p_names) $$`);
+});
+beforeEach(async () => {
+  await sql('truncate shelves, notes');
+  await insertRows('shelves', [{ id: shelf, stock: 10, seen_at: '2026-01-02T03:04:05.678Z' }]);
+});
+
+test('every kind of write does what it says and answers it, also to later ones', async () => {
+  const seen = { name: 'shelf', seen_at: '2026-01-02T03:04:05.678+00:00', stock: 10.0 };
+  const made = insert('shelves', {
+    stock: 3,
+    name: 'new',
+    tags: ['a', 'b'],
+    details: { a: [1] },
+    seen_at: undefined,
+  });
+  const taken = update('shelves', { id: shelf }, { add: { stock: -4 }, set: { name: 'old' }, was: seen });
+  const answers = await commit(newId(), [
+    made,
+    taken,
+    insert('notes', {
+      shelf_id: answerOf(made, 'id'),
+      text: textWith`${'{0}'} left: ${answerOf(taken, 'after', 'stock')} of ${answerOf(taken, 'before', 'stock')}`,
+    }),
+    upsert('shelves', { id: shelf, name: 'kept' }, ['id'], { keep: true }),
+    upsert('shelves', { id: shelf, name: 'written over' }, ['id']),
+    absent('shelves', { name: 'nowhere', tags: null }),
+    call('refuse_or_not', { p_name: 'milk' }),
+    call('shelves_named', { p_names: ['new'] }),
+    updateAll('shelves', { name: ['new', 'written over'] }, { details: null }),
+    remove('notes', { shelf_id: [] }),
+  ]);
+  expect(answers).toMatchObject([
+    { name: 'new', stock: 3, tags: ['a', 'b'], details: { a: [1] }, seen_at: null },
+    { before: { stock: 10 }, after: { stock: 6, name: 'old' } },
+    { text: '{0} left: 6 of 10' },
+    null,
+    { name: 'written over', stock: 6 },
+    null,
+    { success: true, name: 'milk' },
+    [{ name: 'new' }],
+    2,
+    0,
+  ]);
+});
+
+describe('what undoes the whole', () => {
+  test.each<[string, Write, object]>([
+    [
+      'a row that was changed',
+      update('shelves', { id: shelf }, { set: { name: 'x' }, was: { stock: 10 } }),
+      ChangedMeanwhile,
+    ],
+    ['a row that is gone', update('shelves', { id: newId() }, { was: { name: 'x' } }), ChangedMeanwhile],
+    ['a row that there is not', update('shelves', { id: newId() }, { set: { name: 'x' } }), Refused],
+    ['a row that is there', absent('shelves', { id: shelf }), ChangedMeanwhile],
+    ['a procedure that says no', call('refuse_or_not', { p_name: 'milk', p_ok: false }), Refused],
+    ['a procedure that there is not', call('refuse_or_not', { p_other: 1 }), Refused],
+    ['a broken rule of the database', insert('notes', { shelf_id: newId() }), Refused],
+    ['a change in a group', mayFail([absent('shelves', { id: shelf })]), ChangedMeanwhile],
+  ])('%s', async (_, write, end) => {
+    const key = newId();
+    await expect(commit(key, [take(1), write])).rejects.toThrow(end as never);
+    await expect(commit(key, [take(1), write])).rejects.toMatchObject({ write });
+    expect(await stock()).toBe(10);
+    // The key is free for what is sent in its place.
+    await commit(key, [take(2)]);
+    expect(await stock()).toBe(8);
+  });
+});
+
+test('a group may be refused by itself', async () => {
+  const [, group] = await commit<[unknown, { refused: { message: string } }]>(newId(), [
+    take(1),
+    mayFail([take(1), call('refuse_or_not', { p_name: 'milk', p_ok: false })]),
+    mayFail([take(3)]),
+  ]);
+  expect([await stock(), group.refused.message]).toEqual([6, 'No milk']);
+});
+
+test('under one key a change is made once: from many phones, after lost answers, and when a rule would refuse it by now', async () => {
+  const key = newId();
+  await Promise.all(Array.from({ length: 8 }, () => commit(key, [take(6)])));
+  expect(await stock()).toBe(4);
+  await commit(key, takeIfThere(6));
+  expect(await stock()).toBe(4);
+  await expect(commit(newId(), takeIfThere(6))).rejects.toThrow('Not enough');
+  for (const when of CUTS) {
+    const cuts = [COMMIT];
+    const network = cutNetwork(when, (request) => request === cuts.pop());
+    await commit(newId(), takeIfThere(1));
+    network.restore();
+  }
+  expect(await stock()).toBe(2);
+});
+
+test('many at once all get their turn', async () => {
+  await Promise.all(Array.from({ length: 10 }, () => commit(newId(), takeIfThere(1))));
+  expect(await stock()).toBe(0);
+});
+
+test('without an answer the same press is safe, and another content settles the earlier one first', async () => {
+  const press = async (quantity: number) => commit(await pressKey('take', quantity), [take(quantity)]);
+  const network = cutNetwork('before its answer arrives', () => true);
+  await expect(press(3)).rejects.toThrow(NoAnswer);
+  network.restore();
+  await press(3);
+  expect(await stock()).toBe(7);
+  await press(3);
+  expect(await stock()).toBe(4);
+  const late = holdBack(COMMIT);
+  await expect(press(1)).rejects.toThrow(NoAnswer);
+  late.restore();
+  await press(2);
+  await late.arrive();
+  expect(await stock()).toBe(2);
+});
+
+test('a settled key answers what has landed, and otherwise lets nothing land any more', async () => {
+  const [landed, never] = [newId(), newId()];
+  await commit(landed, [take(1)]);
+  expect([await settle(landed), await settle(never), await settle(never)]).toMatchObject([
+    [{ after: { stock: 9 } }],
+    null,
+    null,
+  ]);
+  await expect(commit(never, [take(1)])).rejects.toThrow('given up');
+  expect(await stock()).toBe(9);
+});
+
+test.each(['25006', '40P01', '57014'])('a refusal that will pass (%s) is none', async (code) => {
+  const restore = refuse(code, (request) => request === COMMIT);
+  await expect(commit(newId(), [take(1)])).rejects.toThrow(NoAnswer);
+  restore();
+});
+
+test('derived ids differ by id and by step, and stay what stored rows know them as', () => {
+  const ids = [newId(), newId()].flatMap((id) =>
+    Array.from({ length: 500 }, (_, line) => derivedId(id, `line ${line}`)),
+  );
+  expect(new Set(ids).size).toBe(1000);
+  expect(derivedId('00000000-0000-4000-8000-00000000000A', 'journal')).toBe(
+    '3993e2fc-e641-82ce-ba31-a521666576a5',
+  );
+});
+
+describe('without the procedure', () => {
+  beforeAll(async () => {
+    jest.spyOn(console, 'warn').mockImplementation();
+    await sql('drop function commit_writes');
+  });
+
+  test('the same writes go out one after another', async () => {
+    const made = insert('shelves', { stock: 3 });
+    const answers = await commit(newId(), [
+      made,
+      insert('notes', { shelf_id: answerOf(made, 'id'), text: textWith`has ${answerOf(made, 'stock')}` }),
+      take(4),
+      mayFail([call('refuse_or_not', { p_name: 'milk', p_ok: false })]),
+      update('shelves', { id: shelf }, { was: { stock: 6 } }),
+    ]);
+    expect(answers).toMatchObject([
+      { stock: 3 },
+      { text: 'has 3' },
+      { after: { stock: 6 } },
+      { refused: { message: 'No milk' } },
+      {},
+    ]);
+  });
+
+  test('what was refused at once has written nothing; after that, or without an answer, its user has to look', async () => {
+    const refused = call('refuse_or_not', { p_name: 'milk', p_ok: false });
+    await expect(commit(newId(), [refused, take(1)])).rejects.toThrow(Refused);
+    await expect(commit(newId(), [take(1), refused])).rejects.toThrow(PartlyRecorded);
+    const network = cutNetwork('before its answer arrives', (request) => request === 'PATCH shelves');
+    await expect(commit(newId(), [take(1)])).rejects.toThrow(PartlyRecorded);
+    network.restore();
+    expect(await stock()).toBe(8);
+  });
+});

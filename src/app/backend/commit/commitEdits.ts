@@ -1,0 +1,60 @@
+import { isSame } from '../writing/edits';
+import { commit, commitOrFind, pressKey } from './commit';
+import { ChangedMeanwhile, Refused } from './ends';
+import { type Changed, type Match, update } from './writes';
+
+type Columns = Record<string, unknown>;
+
+interface Edit<Row> {
+  table: string;
+  /** Finds the one row, such as `{ id, company_id }`. */
+  match: Match & { id: string };
+  /** The columns that the user has edited; see `editsOf`. */
+  edits: Columns;
+  /** The columns that every press fills anew, such as who has saved it. */
+  stamps?: Columns;
+  /** The row as the form read it. None to write over whatever stands there now. */
+  known?: Row;
+}
+
+/**
+ * Writes what a form's user has edited in a row, and answers the row. Where somebody else has changed one of these columns since,
+ * nothing is written, and `ChangedMeanwhile` brings the row as it is now: `replaceIfAgreed` asks.
+ */
+export async function commitEdits<Row extends object>({
+  table,
+  match,
+  edits,
+  stamps,
+  known,
+}: Edit<Row>): Promise<Row> {
+  const pick = (row: object) =>
+    Object.fromEntries(Object.keys(edits).map((column) => [column, (row as Columns)[column]]));
+  const writes = (read?: object) => [
+    update(table, match, {
+      set: { ...edits, ...stamps, updated_at: new Date().toISOString() },
+      was: read ? pick(read) : {},
+    }),
+  ];
+  const isThere = (row: object) =>
+    Object.keys(edits).every((column) => isSame((row as Columns)[column], edits[column]));
+  try {
+    const { answers, isEarlier } = await commitOrFind<[Changed<Row>]>(
+      await pressKey(`edit ${table} ${match.id}`),
+      writes(known),
+    );
+    const [{ after }] = answers;
+    if (!isEarlier || isThere(after)) return after;
+    // An earlier press has landed without an answer. What was edited since comes on top.
+    const [{ after: now }] = await commit<[Changed<Row>]>(
+      await pressKey(`edit ${table} ${match.id}`),
+      writes(after),
+    );
+    return now;
+  } catch (error) {
+    if (!(error instanceof ChangedMeanwhile)) throw error;
+    if (!error.row) throw new Refused({ code: 'PGRST116', message: 'The record was not found' });
+    if (isThere(error.row)) return error.row as Row;
+    throw error;
+  }
+}

@@ -1,0 +1,49 @@
+import { causeOf, isInDoubt, isPassing, messageOf } from '../failures';
+import type { Write } from './writes';
+
+/** The backend has said no, and nothing was written. */
+export class Refused extends Error {
+  /** The database's code, such as 23505 for what exists already. */
+  readonly code: string;
+  /** What a procedure answered that refused, for services that know its codes. */
+  readonly answer: Record<string, unknown> | null = null;
+
+  constructor(
+    { code, message, details }: { code: string; message: string; details?: string | null },
+    /** The write that was refused; the group, where it lies in one. */
+    readonly write?: Write,
+  ) {
+    super(message);
+    this.code = code;
+    if (code === 'VK400') this.answer = JSON.parse(details ?? 'null');
+  }
+}
+
+/** A row no longer holds what was read, and nothing was written. */
+export class ChangedMeanwhile extends Error {
+  constructor(
+    /** As it is now; null when it is gone. */
+    readonly row: object | null,
+    readonly write?: Write,
+  ) {
+    super('Others are changing this at the same time. Please try again.');
+  }
+}
+
+/** It may have been written or not. The same press again is always safe. */
+export class NoAnswer extends Error {
+  constructor(cause: unknown) {
+    super('No answer came. Press again when you are back online: nothing can be recorded twice.', { cause });
+  }
+}
+
+/** Where the backend can't undo: some of what belongs together may have been written. */
+export class PartlyRecorded extends Error {
+  constructor(cause: unknown) {
+    const reason = isPassing(cause) ? 'The connection was lost.' : messageOf(cause);
+    super(`${reason}\n\nA part of this may be recorded. Please look before you enter it again.`);
+  }
+}
+
+/** Whether a press ended without an answer. */
+export const isUnheard = (error: unknown) => !!causeOf(error, NoAnswer) || isInDoubt(error);

@@ -1,0 +1,53 @@
+import { Reference, type Write } from './writes';
+
+type Path = string[];
+
+/** Where in a write an earlier answer goes: by itself, or within a text. */
+export type Filling = { at: Path } & ({ answer: Path } | { text: (string | Path)[] });
+
+/** A write as `commit_writes` reads it: numbered, and with its references listed beside it. */
+export type SentWrite = (Exclude<Write, { do: 'group' }> | { do: 'group'; writes: SentWrite[] }) & {
+  number: number;
+  references?: Filling[];
+};
+
+/** Everybody's numbers: first those of the outer writes, so that their answers come first. */
+function numberWrites(writes: Write[], numbers = new Map<Write, number>()): Map<Write, number> {
+  for (const write of writes) numbers.set(write, numbers.size);
+  for (const write of writes) if (write.do === 'group') numberWrites(write.writes, numbers);
+  return numbers;
+}
+
+export function toWire(writes: Write[]) {
+  const numbers = numberWrites(writes);
+
+  const answerPath = ({ write, path }: { write: Write; path: Path }): Path => {
+    const number = numbers.get(write);
+    if (number === undefined) throw new Error('A write refers to the answer of another commit');
+    return [String(number), ...path];
+  };
+  function filling(at: Path, { parts }: Reference): Filling {
+    const [first] = parts;
+    if (parts.length === 1 && first && typeof first !== 'string') return { at, answer: answerPath(first) };
+    return { at, text: parts.map((part) => (typeof part === 'string' ? part : answerPath(part))) };
+  }
+  function referencesIn(value: unknown, at: Path = []): Filling[] {
+    if (value instanceof Reference) return [filling(at, value)];
+    if (typeof value !== 'object' || value === null) return [];
+    return Object.entries(value).flatMap(([key, inner]) => referencesIn(inner, [...at, key]));
+  }
+  function send(write: Write): SentWrite {
+    const number = numbers.get(write) ?? 0;
+    if (write.do === 'group') return { do: 'group', number, writes: write.writes.map(send) };
+    const references = referencesIn(write);
+    return { ...withNulls(write), number, ...(references.length && { references }) };
+  }
+  return {
+    sent: writes.map(send),
+    writeOf: (number: number) => [...numbers].find(([, its]) => its === number)?.[0],
+  };
+}
+
+/** Each reference leaves a null, which the answer takes the place of. */
+const withNulls = <Value extends object>(value: Value): Value =>
+  JSON.parse(JSON.stringify(value, (_, inner) => (inner instanceof Reference ? null : inner)));

@@ -1,0 +1,95 @@
+/**
+ * The writes that `commit` takes. They are done in their order, in one transaction, and each has its answer:
+ *
+ *     const session = call('create_sales_session', { … });
+ *     const writes = [
+ *       session,
+ *       update('visits', { id }, { set: { session_id: answerOf(session, 'session_id') } }),
+ *       update('chart_of_accounts', { id: cash }, { add: { current_balance: 500 } }),
+ *     ];
+ */
+export type Write =
+  | { do: 'insert'; table: string; row: object; on?: string[]; keep?: boolean }
+  | { do: 'update'; table: string; match: Match; set: object; add: Amounts; was: object }
+  | { do: 'update all'; table: string; match: Match; set: object }
+  | { do: 'delete' | 'absent'; table: string; match: Match }
+  | { do: 'call'; procedure: string; arguments: object }
+  | { do: 'group'; writes: Write[] };
+
+/** Columns that hold these values; a list stands for any of its values. */
+export type Match = Record<string, unknown>;
+type Amounts = Record<string, number>;
+
+/** What `update` answers: the row around the change. */
+export interface Changed<Row> {
+  before: Row;
+  after: Row;
+}
+
+/** Answers the row as written. A column that is undefined takes its default. */
+export const insert = (table: string, row: object): Write => ({ do: 'insert', table, row });
+
+/** Where a row with the same values in the columns `on` is there already, it takes the new ones; with `keep` it stays as it is. */
+export const upsert = (table: string, row: object, on: string[], { keep = false } = {}): Write => ({
+  do: 'insert',
+  table,
+  row,
+  on,
+  keep,
+});
+
+/**
+ * Changes the one row that is matched, and answers a `Changed`. `add` adds to numbers, whatever they are by now: balances and stock
+ * are moved by it, since others move them at the same time. What is worked out from the row as it was read needs `was`, the columns
+ * it was worked out from: where they hold something else by now, or the row is gone, nothing of the commit is written (`Changed`).
+ */
+export const update = (
+  table: string,
+  match: Match,
+  { set = {}, add = {}, was = {} }: { set?: object; add?: Amounts; was?: object },
+): Write => ({ do: 'update', table, match, set, add, was });
+
+/** Makes sure that the row still holds what was read, until the commit is through. */
+export const check = (table: string, match: Match, was: object): Write => update(table, match, { was });
+
+/** Changes any number of rows, and answers how many. */
+export const updateAll = (table: string, match: Match, set: object): Write => ({
+  do: 'update all',
+  table,
+  match,
+  set,
+});
+
+/** Deletes any number of rows, and answers how many. */
+export const remove = (table: string, match: Match): Write => ({ do: 'delete', table, match });
+
+/** Makes sure that no such row exists: a document number that somebody took meanwhile is drawn again. */
+export const absent = (table: string, match: Match): Write => ({ do: 'absent', table, match });
+
+/** Calls a procedure of the backend. One that answers `success: false` has refused, and undoes the whole commit. */
+export const call = (procedure: string, args: object = {}): Write => ({
+  do: 'call',
+  procedure,
+  arguments: args,
+});
+
+/** Writes whose refusal the user need not hear of: they are undone, and the others stand. Answers `{ refused }`, null when done. */
+export const mayFail = (writes: Write[]): Write => ({ do: 'group', writes });
+
+/** Stands for what an earlier write of the same commit answers, or for a text around it. */
+export class Reference {
+  constructor(readonly parts: (string | { write: Write; path: string[] })[]) {}
+}
+
+/** `answerOf(quote, 'id')`, and for an update `answerOf(balance, 'after', 'current_balance')`. Fits every column. */
+export const answerOf = (write: Write, ...path: string[]) => new Reference([{ write, path }]) as never;
+
+/** A text with answers in it: textWith`Quote ${answerOf(quote, 'quote_number')} needs your approval` */
+export const textWith = (words: TemplateStringsArray, ...answers: unknown[]) =>
+  new Reference(
+    words.flatMap((word, index) => {
+      const answer = answers[index];
+      if (answer instanceof Reference) return [word, ...answer.parts];
+      return [word + (answer ?? '')];
+    }),
+  ) as never;
