@@ -7,11 +7,11 @@ import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { differing } from '@/app/backend/commit/edits';
 import { isUnheard } from '@/app/backend/commit/ends';
 import { causeOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { finishOwedWork } from '@/app/backend/once/owedWork';
-import { differing } from '@/app/backend/writing/edits';
 import { signedInParts } from '@/app/startup/signedInParts';
 import { FORMS, OASIS } from './forms';
 

@@ -1,9 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoRow } from '@/app/backend/failures';
+import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
 import { cleanSearchText, holdsText } from '@/app/backend/searchText';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { sumBy } from '@/ui/amounts/sums';
 import type { CashBankAccountRecord, ChartAccountRecord, TransactionRecord } from '../records';
 import { type NumberedPage, type PageNumber, readNumberedPage } from './pages';

@@ -1,5 +1,5 @@
 import { answerOf, call, insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { nowIso } from '@/app/backend/nowIso';
 import { type ContraAction, chartMoves, type Move } from './chartMoves';
 
 interface BalanceMove {

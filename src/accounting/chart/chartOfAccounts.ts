@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { nowIso } from '@/app/backend/nowIso';
 import type { AccountType, ChartAccountRecord } from '../records';
 import { normalBalanceOf } from './chartVocabulary';
 

@@ -1,9 +1,9 @@
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
 import { failedTo, fallBackOn, isNoRow, isOutcomeUnknown } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { ownRow, requireCompany } from '@/app/backend/ownCompany';
 import { dataOf, trying } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertOnce } from '@/app/backend/writing/insertOnce';
 import { readCompanyColumns } from '@/app/company/companyRow';
 import { deviceToday } from '@/app/company/tenantClock';

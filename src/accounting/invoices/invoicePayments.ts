@@ -1,8 +1,8 @@
 import { commit } from '@/app/backend/commit/commit';
 import { type Changed, insert, update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { trying } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { withoutTraces } from '@/ui/amounts/sums';
 import type { InvoiceRecord } from '../records';
 import { generateInvoiceNumber, numberIsFree } from './invoiceNumbers';

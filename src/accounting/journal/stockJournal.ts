@@ -1,8 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { isDuplicate, RowBusy } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { changeOnce } from '@/app/backend/once/changeOnce';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertRenumbering } from '@/app/backend/writing/insertRenumbering';
 import { utcToday } from '@/app/company/tenantClock';
 import { withoutTraces } from '@/ui/amounts/sums';

@@ -1,7 +1,7 @@
 import { createAsyncThunk, createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import { nowIso } from '@/app/backend/nowIso';
 import { sameAccount } from '../backend/accountNumber';
 import { messageOf } from '../backend/failures';
-import { nowIso } from '../backend/writing/changeTime';
 import { setBadgeCount, setupNotificationChannels } from './notices';
 import { deactivatePushToken, registerForPushNotifications, sameSignIn } from './pushRegistration';
 import { fetchUnreadCount } from './unreadCount';

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/nowIso';
 import { appVersion, isDevelopmentClient } from '@/platform/build';
 import {
   canReceivePushes,
@@ -9,7 +10,6 @@ import { supabase } from '../backend/client';
 import { messageOf } from '../backend/failures';
 import { oneAtATime } from '../backend/oneAtATime';
 import { abortAfter } from '../backend/requests';
-import { nowIso } from '../backend/writing/changeTime';
 import { setting } from '../settings';
 
 const PLATFORM = 'android';

@@ -1,3 +1,4 @@
+import { nowIso } from '@/app/backend/nowIso';
 import { sameAccount } from '../backend/accountNumber';
 import {
   clearCompanyContext,
@@ -7,7 +8,6 @@ import {
   supabase,
 } from '../backend/client';
 import { withTimeout } from '../backend/requests';
-import { nowIso } from '../backend/writing/changeTime';
 import type { CompanyRecord, TenantRecord, UserAccountRecord, UserRecord } from '../company/records';
 import { clearTenantTimezone, setTenantTimezone } from '../company/tenantClock';
 import { setTenantCurrency } from '../company/tenantCurrency';

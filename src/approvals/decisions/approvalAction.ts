@@ -1,8 +1,8 @@
 import { readName } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { isInDoubt, isNoRow, messageOf, notKnown } from '@/app/backend/failures';
+import { nowIso } from '@/app/backend/nowIso';
 import { withTimeout } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import type {
   ApprovalActionRecord,
   ApprovalInstanceRecord,

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { nowIso } from '@/app/backend/nowIso';
 
 /**
  * Decisions written straight to a record that has no levels. No screen offers them: whatever went through a rule is decided by

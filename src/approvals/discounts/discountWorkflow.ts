@@ -1,5 +1,5 @@
 import { derivedId, newId } from '@/app/backend/ids';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { nowIso } from '@/app/backend/nowIso';
 import type { ApprovalLevel, ApprovalSummary } from '../approvalRecords';
 import type { DiscountApprovalRequest, DiscountRule } from './discountRequest';
 

@@ -1,5 +1,5 @@
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { nowIso } from '@/app/backend/nowIso';
 
 const NO_COMPANY = '00000000-0000-0000-0000-000000000000';
 

@@ -1,6 +1,6 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { objectsOf } from '@/app/backend/looseValues';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { nowIso } from '@/app/backend/nowIso';
 import { storedValue } from '@/app/waiting/storedValue';
 import type { Broadcast } from './whatsapp';
 

@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { nowIso } from '@/app/backend/nowIso';
 import { withTimeout } from '@/app/backend/requests';
-import { confirmOwnChange, isOwnChange, nowIso, ownChangeTime } from '@/app/backend/writing/changeTime';
+import { confirmOwnChange, isOwnChange, ownChangeTime } from '@/app/backend/writing/changeTime';
 import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import { insertCrmRow, type NewRow } from '../insertCrmRow';
 import type { FollowupRecord, FollowupStatus } from '../records';

@@ -1,9 +1,9 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { differing } from '@/app/backend/commit/edits';
 import { isNoRow } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { confirmOwnChange, isOwnChange, ownChangeTime } from '@/app/backend/writing/changeTime';
 import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
-import { differing } from '@/app/backend/writing/edits';
 import { insertCrmRow, type NewRow } from '../insertCrmRow';
 import type { ActivityRecord, FollowupRecord, LeadRecord, LeadStatus } from '../records';
 

@@ -1,7 +1,8 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
 import { withTimeout } from '@/app/backend/requests';
-import { confirmOwnChange, isOwnChange, nowIso, ownChangeTime } from '@/app/backend/writing/changeTime';
+import { confirmOwnChange, isOwnChange, ownChangeTime } from '@/app/backend/writing/changeTime';
 import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import { sumBy } from '@/ui/amounts/sums';
 import { insertCrmRow } from '../insertCrmRow';

@@ -1,4 +1,4 @@
-import { editsOf } from '@/app/backend/writing/edits';
+import { editsOf } from '@/app/backend/commit/edits';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import type { AddressSelection } from '@/sales/address/addressParts';
 import { checkTypedNumber, readTypedNumber, typedAmount, typedOrZero } from '@/ui/fields/typedNumber';

@@ -1,8 +1,8 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { derivedId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { requireCompanyId } from '@/app/backend/ownCompany';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { tenantToday } from '@/app/company/tenantClock';
 import { logVisit } from '@/frontoffice/visits/visitLog';

@@ -1,9 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { trying } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertOnce } from '@/app/backend/writing/insertOnce';
 import type { CustomerRecord, CustomerWithRep } from '../records';
 import { readCustomersByName } from './customerChoices';

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { fallBackOn, isDuplicate, isMissingColumn } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { nowIso } from '@/app/backend/nowIso';
 import { getTenantTimezone, tenantDate } from '@/app/company/tenantClock';
 import { Refusal } from '@/app/waiting/refusal';
 import { formatCurrency, toCents } from '@/ui/amounts/money';

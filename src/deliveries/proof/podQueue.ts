@@ -1,9 +1,9 @@
 import { getCurrentCompanyId } from '@/app/backend/client';
 import { isNoNetwork, messageOf } from '@/app/backend/failures';
+import { nowIso } from '@/app/backend/nowIso';
 import { takeInHand } from '@/app/backend/once/holding';
 import { owe, type Work } from '@/app/backend/once/owedWork';
 import { withTimeout } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { isRefusal, Refusal } from '@/app/waiting/refusal';
 import type { Coordinate } from '@/platform/location/position';
 import { TIME_LIMIT } from '../requests';

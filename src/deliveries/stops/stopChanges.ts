@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { derivedId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { withTimeout } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { Refusal } from '@/app/waiting/refusal';
 import { deliveryLook } from '../deliveryLook';
 import type { DriverRouteRecord } from '../records';

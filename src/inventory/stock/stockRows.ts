@@ -1,8 +1,8 @@
 import { isDuplicate } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { changeOnce, insertAsChange } from '@/app/backend/once/changeOnce';
 import { withdrawChange } from '@/app/backend/once/landedChanges';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { withoutTraces } from '@/ui/amounts/sums';
 import type { WarehouseStockRecord } from '../records';
 import { onHand } from './stockTotals';

@@ -1,8 +1,8 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { groupedBy } from '@/ui/list/groupedBy';
 import type { WarehouseInput, WarehouseRecord, WarehouseSummary } from '../records';

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import type { TaskChecklistItemRecord } from './records';
 import { addOne, updateOne } from './taskRows';
 

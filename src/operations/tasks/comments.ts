@@ -1,8 +1,8 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { nowIso } from '@/app/backend/nowIso';
 import { ownCompany, ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import type { TaskActivityRecord, TaskCommentRecord } from './records';
 import { addOne, deleteOne, updateOne } from './taskRows';
 

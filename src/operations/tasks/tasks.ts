@@ -1,9 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { isOutcomeUnknown } from '@/app/backend/failures';
+import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertOnce } from '@/app/backend/writing/insertOnce';
 import type { Task, TaskCounts, TaskRecord, TaskStatus } from './records';
 import { addOne, given, readOne, updateOne } from './taskRows';

@@ -1,10 +1,11 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { isPassing } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { changeOnce } from '@/app/backend/once/changeOnce';
 import { owe } from '@/app/backend/once/owedWork';
 import { ownRow } from '@/app/backend/ownCompany';
-import { changeTime, nowIso } from '@/app/backend/writing/changeTime';
+import { changeTime } from '@/app/backend/writing/changeTime';
 import type { VendorBillRecord, VendorBillStatus } from '../records';
 import { createVendorBillJournalEntry, type OwedJournal, type UnpostedJournal } from './billJournal';
 

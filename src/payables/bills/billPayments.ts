@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { update, type Write } from '@/app/backend/commit/writes';
+import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { toCents } from '@/ui/amounts/money';
 import type { VendorBillRecord } from '../records';
 

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { nowIso } from '@/app/backend/nowIso';
 
 /** The statuses of a document that has been read and waits for its record. */
 export const READY = ['validated', 'extracted'];

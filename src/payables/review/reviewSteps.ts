@@ -1,9 +1,10 @@
 import { FunctionsFetchError, FunctionsHttpError } from '@supabase/supabase-js';
 import { supabase } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
+import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
 import { withTimeout } from '@/app/backend/requests';
-import { changeTime, nowIso } from '@/app/backend/writing/changeTime';
+import { changeTime } from '@/app/backend/writing/changeTime';
 import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import { documentLook } from '../documents/documentLooks';
 import { ALREADY_POSTED, fetchDocument, resetDocument } from '../documents/documents';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { isSame } from '@/app/backend/writing/edits';
+import { isSame } from '@/app/backend/commit/edits';
 import { toCents } from '@/ui/amounts/money';
 import { useNumberFields } from '@/ui/fields/useNumberFields';
 import type { DocumentUploadRecord, ExtractedDocumentData, ExtractedLine } from '../records';

@@ -1,5 +1,5 @@
 import { given } from '@/app/backend/columns';
-import { editsOf } from '@/app/backend/writing/edits';
+import { editsOf } from '@/app/backend/commit/edits';
 import type { ProductInput } from '@/inventory/records';
 import { readTypedNumber, typedAmount, typedOrZero } from '@/ui/fields/typedNumber';
 import { EMPTY_FORM, OPTIONAL_COLUMNS, type ProductFormData } from '../form/formData';

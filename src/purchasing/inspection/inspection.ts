@@ -1,9 +1,10 @@
 import { supabase } from '@/app/backend/client';
 import { isNoRow } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
+import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
 import { dataOf } from '@/app/backend/requests';
-import { changeTime, nowIso } from '@/app/backend/writing/changeTime';
+import { changeTime } from '@/app/backend/writing/changeTime';
 import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import { getArrivals, getCaughtUpLines } from '../receipts/arrivals';
 import { linesOfReceipt } from '../receipts/receiptLines';

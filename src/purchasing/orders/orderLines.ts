@@ -1,9 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { dataOf } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { sumBy } from '@/ui/amounts/sums';
 import { linesOfCompany } from '../receipts/receivableOrders';

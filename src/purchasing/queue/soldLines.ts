@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
+import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { linesOfCompany } from '../receipts/receivableOrders';
 import type { PurchaseOrderItemRecord } from '../records';
 

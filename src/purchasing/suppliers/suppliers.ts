@@ -1,10 +1,10 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { ownRow, requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { dataOf } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import type {
   SupplierGroupRecord,

@@ -1,6 +1,6 @@
 import { useMemo, useRef, useState } from 'react';
+import { editsOf } from '@/app/backend/commit/edits';
 import { failedTo, messageOf } from '@/app/backend/failures';
-import { editsOf } from '@/app/backend/writing/edits';
 import { tenantToday } from '@/app/company/tenantClock';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';

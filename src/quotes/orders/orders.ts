@@ -1,8 +1,8 @@
 import { applyOwnershipFilter } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { isNoRow, isPastTheEnd, messageOf } from '@/app/backend/failures';
+import { nowIso } from '@/app/backend/nowIso';
 import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { findCustomerIds } from '@/customers/service/customerSearch';
 import type { ListPage, ListQuestion } from '@/quotes/quoteRecords';
 import { sumBy } from '@/ui/amounts/sums';

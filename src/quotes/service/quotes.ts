@@ -1,17 +1,12 @@
 import { supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { differing, isSame } from '@/app/backend/commit/edits';
 import { failedTo, isOutcomeUnknown } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import {
-  changeTime,
-  confirmOwnChange,
-  isOwnChange,
-  nowIso,
-  ownChangeTime,
-} from '@/app/backend/writing/changeTime';
+import { nowIso } from '@/app/backend/nowIso';
+import { changeTime, confirmOwnChange, isOwnChange, ownChangeTime } from '@/app/backend/writing/changeTime';
 import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
-import { differing, isSame } from '@/app/backend/writing/edits';
 import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { tenantToday } from '@/app/company/tenantClock';
 import type { QuoteCreateInput, QuoteRecord, QuoteUpdateInput } from '../quoteRecords';

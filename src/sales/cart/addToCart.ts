@@ -1,9 +1,9 @@
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { differing } from '@/app/backend/commit/edits';
 import { isDuplicate, isInDoubt, messageOf } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { findChange } from '@/app/backend/once/landedChanges';
 import { withTimeout } from '@/app/backend/requests';
-import { differing } from '@/app/backend/writing/edits';
 import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { toCents } from '@/ui/amounts/money';
 import { createCustomProduct } from '../madeToOrder/customProducts';

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { nowIso } from '@/app/backend/nowIso';
 import { callProcedure, getUserAndCompany } from '../salesContext';
 import type { SalesOpportunityRecord } from '../sessions/sessionRecords';
 

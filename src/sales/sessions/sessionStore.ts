@@ -1,7 +1,7 @@
 import { sameAccount } from '@/app/backend/accountNumber';
 import { getCurrentUserId, hasCompanyAccess } from '@/app/backend/client';
 import { listenerSet } from '@/app/backend/listeners';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { nowIso } from '@/app/backend/nowIso';
 import { readCustomer } from '@/customers/service/customers';
 import { repeatable } from '../repeatable';
 import { readActiveSession, readSessionsWith } from './activeSessions';

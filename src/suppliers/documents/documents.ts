@@ -1,8 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { emptyAsNull } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import type { SupplierName } from '@/inventory/suppliers/supplierRecords';
 import { getAuthContext, insertRelation, type RelationRecord, updateOwn } from '../relations/relationRows';

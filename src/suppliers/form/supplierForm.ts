@@ -1,4 +1,4 @@
-import { editsOf } from '@/app/backend/writing/edits';
+import { editsOf } from '@/app/backend/commit/edits';
 import type { SupplierInput, SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { countOf, daysOf, isCount, textOf } from '../typedTerms';
 

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { editsOf } from '@/app/backend/commit/edits';
 import { messageOf } from '@/app/backend/failures';
-import { editsOf } from '@/app/backend/writing/edits';
 import { showAlert } from '@/ui/asking/alerts';
 import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';

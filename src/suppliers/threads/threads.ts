@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
 
 /** A conversation with a supplier. The database keeps its counts. */

@@ -1,6 +1,6 @@
+import { isSame } from '@/app/backend/commit/edits';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { causeOf } from '@/app/backend/failures';
-import { isSame } from '@/app/backend/writing/edits';
 import { confirm } from '../asking/alerts';
 
 /**

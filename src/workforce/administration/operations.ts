@@ -1,8 +1,8 @@
 /** The shapes that nearly all of the administration has. None of them reaches a row of another company. */
 
 import { supabase } from '@/app/backend/client';
+import { nowIso } from '@/app/backend/nowIso';
 import { requireCompany } from '@/app/backend/ownCompany';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import type { CompanyRow } from '../records';
 import { getRow, listRows } from '../tables';
 

@@ -1,6 +1,6 @@
 import { getCurrentUserId } from '@/app/backend/client';
+import { nowIso } from '@/app/backend/nowIso';
 import { requireCompany } from '@/app/backend/ownCompany';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import type {
   AdvanceRecord,
   CompensationRuleRecord,

@@ -1,5 +1,5 @@
 import { getCurrentUserId } from '@/app/backend/client';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { nowIso } from '@/app/backend/nowIso';
 import type { ComplianceAlertRecord } from '../records';
 import { decide, listRows, WORKER_NAME } from '../tables';
 

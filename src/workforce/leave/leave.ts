@@ -1,6 +1,6 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { nowIso } from '@/app/backend/nowIso';
 import { requireCompany } from '@/app/backend/ownCompany';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import type { WorkerWindow } from '../attendance/attendance';
 import type { LeaveApplicationRecord, LeaveBalanceRecord, LeaveTypeRecord } from '../records';

@@ -1,8 +1,8 @@
 import { messageOf } from '@/app/backend/failures';
 import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/files/uploads';
 import { derivedId, newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { withTimeout } from '@/app/backend/requests';
-import { nowIso } from '@/app/backend/writing/changeTime';
 import { insertFromForm, type Typed } from '@/app/backend/writing/insertFromForm';
 import { tenantToday } from '@/app/company/tenantClock';
 import { formatPattern } from '@/ui/time/datePattern';

@@ -1,5 +1,6 @@
-import { isSame } from '../writing/edits';
+import { nowIso } from '../nowIso';
 import { commit, commitOrFind, pressKey } from './commit';
+import { isSame } from './edits';
 import { ChangedMeanwhile, Refused } from './ends';
 import { type Changed, type Match, update } from './writes';
 
@@ -32,7 +33,7 @@ export async function commitEdits<Row extends object>({
     Object.fromEntries(Object.keys(edits).map((column) => [column, (row as Columns)[column]]));
   const writes = (read?: object) => [
     update(table, match, {
-      set: { ...edits, ...stamps, updated_at: new Date().toISOString() },
+      set: { ...edits, ...stamps, updated_at: nowIso() },
       was: read ? pick(read) : {},
     }),
   ];

@@ -1,6 +1,7 @@
 import { newId } from '../ids';
-import { differing, isSame } from '../writing/edits';
+import { nowIso } from '../nowIso';
 import { commit, commitOrFind } from './commit';
+import { differing, isSame } from './edits';
 import { ChangedMeanwhile } from './ends';
 import { update, type Write } from './writes';
 
@@ -46,7 +47,7 @@ export async function commitRecord<Row extends object>(
 
   const pick = (row: object) =>
     Object.fromEntries(corrected.map((column) => [column, (row as Columns)[column]]));
-  const stamp = 'updated_at' in landed && { updated_at: new Date().toISOString() };
+  const stamp = 'updated_at' in landed && { updated_at: nowIso() };
   const correction = update(head.table, { id }, { set: { ...pick(asked), ...stamp }, was: pick(landed) });
   try {
     const [{ after }] = await commit<[{ after: Row }]>(newId(), [correction]);

@@ -1,6 +1,3 @@
-/** The present time, as a column takes it. */
-export const nowIso = () => new Date().toISOString();
-
 let digits: number | undefined;
 
 /**

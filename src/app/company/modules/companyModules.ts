@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { isNoRow } from '@/app/backend/failures';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { nowIso } from '@/app/backend/nowIso';
 import { done, rowsOf } from './answers';
 import { getModules, type ModuleRecord } from './catalogue';
 

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { nowIso } from '@/app/backend/writing/changeTime';
+import { nowIso } from '@/app/backend/nowIso';
 import { done } from './answers';
 
 type Data = Record<string, unknown>;
