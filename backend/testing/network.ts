@@ -33,7 +33,7 @@ export function cutNetwork(when: Cut, isCut: (request: SentRequest) => boolean) 
 export function hurryRetries() {
   const { setTimeout: wait } = globalThis;
   globalThis.setTimeout = ((run: () => void, ms = 0) =>
-    wait(run, ms < 5_000 ? ms / 50 : ms)) as typeof setTimeout;
+    wait(run, ms < 5_000 ? ms / 10 : ms)) as typeof setTimeout;
 }
 
 /** Something else happens after the backend has answered the first chosen request, and before its sender goes on. */

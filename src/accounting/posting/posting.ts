@@ -23,8 +23,6 @@ const MONEY = [
   'transaction_subtype',
   'account_id',
   'to_account_id',
-  'coa_id',
-  'contra_coa_id',
   'customer_id',
   'supplier_id',
   'employee_id',
@@ -36,6 +34,9 @@ const MONEY = [
   'reference_number',
 ] as const;
 
+/** What describes a transaction. Without a party it is all that two expenses at the same price differ in. */
+const WORDS = ['description', 'narration', 'notes'] as const;
+
 /**
  * Records a receipt, payment, transfer or journal with everything that follows from it, in one commit: the invoice that a customer's
  * receipt pays, the balances of both chart accounts, the order's payment status, and the journal.
@@ -43,27 +44,31 @@ const MONEY = [
  * The caller makes the `id` and keeps it until a save has succeeded: under one id there is one transaction.
  */
 export const createTransaction = async (given: NewTransaction): Promise<TransactionRecord> =>
-  (await postTransaction(given.id, async () => ({ given }))).row;
+  (await postTransaction(given, async () => ({}))).row;
 
-/**
- * The same for a transaction that is worked out from what the backend holds, with what else belongs to the press, such as the bill that
- * is paid. Answers also what each write has left.
- */
-export function postTransaction(
-  id: string,
-  workOut: () => Promise<{ given: NewTransaction; alongside?: Write[] }>,
-) {
-  const writes = async () => {
-    const { given, alongside = [] } = await workOut();
-    return [...alongside, ...(await postingWrites(given))];
-  };
+interface WorkedOut {
+  /** Columns that follow from what the backend holds, such as the accounts of a posting rule. */
+  columns?: Partial<TransactionRecord>;
+  /** What else belongs to the press, such as the bill that is paid. */
+  alongside?: Write[];
+}
+
+/** The same with more that is worked out and written along with it. Answers also what each write has left. */
+export function postTransaction(given: NewTransaction, workOut: () => Promise<WorkedOut>) {
+  const hasParty = !!(given.customer_id || given.supplier_id);
+  const entered = [...MONEY, ...WORDS].map((column) => [column, given[column]]);
   return trying('create transaction', () =>
-    commitRecord<TransactionRecord>(id, writes, {
-      // Two expenses without a party differ in their description alone.
-      subject: ({ customer_id, supplier_id }) =>
-        customer_id || supplier_id ? MONEY : [...MONEY, 'description'],
-      stamps: ['transaction_number', 'transaction_date', 'invoice_id'],
-    }),
+    commitRecord<TransactionRecord>(
+      {
+        table: 'transactions',
+        entered: { id: given.id, ...Object.fromEntries(entered) },
+        subject: hasParty ? MONEY : [...MONEY, 'description'],
+      },
+      async () => {
+        const { columns, alongside = [] } = await workOut();
+        return [...alongside, ...(await postingWrites({ ...given, ...columns }))];
+      },
+    ),
   );
 }
 

@@ -24,22 +24,10 @@ export class NoPostingRule extends Error {
 }
 
 /** Books the entry under the company's posting rule, and on the bill that it pays. Throws `NoPostingRule` when there is none. */
-export const recordEntry = (entry: Entry) =>
-  postTransaction(entry.id, async () => {
-    const { vendorBillId } = entry.form;
-    const [given, alongside] = await Promise.all([
-      transactionOf(entry),
-      vendorBillId ? recordBillPayment(vendorBillId, amountOf(entry.form)) : [],
-    ]);
-    return { given, alongside };
-  });
-
-async function transactionOf({ id, companyId, form, category, account, businessUnitId }: Entry) {
-  const sides = await getPostingRuleAccounts(companyId, category, form.expenseCategoryId, account);
-  if (!sides?.debitAccountId) throw new NoPostingRule(category);
+export function recordEntry({ id, companyId, form, category, account, businessUnitId }: Entry) {
   const amount = amountOf(form);
   const isIn = category.type === 'receipt';
-  return {
+  const given = {
     id,
     company_id: companyId,
     transaction_date: tenantToday(),
@@ -49,8 +37,6 @@ async function transactionOf({ id, companyId, form, category, account, businessU
     deposit_amount: isIn ? amount : 0,
     withdrawal_amount: isIn ? 0 : amount,
     account_id: form.accountId,
-    coa_id: isIn ? sides.debitAccountId : sides.creditAccountId,
-    contra_coa_id: isIn ? sides.creditAccountId : sides.debitAccountId,
     customer_id: form.customerId || null,
     supplier_id: form.supplierId || null,
     employee_id: form.employeeId || null,
@@ -66,4 +52,15 @@ async function transactionOf({ id, companyId, form, category, account, businessU
     status: 'completed' as const,
     ...(businessUnitId && { operating_company_id: businessUnitId }),
   };
+  return postTransaction(given, async () => {
+    const [sides, alongside] = await Promise.all([
+      getPostingRuleAccounts(companyId, category, form.expenseCategoryId, account),
+      form.vendorBillId ? recordBillPayment(form.vendorBillId, amount) : [],
+    ]);
+    if (!sides?.debitAccountId) throw new NoPostingRule(category);
+    const [main, contra] = isIn
+      ? [sides.debitAccountId, sides.creditAccountId]
+      : [sides.creditAccountId, sides.debitAccountId];
+    return { columns: { coa_id: main, contra_coa_id: contra }, alongside };
+  });
 }

@@ -50,17 +50,10 @@ const newBill = async (total: number) => bill(await addReceipt(total));
 const approve = (id: string) => updateVendorBillStatus(id, 'unpaid', 'approved');
 const backOnline = () => finishOwedWork({ bill: settleBill, billJournal: settleBillJournal });
 const pay = (vendor_bill_id: string, amount: number, id = newId()) =>
-  postTransaction(id, async () => ({
-    given: {
-      id,
-      company_id: OASIS,
-      transaction_type: 'payment',
-      status: 'completed',
-      amount,
-      vendor_bill_id,
-    },
-    alongside: await recordBillPayment(vendor_bill_id, amount),
-  }));
+  postTransaction(
+    { id, company_id: OASIS, transaction_type: 'payment', status: 'completed', amount, vendor_bill_id },
+    async () => ({ alongside: await recordBillPayment(vendor_bill_id, amount) }),
+  );
 const noticesOf = (id: string) => sql('select status from inbox_items where entity_id = $1', [id]);
 const refusals = (results: PromiseSettledResult<unknown>[]) =>
   results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));

@@ -1,9 +1,8 @@
-import { newId } from '../ids';
 import { nowIso } from '../nowIso';
-import { commit, commitOrFind } from './commit';
+import { commit, commitOrFind, pressKey } from './commit';
 import { differing, isSame } from './edits';
 import { ChangedMeanwhile } from './ends';
-import { update, type Write } from './writes';
+import { insert, update, type Write } from './writes';
 
 /** An earlier press has recorded something else than the form holds now. Nothing of the new one was written. */
 export class AlreadyRecorded extends Error {
@@ -14,43 +13,38 @@ export class AlreadyRecorded extends Error {
 
 type Columns = Record<string, unknown>;
 
-export interface Entered {
-  /** The columns that make it this record: where one of them is another by now, the form holds another record. */
-  subject: readonly string[] | ((row: Columns) => readonly string[]);
-  /** The columns that every press fills anew, such as a drawn number. */
-  stamps?: readonly string[];
+interface Entry {
+  table: string;
+  /** What the user has entered, as columns of the record; not what every press works out anew, such as a drawn number. */
+  entered: { id: string };
+  /** The columns that make it this record: a form in which one of them was typed over holds another. */
+  subject: readonly string[];
 }
 
 /**
- * Writes what a form creates, once under the record's id. One of the writes inserts the record; `answers` are those of all.
+ * Writes what a form creates, once under the record's id: its row alone, or a list of writes of which one inserts it. Answers the row,
+ * and the `answers` of all writes.
  *
- * Where an earlier press has landed without an answer, it counts: the same again is a success, and what its user has corrected since
- * goes into the one record. For another record `AlreadyRecorded` is thrown, so that the user decides.
+ * Where an earlier press has landed without an answer, that counts: the same again is a success, and what its user has corrected since
+ * goes into the one record. For another record `AlreadyRecorded` is thrown, so that the user decides (`useNewRecord`).
  */
 export async function commitRecord<Row extends object>(
-  id: string,
-  writes: Write[] | (() => Promise<Write[]>),
-  { subject, stamps = [] }: Entered,
+  { table, entered, subject }: Entry,
+  writes: Write[] | (() => Promise<Write[]>) = [insert(table, entered)],
 ): Promise<{ row: Row; answers: unknown[] }> {
-  const committed = await commitOrFind<({ id?: string } | null)[]>(id, writes);
-  const { answers } = committed;
-  const landed = answers.find((answer) => answer?.id === id) as Row;
-  const head = committed.writes.find((write) => write.do === 'insert' && (write.row as Columns).id === id);
-  if (!committed.isEarlier || head?.do !== 'insert') return { row: landed, answers };
+  const { id, ...asked }: Columns & { id: string } = entered;
+  const { answers, isEarlier } = await commitOrFind<({ id?: string } | null)[]>(id, writes);
+  const row = answers.find((answer) => answer?.id === id) as Row;
+  const corrected = isEarlier ? differing(row, asked) : [];
+  if (!corrected.length) return { row, answers };
+  if (corrected.some((column) => subject.includes(column))) throw new AlreadyRecorded();
 
-  const asked = head.row as Columns;
-  const isStamp = (column: string) => ['created_at', 'updated_at', ...stamps].includes(column);
-  const corrected = differing(landed, asked).filter((column) => !isStamp(column));
-  if (!corrected.length) return { row: landed, answers };
-  const identity = typeof subject === 'function' ? subject(asked) : subject;
-  if (corrected.some((column) => identity.includes(column))) throw new AlreadyRecorded();
-
-  const pick = (row: object) =>
-    Object.fromEntries(corrected.map((column) => [column, (row as Columns)[column]]));
-  const stamp = 'updated_at' in landed && { updated_at: nowIso() };
-  const correction = update(head.table, { id }, { set: { ...pick(asked), ...stamp }, was: pick(landed) });
+  const pick = (from: object) =>
+    Object.fromEntries(corrected.map((column) => [column, (from as Columns)[column]]));
+  const set = { ...pick(asked), ...('updated_at' in row && { updated_at: nowIso() }) };
   try {
-    const [{ after }] = await commit<[{ after: Row }]>(newId(), [correction]);
+    const key = await pressKey(`correct ${table} ${id}`, pick(asked));
+    const [{ after }] = await commit<[{ after: Row }]>(key, [update(table, { id }, { set, was: pick(row) })]);
     return { row: after, answers };
   } catch (error) {
     const now = error instanceof ChangedMeanwhile && (error.row as Columns | null);

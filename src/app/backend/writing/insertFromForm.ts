@@ -1,4 +1,4 @@
-import { commitRecord, type Entered } from '../commit/commitRecord';
+import { commitRecord } from '../commit/commitRecord';
 import { insert } from '../commit/writes';
 
 export interface Typed<Row> {
@@ -10,8 +10,15 @@ export interface Typed<Row> {
 }
 
 /** Inserts the record that a form holds; see `commitRecord`. */
-export const insertFromForm = async <Row extends object>(
+export async function insertFromForm<Row extends object>(
   table: string,
   row: Record<string, unknown> & { id: string },
-  typed: Typed<Row>,
-): Promise<Row> => (await commitRecord<Row>(row.id, [insert(table, row)], typed as Entered)).row;
+  { subject, stamps = [] }: Typed<Row>,
+): Promise<Row> {
+  const entered = Object.entries(row).filter(([column]) => !(stamps as readonly string[]).includes(column));
+  return (
+    await commitRecord<Row>({ table, entered: Object.fromEntries(entered) as { id: string }, subject }, [
+      insert(table, row),
+    ])
+  ).row;
+}
