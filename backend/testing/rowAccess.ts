@@ -7,7 +7,8 @@ export const rowAccess: Service = {
     const { sql, params, table, rows } = await request.json();
     try {
       if (table) await db.insert(table, rows);
-      return Response.json(table ? [] : await db.query(sql, params));
+      // Several statements answer no rows.
+      return Response.json((!table && (await db.query(sql, params))) || []);
     } catch (error) {
       const { message, detail } = error as Error & { detail?: string };
       return new Response([message, detail].filter(Boolean).join(': '), { status: 400 });

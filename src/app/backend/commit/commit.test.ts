@@ -1,4 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
+import { readFileSync } from 'node:fs';
 import { type Cut, cutNetwork, holdBack, hurryRetries, refuse } from '@backend/testing/network';
 import { insert as insertRows, sql } from '@backend/testing/rows';
 import { derivedId, newId } from '../ids';
@@ -178,6 +179,21 @@ test.each(['25006', '40P01', '57014'])('a refusal that will pass (%s) is none', 
   const restore = refuse(code, (request) => request === COMMIT);
   await expect(commit(newId(), [take(1)])).rejects.toThrow(NoAnswer);
   restore();
+});
+
+test('the additions can be run again on a running project', async () => {
+  const key = newId();
+  await commit(key, [take(1)]);
+  await sql(readFileSync('backend/additions.sql', 'utf8'));
+  await commit(key, [take(1)]);
+  expect(await stock()).toBe(9);
+});
+
+test('a network that never answers is given up', async () => {
+  const { fetch } = globalThis;
+  globalThis.fetch = () => new Promise(() => {});
+  await expect(commit(newId(), [take(1)])).rejects.toThrow(NoAnswer);
+  globalThis.fetch = fetch;
 });
 
 test('derived ids differ by id and by step, and stay what stored rows know them as', () => {

@@ -35,7 +35,7 @@ export async function commit<Answers extends unknown[]>(
 
 /** New tries begin for this long … */
 const TRYING_MS = 4_000;
-/** … and none is waited for longer than this. A phone in a dead spot would wait for ever. */
+/** … and neither its reads nor its request are waited for longer than this. A phone in a dead spot would wait for ever. */
 const ANSWER_MS = 8_000;
 /** How often a list is worked out again because others keep changing the same rows. */
 const TURNS = 25;
@@ -47,7 +47,7 @@ export async function commitOrFind<Answers extends unknown[]>(
 ): Promise<{ answers: Answers; isEarlier: boolean; writes: Write[] }> {
   const workOut = typeof writes === 'function' ? writes : async () => writes;
   const send = async () => {
-    const list = await workOut().catch(async (error) => {
+    const list = await withTimeout(workOut(), ANSWER_MS).catch(async (error) => {
       // A rule may say no because of what an earlier try has written: the invoice is paid, the stock is gone.
       const landed = isPassing(error) ? null : await request(key, []);
       if (!landed) throw error;
@@ -98,7 +98,7 @@ async function heard<Answer>(key: string, ask: () => Promise<Answer>, turns: num
   try {
     for (let tries = 1, turn = 1; ; tries++) {
       try {
-        const answer = await withTimeout(ask(), ANSWER_MS);
+        const answer = await ask();
         forget(key);
         return answer;
       } catch (error) {
@@ -136,7 +136,10 @@ async function request(
   writes: Write[] | null,
 ): Promise<{ answers: unknown[]; isEarlier: boolean } | null> {
   const { sent, writeOf } = toWire(writes ?? []);
-  const { data, error } = await supabase.rpc('commit_writes', { p_key: key, p_writes: writes && sent });
+  const { data, error } = await withTimeout(
+    supabase.rpc('commit_writes', { p_key: key, p_writes: writes && sent }),
+    ANSWER_MS,
+  );
   if (isMissingProcedure(error)) {
     return sent.length ? { answers: Object.values(await oneByOne(sent)), isEarlier: false } : null;
   }
