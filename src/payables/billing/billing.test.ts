@@ -330,42 +330,13 @@ describe('a payment', () => {
     ]);
   });
 
-  test.each(['before it is sent', 'before its answer arrives'] as const)(
-    'whose write to the bill is lost %s is told, and counts once',
-    async (when) => {
-      const [{ id }, paymentId] = [await newBill(2100), newId()];
-      const gap = gapFrom(when, 'PATCH vendor_bills');
-      const { billWarning } = await pay(id, 600, paymentId).finally(gap.restore);
-      expect(billWarning).toContain('The payment is recorded, but the bill was not updated');
-      await backOnline();
-      expect(await billsOf(id)).toMatchObject([{ amount_paid: 600 }]);
-      await pay(id, 600, paymentId);
-      expect(await billsOf(id)).toMatchObject([{ amount_paid: 600 }]);
-    },
-  );
-});
-
-test('a payment whose row arrives late, or twice, is on its bill or not in the books', async () => {
-  const [given, again] = [await newBill(2100), await newBill(2100)];
-  const late = holdBack('POST transactions');
-  await expect(pay(given.id, 600).finally(late.restore)).rejects.toThrow('Network request failed');
-  await backOnline();
-  expect(await late.arrive()).toBe(409);
-
-  const restore = loseFrom('POST transactions');
-  const paymentId = newId();
-  await expect(pay(again.id, 600, paymentId).finally(restore)).rejects.toThrow('Network request failed');
-  await Promise.all([backOnline(), pay(again.id, 600, paymentId)]);
-  const paid = (id: string) =>
-    sql(
-      `select amount_paid, (select coalesce(sum(amount), 0) from transactions where vendor_bill_id = $1) as booked
-       from vendor_bills where id = $1`,
-      [id],
-    );
-  expect([await paid(given.id), await paid(again.id)]).toEqual([
-    [{ amount_paid: 0, booked: 0 }],
-    [{ amount_paid: 600, booked: 600 }],
-  ]);
+  test('whose answer gets lost is on its bill once', async () => {
+    const [{ id }, paymentId] = [await newBill(2100), newId()];
+    const restore = loseFrom('POST rpc/commit_writes');
+    await expect(pay(id, 600, paymentId).finally(restore)).rejects.toThrow('No answer');
+    await pay(id, 600, paymentId);
+    expect(await billsOf(id)).toMatchObject([{ amount_paid: 600 }]);
+  });
 });
 
 describe('a bill from a document', () => {
