@@ -126,7 +126,7 @@ test("the summary plays, and a figure's records add up to it", async () => {
   await press(layla, 'Next');
 
   const invoices = await sql<{ total: number }>(
-    `select total from invoices where company_id = $1 and invoice_sells(status, invoice_type)
+    `select total from invoices where company_id = $1 and internal.invoice_sells(status, invoice_type)
        and (now() at time zone 'Asia/Dubai')::date - invoice_date between 0 and 29`,
     [COMPANY],
   );

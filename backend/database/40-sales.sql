@@ -162,7 +162,7 @@ create table product_search_logs (
 
 -- The largest discount that a user may give on a product: the most specific rule decides, else the product's own maximum,
 -- else the role's. No answer in max_percent means no limit.
-create function sales_discount_limit(p_company_id uuid, p_user_id uuid, p_product_id uuid,
+create function internal.sales_discount_limit(p_company_id uuid, p_user_id uuid, p_product_id uuid,
                                      out min_percent numeric, out max_percent numeric)
 language plpgsql stable as $$
 declare
@@ -218,7 +218,7 @@ begin
   new.discount_percent := case when gross > 0 then round(new.discount_amount / gross * 100, 2) else 0 end;
   new.line_total := gross - new.discount_amount;
 
-  select * into allowed from sales_discount_limit(new.company_id, new.user_id, new.product_id);
+  select * into allowed from internal.sales_discount_limit(new.company_id, new.user_id, new.product_id);
   select nullif(selling_price, 0) into list_price from products where id = new.product_id;
   list_price := coalesce(list_price, new.unit_price);
   lowest := list_price * (1 - coalesce(allowed.max_percent, 100) / 100);
@@ -240,7 +240,7 @@ create trigger price_sales_line before insert or update of user_id, quantity, un
 on sales_bucket for each row execute function price_sales_line();
 
 -- A discount that a manager has approved for this line needs no second approval, unless it was raised since.
-create function sales_line_needs_approval(line sales_bucket) returns boolean
+create function internal.sales_line_needs_approval(line sales_bucket) returns boolean
 language sql stable as $$
   select line.requires_approval and not exists (
     select from approval_instances workflow

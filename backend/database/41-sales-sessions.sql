@@ -1,17 +1,17 @@
 -- Opening, joining, ending and reading showroom sessions, and what happens in them.
 
-create function sales_date(p_company_id uuid, p_instant timestamptz) returns date
+create function internal.sales_date(p_company_id uuid, p_instant timestamptz) returns date
 language sql stable as $$
   select (p_instant at time zone coalesce((select nullif(timezone, '') from companies where id = p_company_id), 'UTC'))::date
 $$;
 
-create function next_session_number(p_company_id uuid) returns text
+create function internal.next_session_number(p_company_id uuid) returns text
 language sql as $$ select 'SS-' || to_char(next_number(p_company_id, 'sales_session'), 'FM999999900000') $$;
 
-create function sales_refusal(p_error text) returns jsonb
+create function internal.sales_refusal(p_error text) returns jsonb
 language sql immutable as $$ select jsonb_build_object('success', false, 'error', p_error) $$;
 
-create function sales_session_answer(p_session sales_sessions, p_joined boolean) returns jsonb
+create function internal.sales_session_answer(p_session sales_sessions, p_joined boolean) returns jsonb
 language sql immutable as $$
   select jsonb_build_object(
     'success', true, 'joined', p_joined, 'session_id', p_session.id, 'session_number', p_session.session_number,
@@ -19,16 +19,16 @@ language sql immutable as $$
 $$;
 
 -- How a visit stands to the customer's earlier ones. One that was merely logged for the same day is this very visit.
-create function revisit_facts(
+create function internal.revisit_facts(
   p_company_id uuid, p_customer_id uuid, p_started_at timestamptz,
   out is_revisit boolean, out visit_number integer, out days_since_last_visit integer
 )
 language sql stable as $$
-  with visit as (select sales_date(p_company_id, p_started_at) as today),
+  with visit as (select internal.sales_date(p_company_id, p_started_at) as today),
   earlier (day) as (
     select visit_date from customer_visits, visit where customer_id = p_customer_id and visit_date < today
     union
-    select sales_date(company_id, started_at) from sales_sessions
+    select internal.sales_date(company_id, started_at) from sales_sessions
     where company_id = p_company_id and customer_id = p_customer_id and started_at < p_started_at
   )
   select count(day) > 0, count(day) filter (where day < today)::int + 1, today - max(day)
@@ -58,10 +58,10 @@ declare
   visit sales_sessions;
 begin
   if not exists (select from users where id = p_salesman_id and company_id = p_company_id) then
-    return sales_refusal('That salesperson was not found.');
+    return internal.sales_refusal('That salesperson was not found.');
   end if;
   if p_customer_id is not null and not exists (select from customers where id = p_customer_id and company_id = p_company_id) then
-    return sales_refusal('That customer was not found.');
+    return internal.sales_refusal('That customer was not found.');
   end if;
 
   -- One start at a time in a company, so that two phones don't open the same visit twice.
@@ -70,7 +70,7 @@ begin
   if p_customer_id is not null then
     select * into visit from sales_sessions
     where company_id = p_company_id and customer_id = p_customer_id and status = 'active'
-      and sales_date(p_company_id, started_at) = sales_date(p_company_id, now())
+      and internal.sales_date(p_company_id, started_at) = internal.sales_date(p_company_id, now())
     order by salesman_id = p_salesman_id desc, started_at desc, id
     limit 1;
     if found and not p_force_new then
@@ -80,9 +80,9 @@ begin
         change_id = p_change_id
       where id = visit.id;
       perform take_up_sales_lines(visit, p_salesman_id, p_assigned_by is null);
-      return sales_session_answer(visit, true);
+      return internal.sales_session_answer(visit, true);
     elsif found and trim(coalesce(p_revisit_reason, '')) = '' then
-      return sales_refusal('A second visit on the same day needs a reason.');
+      return internal.sales_refusal('A second visit on the same day needs a reason.');
     end if;
   end if;
 
@@ -90,7 +90,7 @@ begin
     id, company_id, session_number, customer_id, salesman_id, salesman_worker_id, assigned_by, opportunity_id, location_type,
     is_revisit, visit_number, days_since_last_visit, revisit_reason, change_id)
   select
-    coalesce(p_change_id, gen_random_uuid()), p_company_id, next_session_number(p_company_id), p_customer_id, p_salesman_id,
+    coalesce(p_change_id, gen_random_uuid()), p_company_id, internal.next_session_number(p_company_id), p_customer_id, p_salesman_id,
     coalesce(p_salesman_worker_id,
       (select id from wos_workers where user_id = p_salesman_id and company_id = p_company_id order by id limit 1)),
     p_assigned_by,
@@ -99,10 +99,10 @@ begin
        where company_id = p_company_id and customer_id = p_customer_id and status = 'open' order by updated_at desc, id limit 1)),
     coalesce(nullif(p_location_type, ''), 'showroom'),
     facts.is_revisit, facts.visit_number, facts.days_since_last_visit, nullif(trim(p_revisit_reason), ''), p_change_id
-  from revisit_facts(p_company_id, p_customer_id, now()) facts
+  from internal.revisit_facts(p_company_id, p_customer_id, now()) facts
   returning * into visit;
   perform take_up_sales_lines(visit, p_salesman_id, p_assigned_by is null);
-  return sales_session_answer(visit, false);
+  return internal.sales_session_answer(visit, false);
 end $$;
 
 -- Ending a session that has ended already changes nothing and is no failure: the first answer may have got lost.
@@ -116,7 +116,7 @@ declare
 begin
   select * into visit from sales_sessions where id = p_session_id for update;
   if not found then
-    return sales_refusal('That session was not found.');
+    return internal.sales_refusal('That session was not found.');
   end if;
   if visit.status in ('active', 'pending') then
     update sales_sessions set
@@ -173,7 +173,7 @@ language sql stable as $$
       'bucket', (
         select jsonb_build_object('items_count', count(*), 'total', coalesce(sum(line_total), 0))
         from sales_bucket where session_id = s.id and status = 'active'))
-    from sales_sessions s where s.id = p_session_id), sales_refusal('That session was not found.'))
+    from sales_sessions s where s.id = p_session_id), internal.sales_refusal('That session was not found.'))
 $$;
 
 -- Changes of a cart line come without a session: they belong to the visit whose cart holds the line.
@@ -231,7 +231,7 @@ language sql stable as $$
       sum(s.products_added_to_bucket) as products_added_to_bucket, sum(s.total_enquiry_value) as total_enquiry_value
     from sales_sessions s join users u on u.id = s.salesman_id
     where s.company_id = p_company_id and (p_salesman_id is null or s.salesman_id = p_salesman_id)
-      and sales_date(p_company_id, s.started_at) = coalesce(p_date, sales_date(p_company_id, now()))
+      and internal.sales_date(p_company_id, s.started_at) = coalesce(p_date, internal.sales_date(p_company_id, now()))
     group by s.salesman_id, u.name
   ) day
 $$;

@@ -54,7 +54,7 @@ begin
     p_company_id => p_company_id, p_product_id => product.id, p_action => 'added_to_bucket', p_session_id => p_session_id,
     p_customer_id => line.customer_id, p_quantity => p_quantity, p_unit_price => price, p_user_id => p_user_id);
   return jsonb_build_object(
-    'success', true, 'bucket_id', line.id, 'requires_approval', sales_line_needs_approval(line),
+    'success', true, 'bucket_id', line.id, 'requires_approval', internal.sales_line_needs_approval(line),
     'discount_percent', line.discount_percent, 'max_allowed_discount', line.max_discount_percent,
     'floor_price', line.floor_price, 'final_price', line.line_total, 'selling_price', product.selling_price,
     'unit_price_received', p_unit_price);
@@ -64,12 +64,12 @@ create function get_sales_bucket_v2(p_user_id uuid, p_company_id uuid, p_session
 language sql stable as $$
   with lines as (
     select b.created_at, b.id, b.is_custom, b.quantity, b.discount_amount, b.line_total,
-      sales_line_needs_approval(b) as needs_approval, round(b.unit_price * b.quantity, 2) as gross,
+      internal.sales_line_needs_approval(b) as needs_approval, round(b.unit_price * b.quantity, 2) as gross,
       jsonb_build_object(
         'id', b.id, 'product_id', b.product_id, 'custom_product_id', b.custom_product_id, 'product_name', b.product_name,
         'sku', coalesce(p.sku, c.sku), 'quantity', b.quantity, 'unit_price', b.unit_price,
         'discount_percent', b.discount_percent, 'discount_amount', b.discount_amount, 'line_total', b.line_total,
-        'requires_approval', sales_line_needs_approval(b), 'image_url', p.image_url, 'tax_rate', p.tax_rate,
+        'requires_approval', internal.sales_line_needs_approval(b), 'image_url', p.image_url, 'tax_rate', p.tax_rate,
         'hsn_code', p.hsn_code, 'cost_price', b.cost_price, 'supplier_id', coalesce(p.supplier_id, c.supplier_id),
         'is_custom', b.is_custom, 'custom_data', case when b.is_custom then b.metadata end) as line
     from sales_bucket b
@@ -104,7 +104,7 @@ declare
   line sales_bucket;
 begin
   if p_quantity < 1 then
-    return sales_refusal('The quantity must be at least 1.');
+    return internal.sales_refusal('The quantity must be at least 1.');
   end if;
   update sales_bucket set
     quantity = coalesce(p_quantity, quantity),
@@ -113,10 +113,10 @@ begin
   where id = p_bucket_item_id and user_id = p_user_id and company_id = p_company_id and status = 'active'
   returning * into line;
   if not found then
-    return sales_refusal('This item is no longer in the cart.');
+    return internal.sales_refusal('This item is no longer in the cart.');
   end if;
   return jsonb_build_object(
-    'success', true, 'requires_approval', sales_line_needs_approval(line),
+    'success', true, 'requires_approval', internal.sales_line_needs_approval(line),
     'min_allowed', line.min_discount_percent, 'max_allowed', line.max_discount_percent);
 end $$;
 
@@ -127,7 +127,7 @@ begin
   update sales_bucket set status = 'removed', updated_at = now()
   where id = p_bucket_item_id and user_id = p_user_id and company_id = p_company_id;
   if not found then
-    return sales_refusal('This item is not in your cart.');
+    return internal.sales_refusal('This item is not in your cart.');
   end if;
   return '{"success": true}';
 end $$;
@@ -157,7 +157,7 @@ language sql stable as $$
     'subtotal', round(b.unit_price * b.quantity, 2), 'discountAmount', b.discount_amount,
     'taxAmount', round(b.line_total * coalesce(p.tax_rate, 0) / 100, 2),
     'total', b.line_total + round(b.line_total * coalesce(p.tax_rate, 0) / 100, 2),
-    'discountApprovalRequired', sales_line_needs_approval(b)) order by b.created_at, b.id), '[]')
+    'discountApprovalRequired', internal.sales_line_needs_approval(b)) order by b.created_at, b.id), '[]')
   from sales_bucket b left join products p on p.id = b.product_id
   where b.company_id = p_company_id and b.user_id = p_user_id and b.status = 'active'
 $$;

@@ -16,11 +16,11 @@ declare
   visit jsonb := '{}';
 begin
   if not exists (select from users where id = salesman and company_id = p_company_id) then
-    return sales_refusal('That salesperson has no linked user account, so the customer cannot be assigned to them.');
+    return internal.sales_refusal('That salesperson has no linked user account, so the customer cannot be assigned to them.');
   end if;
   select * into customer from customers where id = p_customer_id and company_id = p_company_id;
   if p_customer_id is not null and not found then
-    return sales_refusal('That customer was not found.');
+    return internal.sales_refusal('That customer was not found.');
   end if;
 
   if p_create_opportunity and customer.id is not null then
@@ -48,7 +48,7 @@ begin
   if p_log_visit and customer.id is not null then
     -- A second salesperson for the same session is no second visit.
     insert into customer_visits (company_id, customer_id, visit_date, purpose, logged_by, session_id)
-    select p_company_id, customer.id, sales_date(p_company_id, now()), coalesce(p_visit_purpose, 'enquiry'), p_assigned_by, id
+    select p_company_id, customer.id, internal.sales_date(p_company_id, now()), coalesce(p_visit_purpose, 'enquiry'), p_assigned_by, id
     from (select (visit ->> 'session_id')::uuid) as session (id)
     where not exists (select from customer_visits where session_id = session.id);
   end if;
@@ -73,19 +73,19 @@ declare
 begin
   select * into visit from sales_sessions where id = p_session_id for update;
   if not found then
-    return sales_refusal('That session was not found.');
+    return internal.sales_refusal('That session was not found.');
   elsif not exists (select from customers where id = p_customer_id and company_id = visit.company_id) then
-    return sales_refusal('That customer was not found.');
+    return internal.sales_refusal('That customer was not found.');
   elsif visit.customer_id = p_customer_id then
     return jsonb_build_object('success', true);
   elsif visit.customer_id is not null then
-    return sales_refusal('This session has been linked to another customer meanwhile.');
+    return internal.sales_refusal('This session has been linked to another customer meanwhile.');
   end if;
 
   update sales_sessions set
     customer_id = p_customer_id,
     (is_revisit, visit_number, days_since_last_visit) =
-      (select facts.* from revisit_facts(visit.company_id, p_customer_id, visit.started_at) facts),
+      (select facts.* from internal.revisit_facts(visit.company_id, p_customer_id, visit.started_at) facts),
     updated_at = now()
   where id = visit.id;
   update sales_bucket set customer_id = p_customer_id
@@ -94,7 +94,7 @@ begin
   where company_id = visit.company_id and session_id = visit.id and customer_id is null;
   insert into customer_visits (company_id, customer_id, visit_date, logged_by, session_id)
   select visit.company_id, p_customer_id, day, visit.assigned_by, visit.id
-  from sales_date(visit.company_id, visit.started_at) day
+  from internal.sales_date(visit.company_id, visit.started_at) day
   where not exists (select from customer_visits where customer_id = p_customer_id and visit_date = day);
   return jsonb_build_object('success', true);
 end $$;
@@ -113,15 +113,15 @@ begin
   perform pg_advisory_xact_lock(hashtextextended('sales_sessions ' || p_company_id, 0));
   select * into visit from sales_sessions where id = p_session_id and company_id = p_company_id for update;
   if not found then
-    return sales_refusal('That session was not found.');
+    return internal.sales_refusal('That session was not found.');
   elsif not exists (select from users where id = p_salesman_id and company_id = p_company_id) then
-    return sales_refusal('That salesperson was not found.');
+    return internal.sales_refusal('That salesperson was not found.');
   end if;
   select * into successor from sales_sessions where transferred_from = visit.id;
   if successor.salesman_id = p_salesman_id then
-    return sales_session_answer(successor, false);
+    return internal.sales_session_answer(successor, false);
   elsif visit.status <> 'active' then
-    return sales_refusal('This session has changed meanwhile: it is ' || visit.status || ' now.');
+    return internal.sales_refusal('This session has changed meanwhile: it is ' || visit.status || ' now.');
   end if;
 
   update sales_sessions set
@@ -132,7 +132,7 @@ begin
     company_id, session_number, customer_id, salesman_id, salesman_worker_id, joined_by, assigned_by, opportunity_id,
     location_type, is_revisit, visit_number, days_since_last_visit, revisit_reason, transferred_from)
   values (
-    visit.company_id, next_session_number(visit.company_id), visit.customer_id, p_salesman_id, p_salesman_worker_id,
+    visit.company_id, internal.next_session_number(visit.company_id), visit.customer_id, p_salesman_id, p_salesman_worker_id,
     array_remove(visit.joined_by, p_salesman_id), visit.assigned_by, visit.opportunity_id, visit.location_type, visit.is_revisit, visit.visit_number, visit.days_since_last_visit, visit.revisit_reason, visit.id)
   returning * into successor;
 
@@ -140,5 +140,5 @@ begin
     session_id = successor.id, user_id = case when user_id = visit.salesman_id then p_salesman_id else user_id end
   where session_id = visit.id and status = 'active';
   perform take_up_sales_lines(successor, p_salesman_id);
-  return sales_session_answer(successor, false);
+  return internal.sales_session_answer(successor, false);
 end $$;

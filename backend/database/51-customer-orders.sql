@@ -16,7 +16,7 @@ begin
   set (total_orders, total_spent, last_order_date) = (
     select count(*), coalesce(sum(grand_total), 0), max(order_date)
     from sales_orders
-    where customer_id = customers.id and order_counts(status)
+    where customer_id = customers.id and internal.order_counts(status)
   )
   where id = any (touched);
   return null;

@@ -96,7 +96,7 @@ begin
     raise exception 'QUOTE_DISCOUNT_PENDING' using detail = json_build_object('status', quote.status);
   elsif quote.discount_approval_status = 'rejected' then
     raise exception 'QUOTE_DISCOUNT_REJECTED' using detail = json_build_object('status', quote.status);
-  elsif not quote_is_open(quote.status) then
+  elsif not internal.quote_is_open(quote.status) then
     raise exception 'QUOTE_NOT_CONVERTIBLE' using detail = json_build_object('status', quote.status);
   elsif quote.updated_at <> p_known_updated_at then
     raise exception 'QUOTE_CHANGED';

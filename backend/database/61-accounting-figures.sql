@@ -47,7 +47,7 @@ cross join lateral (
   select count(*) as invoice_count, coalesce(sum(total), 0) as turnover, coalesce(sum(balance_due), 0) as outstanding
   from invoices
   where operating_company_id = entity.id and invoice_date >= fiscal_year_start()
-    and invoice_sells(status, invoice_type)
+    and internal.invoice_sells(status, invoice_type)
 ) invoiced
 cross join lateral (select round(invoiced.turnover * 100 / nullif(entity.annual_turnover_limit, 0), 2) as percentage) share
 where entity.is_active
@@ -58,11 +58,11 @@ create index on invoices (operating_company_id, invoice_date) where operating_co
 -- The sums above the invoice list. An open invoice past its due date counts as overdue, as in the list's own filters.
 create function invoice_screen_stats(p_company_id uuid, p_scope_created_by uuid default null) returns jsonb language sql stable as $$
   with sums as materialized (
-    select case when invoice_is_late(status, due_date, today) then 'overdue' else status end as status,
+    select case when internal.invoice_is_late(status, due_date, today) then 'overdue' else status end as status,
       case when due_date >= today or due_date is null then 'current' when due_date >= today - 30 then '0-30'
         when due_date >= today - 60 then '30-60' when due_date >= today - 90 then '60-90' else '90+' end as age,
       count(*) as count, sum(balance_due) as amount
-    from sales_date(p_company_id, now()) today cross join invoices
+    from internal.sales_date(p_company_id, now()) today cross join invoices
     where company_id = p_company_id and (p_scope_created_by is null or created_by = p_scope_created_by)
       and (balance_due <> 0 or status in ('overdue', 'unpaid', 'partial'))
     group by 1, 2
@@ -80,7 +80,7 @@ create function invoice_screen_stats(p_company_id uuid, p_scope_created_by uuid 
   )
   select jsonb_build_object(
     'total_count', coalesce(sum(count), 0),
-    'total_outstanding', coalesce(sum(amount) filter (where invoice_counts(status)), 0),
+    'total_outstanding', coalesce(sum(amount) filter (where internal.invoice_counts(status)), 0),
     'overdue_count', coalesce(sum(count) filter (where status = 'overdue'), 0),
     'overdue_amount', coalesce(sum(amount) filter (where status = 'overdue'), 0),
     'status_counts', (select coalesce(jsonb_object_agg(status, count), '{}') from by_status),

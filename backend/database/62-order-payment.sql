@@ -3,14 +3,14 @@
 -- Those that the customer pays, drafts too.
 create function invoices_to_pay(p_order_id uuid) returns setof invoices language sql stable as $$
   select * from invoices where (sales_order_id = p_order_id or parent_sales_order_id = p_order_id)
-    and (status = 'draft' or invoice_counts(status)) and invoice_type <> 'credit_note'
+    and (status = 'draft' or internal.invoice_counts(status)) and invoice_type <> 'credit_note'
 $$;
 
 -- What is left to pay. Before it is invoiced an order is due in full, unless it is a draft; nothing was agreed then.
 create function order_due(p_order_id uuid) returns numeric language sql stable as $$
   select coalesce((select sum(balance_due) from invoices_to_pay(p_order_id)), (
     select grand_total from sales_orders
-    where id = p_order_id and order_counts(status) and status <> 'draft' and payment_status <> 'paid'))
+    where id = p_order_id and internal.order_counts(status) and status <> 'draft' and payment_status <> 'paid'))
 $$;
 
 create function note_order_payment() returns trigger language plpgsql as $$

@@ -50,7 +50,7 @@ $$;
 create function expense_screen_stats(p_company_id uuid) returns jsonb language sql stable as $$
   with days as materialized (
     select today, date_trunc('month', today)::date as month, (date_trunc('month', today) - interval '1 month')::date as prev_month
-    from sales_date(p_company_id, now()) today
+    from internal.sales_date(p_company_id, now()) today
   ),
   sums as materialized (
     select expense_category_id, status, count(*) as count,
@@ -99,7 +99,7 @@ create index invoices_owed on invoices (company_id) include (status, due_date, b
 create function finance_screen_stats(p_company_id uuid, p_start date default null, p_prev_start date default null)
 returns jsonb language plpgsql stable set plan_cache_mode = force_custom_plan as $$
 declare
-  today date := sales_date(p_company_id, now());
+  today date := internal.sales_date(p_company_id, now());
 begin
   return (
     with sums as (
@@ -133,8 +133,8 @@ begin
       select coalesce(sum(balance_due), 0) as receivables_outstanding, count(*) filter (where is_late) as invoices_overdue_count,
         coalesce(sum(balance_due) filter (where is_late), 0) as invoices_overdue_amount
       from (
-        select balance_due, invoice_is_late(status, due_date, today) as is_late
-        from invoices where company_id = p_company_id and invoice_counts(status)
+        select balance_due, internal.invoice_is_late(status, due_date, today) as is_late
+        from invoices where company_id = p_company_id and internal.invoice_counts(status)
           and (balance_due <> 0 or status in ('overdue', 'unpaid', 'partial'))
       ) owed
     ),

@@ -11,11 +11,11 @@ begin
     select customer_id, coalesce(invoice_date, created_at::date),
       case invoice_type when 'credit_note' then -abs(total) else total - waived_amount end
     from invoices
-    where company_id = p_company_id and invoice_counts(status)
+    where company_id = p_company_id and internal.invoice_counts(status)
     union all
     select customer_id, order_date, grand_total
     from sales_orders sale
-    where company_id = p_company_id and order_counts(status) and status <> 'draft'
+    where company_id = p_company_id and internal.order_counts(status) and status <> 'draft'
       and not exists (select from invoices where sales_order_id = sale.id and status not in ('draft', 'cancelled'))
       and not exists (select from invoices where parent_sales_order_id = sale.id and status not in ('draft', 'cancelled'))
     union all

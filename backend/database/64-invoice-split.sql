@@ -58,7 +58,7 @@ select company_id, operating_company_id, period_start,
   count(*) as invoice_count, sum(total) as turnover
 from invoices cross join lateral (select date_trunc('month', invoice_date)::date as period_start) period
 where operating_company_id is not null and invoice_date is not null
-  and invoice_sells(status, invoice_type)
+  and internal.invoice_sells(status, invoice_type)
 group by company_id, operating_company_id, period_start;
 
 create view operating_company_dashboard as

@@ -37,12 +37,12 @@ create function crm.quotes(p_company_id uuid, p_from date, p_to date) returns se
 $$;
 
 create function crm.orders(p_company_id uuid, p_from date, p_to date) returns setof sales_orders language sql stable as $$
-  select * from sales_orders where company_id = p_company_id and order_date between p_from and p_to and order_counts(status)
+  select * from sales_orders where company_id = p_company_id and order_date between p_from and p_to and internal.order_counts(status)
 $$;
 
 create function crm.invoices(p_company_id uuid, p_from date, p_to date) returns setof invoices language sql stable as $$
   select * from invoices
-  where company_id = p_company_id and invoice_date between p_from and p_to and invoice_sells(status, invoice_type)
+  where company_id = p_company_id and invoice_date between p_from and p_to and internal.invoice_sells(status, invoice_type)
 $$;
 
 create function crm.reviews(p_company_id uuid, p_from date, p_to date) returns setof customer_interactions language sql stable as $$

@@ -233,7 +233,7 @@ begin
     select from purchase_order_items where purchase_order_id = purchase.id and received_quantity < quantity);
   update purchase_orders
   set status = case when is_complete then 'received' else 'partial' end,
-    received_date = case when is_complete then sales_date(company_id, now()) end
+    received_date = case when is_complete then internal.sales_date(company_id, now()) end
   where id = purchase.id and status = case when is_complete then 'partial' else 'received' end;
   return null;
 end $$;

@@ -195,7 +195,7 @@ begin
   bill.supplier_id := supplier_named(paper.company_id, data ->> 'vendor_name');
   bill.supplier_invoice_number := coalesce(nullif(trim(data ->> 'document_number'), ''), nullif(data ->> 'invoice_number', ''));
   bill.supplier_invoice_date := coalesce(nullif(data ->> 'document_date', ''), nullif(data ->> 'invoice_date', ''));
-  bill.bill_date := coalesce(bill.supplier_invoice_date, sales_date(paper.company_id, now()));
+  bill.bill_date := coalesce(bill.supplier_invoice_date, internal.sales_date(paper.company_id, now()));
   bill.tax_amount := round(coalesce((data ->> 'tax_amount')::numeric, 0), 2);
   bill.total_amount := round(coalesce(nullif((data ->> 'total_amount')::numeric, 0), (data ->> 'subtotal')::numeric + bill.tax_amount), 2);
   bill.subtotal := round(coalesce(nullif((data ->> 'subtotal')::numeric, 0), bill.total_amount - bill.tax_amount), 2);
@@ -240,7 +240,7 @@ begin
   insert into vendor_bills (company_id, bill_number, supplier_id, supplier_invoice_number, supplier_invoice_date, purchase_order_id,
     goods_receipt_id, document_id, bill_date, due_date, payment_terms_days, subtotal, tax_amount, total_amount, status,
     approval_status, match_status, source)
-  values (paper.company_id, next_bill_number(paper.company_id, sales_date(paper.company_id, now())), bill.supplier_id,
+  values (paper.company_id, next_bill_number(paper.company_id, internal.sales_date(paper.company_id, now())), bill.supplier_id,
     bill.supplier_invoice_number, bill.supplier_invoice_date, purchase.id, receipt.id, paper.id, bill.bill_date,
     coalesce(nullif(data ->> 'due_date', '')::date, bill.bill_date + bill.payment_terms_days), bill.payment_terms_days, bill.subtotal,
     bill.tax_amount, bill.total_amount, case when bill.approval_status is null then 'unpaid' else 'pending_approval' end,

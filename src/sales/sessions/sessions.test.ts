@@ -46,7 +46,7 @@ test('who was registered a minute ago is new, and who comes again today or later
     return [latest?.is_revisit, latest?.visit_number, latest?.days_since_last_visit];
   };
   await sql(
-    'insert into customer_visits (company_id, customer_id, visit_date) select $1, $2, sales_date($1, now())',
+    'insert into customer_visits (company_id, customer_id, visit_date) select $1, $2, internal.sales_date($1, now())',
     [at.company, at.ana],
   );
   expect(await visit()).toEqual([false, 1, null]);

@@ -5,7 +5,12 @@ import { counting } from './counting';
 const PLACED = 'orders dated in the period. Cancelled orders are left out.';
 
 /** Invoices by what is left to pay on them, credit notes and overpaid ones too, as the finance hub adds them up. */
-const OWED = { ...INVOICE, day: 'r.due_date', amount: 'r.balance_due', counts: 'invoice_counts(r.status)' };
+const OWED = {
+  ...INVOICE,
+  day: 'r.due_date',
+  amount: 'r.balance_due',
+  counts: 'internal.invoice_counts(r.status)',
+};
 
 export const CLAIM_KINDS = {
   sales: counting(ORDER, 'Sales', `The totals, with tax, of the ${PLACED}`, inPeriod(ORDER), 'money'),
@@ -21,7 +26,7 @@ export const CLAIM_KINDS = {
     OWED,
     'Overdue',
     'What is left to pay on the open invoices whose due date has passed.',
-    'invoice_is_late(r.status, r.due_date, today)',
+    'internal.invoice_is_late(r.status, r.due_date, today)',
     'money',
   ),
   lowStock: {
