@@ -1,7 +1,4 @@
--- Stock changes that land once, kits, and what the scanner asks.
-
-select remember_changes('warehouse_stock');
-select remember_changes('inventory_movements');
+-- Kits, and what the scanner asks.
 
 -- What a kit is made of. The office maintains it.
 create table bom_components (

@@ -9,7 +9,6 @@ const FINISHERS: Record<string, Finisher> = {
   billJournal: (work) => require('@/payables/bills/billJournal').settleBillJournal(work),
   purchaseOrder: (work) => require('@/purchasing/queue/owedOrder').settleOrder(work),
   receipt: (work) => require('@/purchasing/wizard/brokenRun').settleBrokenRun(work),
-  stock: (work) => require('@/inventory/stock/booking').settleStock(work),
 };
 
 /** The only doors from the start of the app to its subsystems. Each runs its code when it is first asked. */

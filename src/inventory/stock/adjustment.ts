@@ -1,5 +1,10 @@
+import { getCurrentUserId } from '@/app/backend/client';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { newId } from '@/app/backend/ids';
-import { bookStock } from './booking';
+import { requireCompanyId } from '@/app/backend/ownCompany';
+import type { InventoryMovementRecord } from '../records';
+import { logUnposted, postAdjustment, readAdjustmentPosting } from './adjustmentJournal';
+import { moveStock, readStockToMove } from './stockMovement';
 
 export interface StockAdjustmentInput {
   /** The movement's id. Sent again under it, the adjustment is not booked a second time. */
@@ -15,24 +20,42 @@ export interface StockAdjustmentInput {
   unit_cost?: number;
 }
 
-/** Adds or removes units, records the movement and posts its journal. A failed journal never fails the adjustment. */
-export function createStockAdjustment(input: StockAdjustmentInput): Promise<void> {
-  const { reason, notes } = input;
-  return bookStock({
+/** Adds or removes units, and posts what they are worth where the company has a rule for it. A refused journal doesn't stop it. */
+export async function createStockAdjustment(input: StockAdjustmentInput): Promise<void> {
+  const { product_id, warehouse_id, adjustment_quantity: quantity, reason, notes } = input;
+  const company_id = requireCompanyId();
+  const entered = {
     id: input.id ?? newId(),
-    productId: input.product_id,
-    referenceType: 'adjustment',
-    refusal: 'Adjustment would result in negative stock',
-    legs: [
-      {
-        warehouse_id: input.warehouse_id,
-        movement_type: 'adjustment',
-        quantity: input.adjustment_quantity,
-        notes: notes ? `${reason}: ${notes}` : reason,
-      },
-    ],
-    journal: { type: input.adjustment_type, reason, unitCost: input.unit_cost },
+    product_id,
+    warehouse_id,
+    quantity,
+    // The reason decides the journal.
+    notes: notes ? `${reason}: ${notes}` : reason,
+  };
+  const entry = { table: 'inventory_movements', entered, subject: Object.keys(entered) };
+  const { row, answers } = await commitRecord<InventoryMovementRecord>(entry, async () => {
+    const [{ unitCost, heldIn }, posting] = await Promise.all([
+      readStockToMove(company_id, product_id),
+      readAdjustmentPosting(company_id, input),
+    ]);
+    const held = heldIn(warehouse_id);
+    // Only removals are refused, so that negative stock can be put right.
+    if (quantity < 0 && held + quantity < 0) throw new Error('Adjustment would result in negative stock');
+    const movement = {
+      ...entered,
+      company_id,
+      movement_type: 'adjustment',
+      reference_type: 'adjustment',
+      unit_cost: unitCost,
+      created_by: getCurrentUserId(),
+    };
+    return [
+      ...moveStock(movement, quantity < 0 ? held : undefined),
+      ...postAdjustment(posting, movement, input),
+    ];
   });
+  const journal = (answers as ({ refused?: object } | null)[]).find((answer) => answer?.refused);
+  if (journal) logUnposted(row, input, journal.refused);
 }
 
 export const adjustStock = createStockAdjustment;

@@ -37,13 +37,3 @@ export async function fetchInventoryMovements(filter: InventoryMovementFilter = 
     created_by_name: movement.creator?.name || 'System',
   }));
 }
-
-export async function findMovements(companyId: string, ids: string[]): Promise<InventoryMovementRecord[]> {
-  const { data } = await supabase
-    .from('inventory_movements')
-    .select()
-    .eq('company_id', companyId)
-    .in('id', ids)
-    .throwOnError();
-  return data;
-}

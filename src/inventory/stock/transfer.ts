@@ -1,5 +1,9 @@
-import { newId } from '@/app/backend/ids';
-import { bookStock } from './booking';
+import { getCurrentUserId } from '@/app/backend/client';
+import { AlreadyRecorded, commitRecord } from '@/app/backend/commit/commitRecord';
+import { derivedId, newId } from '@/app/backend/ids';
+import { requireCompanyId } from '@/app/backend/ownCompany';
+import type { InventoryMovementRecord } from '../records';
+import { moveStock, readStockToMove } from './stockMovement';
 
 export interface StockTransferInput {
   /** The outgoing movement's id. Sent again under it, the transfer is not booked a second time. */
@@ -13,27 +17,46 @@ export interface StockTransferInput {
 
 /** Moves units between two warehouses. What is reserved neither limits it nor moves along. */
 export async function createStockTransfer(input: StockTransferInput): Promise<void> {
-  const { source_warehouse_id: source, destination_warehouse_id: destination, quantity, notes } = input;
+  const { product_id, source_warehouse_id: source, destination_warehouse_id: destination } = input;
+  const { quantity, notes } = input;
   if (!(quantity > 0)) throw new Error('Transfer quantity must be positive');
   if (source === destination) throw new Error('Source and destination must be different warehouses');
-  await bookStock({
+  const company_id = requireCompanyId();
+  const out = {
     id: input.id ?? newId(),
-    productId: input.product_id,
-    referenceType: 'transfer',
-    refusal: 'Insufficient stock for transfer',
-    legs: [
-      {
-        warehouse_id: source,
-        movement_type: 'transfer_out',
-        quantity: -quantity,
-        notes: notes || 'Stock transfer out',
-      },
-      {
+    product_id,
+    warehouse_id: source,
+    quantity: -quantity,
+    notes: notes || 'Stock transfer out',
+  };
+  const { answers } = await commitRecord(
+    { table: 'inventory_movements', entered: out, subject: Object.keys(out) },
+    async () => {
+      const { unitCost, heldIn } = await readStockToMove(company_id, product_id);
+      const held = heldIn(source);
+      if (held < quantity) throw new Error('Insufficient stock for transfer');
+      const common = {
+        company_id,
+        reference_type: 'transfer',
+        unit_cost: unitCost,
+        created_by: getCurrentUserId(),
+      };
+      const into = {
+        id: derivedId(out.id, 'into'),
+        product_id,
         warehouse_id: destination,
-        movement_type: 'transfer_in',
         quantity,
         notes: notes || 'Stock transfer in',
-      },
-    ],
-  });
+      };
+      return [
+        ...moveStock({ ...common, ...out, movement_type: 'transfer_out' }, held),
+        ...moveStock({ ...common, ...into, movement_type: 'transfer_in' }),
+      ];
+    },
+  );
+  // The same units, but an earlier press has sent them elsewhere.
+  const arrived = (answers as (InventoryMovementRecord | null)[]).find(
+    (row) => row?.movement_type === 'transfer_in',
+  );
+  if (arrived?.warehouse_id !== destination) throw new AlreadyRecorded();
 }

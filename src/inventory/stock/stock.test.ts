@@ -1,15 +1,12 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { chance } from '@backend/demo/chance';
-import { type Cut, cutNetwork, hurryRetries, interfere } from '@backend/testing/network';
+import { type Cut, cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
-import AsyncStorage from '@react-native-async-storage/async-storage';
-import { causeOf, NothingWritten } from '@/app/backend/failures';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
-import { finishOwedWork } from '@/app/backend/once/owedWork';
-import { DAY_MS, tenantToday } from '@/app/company/tenantClock';
 import { openStore, type Store } from '../testRows';
 import { adjustStock, type StockAdjustmentInput } from './adjustment';
-import { settleStock } from './booking';
 import { fetchInventoryMovements } from './movements';
 import { createStockTransfer, type StockTransferInput } from './transfer';
 
@@ -24,7 +21,6 @@ beforeAll(() => {
 });
 
 beforeEach(async () => {
-  await AsyncStorage.clear();
   logged.mockClear();
   store = await openStore();
 });
@@ -47,8 +43,6 @@ const transfer = (quantity: number, more: Partial<StockTransferInput> = {}) =>
     quantity,
     ...more,
   });
-
-const finishOwed = async () => expect(await finishOwedWork({ stock: settleStock })).toBe(true);
 
 /** Runs something while the backend refuses what the check forbids. */
 async function refusing(table: string, check: string, run: () => Promise<unknown>) {
@@ -103,17 +97,6 @@ test('an adjustment leaves a movement, a numbered journal and two moved balances
   expect(await store.balances()).toEqual([390, 1110]);
 });
 
-test('a journal that is finished days later bears its movement’s day', async () => {
-  await store.postingRules();
-  const network = cutNetwork('before it is sent', (request) => request === 'POST transactions');
-  await adjust(2).finally(network.restore);
-  expect(await store.rows('transactions')).toEqual([]);
-  const today = tenantToday();
-  jest.useFakeTimers({ now: Date.now() + 3 * DAY_MS, doNotFake: ['setTimeout', 'setImmediate', 'nextTick'] });
-  await finishOwed().finally(jest.useRealTimers);
-  expect(await store.rows('transactions')).toMatchObject([{ transaction_date: today }]);
-});
-
 test('only removals are refused for going below zero', async () => {
   await sql('update warehouses set allows_negative_stock = true where id = $1', [store.main]);
   await store.stock(store.main, -5);
@@ -136,7 +119,7 @@ test('a transfer moves reserved units too, and refuses what makes no sense', asy
   ]);
 });
 
-test('a refused step gives the earlier ones back; a refused balance stops neither the other nor the adjustment', async () => {
+test('a movement that is refused leaves the shelves as they were; a refused journal doesn’t stop it', async () => {
   await store.stock(store.main, 5);
   await expect(transfer(2, { destination_warehouse_id: newId() })).rejects.toMatchObject({ code: '23503' });
   await refusing('inventory_movements', 'false', async () => {
@@ -147,130 +130,76 @@ test('a refused step gives the earlier ones back; a refused balance stops neithe
 
   await store.postingRules();
   await refusing('chart_of_accounts', "account_code <> '5510'", () => adjust(-1));
-  expect(await store.balances()).toEqual([460, 1000]);
-  expect(logged).toHaveBeenCalledWith(expect.stringContaining('GL posting FAILED'), expect.anything());
+  expect([await store.held(), await store.balances()]).toEqual([
+    [4, 0],
+    [500, 1000],
+  ]);
+  expect(await store.rows('transactions')).toEqual([]);
+  expect(logged).toHaveBeenCalledWith(
+    expect.stringMatching(/GL posting FAILED .* \(count, inventory_writeoff, amount 40\)/),
+    expect.anything(),
+  );
 });
 
 test('a form that was changed after a lost answer is told that its first try stands', async () => {
-  const id = newId();
-  await adjust(3, { id });
-  for (const changed of [adjust(4, { id }), adjust(3, { id, reason: 'Found in Count' })])
-    await expect(changed).rejects.toThrow('3 units, “Other”');
-  expect(await store.held()).toEqual([3, 0]);
+  await store.stock(store.main, 10);
+  const annex = await store.own('warehouses', { name: 'Warehouse 3' });
+  const [counted, sent] = [newId(), newId()];
+  await adjust(3, { id: counted });
+  await transfer(2, { id: sent });
+  for (const changed of [
+    adjust(4, { id: counted }),
+    adjust(3, { id: counted, reason: 'Found in Count' }),
+    transfer(3, { id: sent }),
+    transfer(2, { id: sent, destination_warehouse_id: annex }),
+  ])
+    await expect(changed).rejects.toThrow(AlreadyRecorded);
+  expect(await store.held()).toEqual([11, 2, 0]);
 });
 
-describe.each([
-  ['an adjustment', (id: string) => adjust(-3, { id }), [7, 0], [380, 1120]],
-  ['a transfer', (id: string) => transfer(3, { id }), [7, 3], [500, 1000]],
-])('%s', (_, book, held, balances) => {
-  /** Tries every request of the booking in turn, each time in a new store. */
-  async function atEachRequest(attempt: (place: number) => Promise<boolean>) {
-    let place = 0;
-    for (let isHit = true; isHit; ) {
-      store = await openStore();
-      await store.postingRules();
-      await store.stock(store.main, 10);
-      isHit = await attempt(++place);
-    }
-    expect(place).toBeGreaterThan(7);
-  }
-
-  test.each(CUTS)(
-    'is whole or undone when the network goes for long at any request, %s',
-    async (when) => {
-      await atEachRequest(async (place) => {
-        const id = newId();
-        let sent = 0;
-        const network = cutNetwork(when, () => ++sent >= place);
-        const possible = await book(id).then(
-          () => [held],
-          (error) => (causeOf(error, NothingWritten) ? [[10, 0]] : [held, [10, 0]]),
-        );
-        network.restore();
-        await finishOwed();
-        expect(possible).toContainEqual(await store.held());
-
-        await book(id);
-        expect([await store.held(), await store.balances()]).toEqual([held, balances]);
-        return sent >= place;
-      });
-    },
-    120_000,
-  );
-
-  test.each(CUTS)(
-    'counts once when one request is lost %s and a colleague comes between',
-    async (when) => {
-      await atEachRequest(async (place) => {
-        const id = newId();
-        let sent = 0;
-        let gained = 0;
-        const network = interfere(
-          when,
-          () => ++sent === place,
-          async () => {
-            for (const warehouse_id of [store.main, store.shop])
-              await adjust(20, { warehouse_id, adjustment_type: 'purchase' });
-            gained = 20;
-          },
-        );
-        await book(id).catch(() => book(id));
-        network.restore();
-        await finishOwed();
-        expect([await store.held(), await store.balances()]).toEqual([
-          held.map((units) => units + gained),
-          balances,
-        ]);
-        return gained > 0;
-      });
-    },
-    120_000,
-  );
+test.each<[string, (id: string) => Promise<void>, number[], number[]]>([
+  ['an adjustment', (id) => adjust(-3, { id }), [7, 0], [380, 1120]],
+  ['a transfer', (id) => transfer(3, { id }), [7, 3], [500, 1000]],
+])('%s takes two rounds, and counts once after a lost answer', async (_, book, held, balances) => {
+  await store.postingRules();
+  await store.stock(store.main, 10);
+  const id = newId();
+  const restore = loseFrom('POST rpc/commit_writes');
+  await expect(book(id).finally(restore)).rejects.toThrow(NoAnswer);
+  const network = cutNetwork('before it is sent', () => false);
+  await book(id).finally(network.restore);
+  expect(network.requests.at(-1)).toBe('POST rpc/commit_writes');
+  expect(network.requests.filter((request) => !request.startsWith('GET'))).toHaveLength(1);
+  expect([await store.held(), await store.balances()]).toEqual([held, balances]);
 });
 
 test('of ten who draw the last four units at once, four get one', async () => {
   await store.stock(store.main, 4);
-  const tries = await Promise.allSettled(
-    Array.from({ length: 10 }, (_, client) => (client % 2 ? adjust(-1) : transfer(1))),
-  );
+  const tries = await Promise.allSettled(Array.from({ length: 5 }, () => [adjust(-1), transfer(1)]).flat());
   expect(tries.filter(({ status }) => status === 'fulfilled')).toHaveLength(4);
   expect((await store.held())[0]).toBe(0);
 });
 
-test.each([
-  [0, CUTS[0]],
-  [0.1, CUTS[0]],
-  [0.1, CUTS[1]],
-])(
-  'ten clients on one product leave stock and books right, with a share of %s of the requests lost %s',
-  async (share, when) => {
-    await store.postingRules();
-    const draw = chance(`stock ${when}`);
-    const network = cutNetwork(when as Cut, () => draw.happens(share));
-    const steps = [
-      (id: string) => adjust(5, { id }),
-      (id: string) => transfer(2, { id }),
-      (id: string) => adjust(-1, { id }),
-    ];
-    await Promise.all(
-      Array.from({ length: 10 }, async () => {
-        for (const step of steps) {
-          const id = newId();
-          for (
-            let tries = 1;
-            !(await step(id).then(
-              () => true,
-              () => false,
-            ));
-            tries++
-          )
-            expect(tries).toBeLessThan(50);
-        }
-      }),
-    ).finally(network.restore);
-    await finishOwed();
-    expect(await store.held()).toEqual([20, 20]);
-    expect(await store.rows('transactions')).toHaveLength(20);
-    expect(await store.balances()).toEqual([500 + 1600, 1000 - 1600]);
-  },
-);
+test('ten clients on one product leave stock and books right, also where requests and answers get lost', async () => {
+  await store.postingRules();
+  const draw = chance('stock');
+  const lost = CUTS.map((when) => cutNetwork(when, () => draw.happens(0.05)));
+  const steps = [
+    (id: string) => adjust(5, { id }),
+    (id: string) => transfer(2, { id }),
+    (id: string) => adjust(-1, { id }),
+  ];
+  const untilDone = async (step: (typeof steps)[number], id: string, tries = 1): Promise<void> => {
+    expect(tries).toBeLessThan(50);
+    await step(id).catch(() => untilDone(step, id, tries + 1));
+  };
+  await Promise.all(
+    Array.from({ length: 10 }, async () => {
+      for (const step of steps) await untilDone(step, newId());
+    }),
+  );
+  for (const { restore } of lost.reverse()) restore();
+  expect(await store.held()).toEqual([20, 20]);
+  expect(await store.rows('transactions')).toHaveLength(20);
+  expect(await store.balances()).toEqual([500 + 1600, 1000 - 1600]);
+});
