@@ -32,11 +32,15 @@ async function addReceipt(status = 'pending_qc') {
   return id;
 }
 
-const report = (receiptId: string) =>
-  evaluateTaskTriggers(companyId, 'goods_receipt.created', 'goods_receipt', receiptId, {
+/** Answers how many tasks that has raised. */
+async function report(receiptId: string) {
+  const before = (await sql('select from tasks')).length;
+  await evaluateTaskTriggers(companyId, 'goods_receipt.created', 'goods_receipt', receiptId, {
     receipt_number: 'GRN-1',
     status: 'pending_qc',
   });
+  return (await sql('select from tasks')).length - before;
+}
 
 const openTasks = async () =>
   (await sql(`select entity_id from tasks where status = 'todo'`)).map(({ entity_id }) => entity_id);
@@ -53,7 +57,7 @@ test('an event raises one task for each rule that fits, however often it is repo
   await toggleTriggerRule((await addRule()).id, false);
 
   const receipt = await addReceipt();
-  expect((await Promise.all([report(receipt), report(receipt)])).sort()).toEqual([0, 1]);
+  await Promise.all([report(receipt), report(receipt)]);
   expect(
     await sql(`select title, priority, due_date - created_at = '26 hours' as on_time from tasks`),
   ).toEqual([{ title: 'Inspect GRN-1', priority: 'high', on_time: true }]);
@@ -90,18 +94,12 @@ test('an inspected receipt has no task left, also when its event comes late', as
   expect(await openTasks()).toEqual([]);
 });
 
-test('only the evaluation can fail the report', async () => {
+test('a receipt stands without its tasks', async () => {
+  jest.spyOn(console, 'error').mockImplementation();
   await addRule();
-  const send = globalThis.fetch;
-  let refused = 'resolve_task_triggers';
-  jest
-    .spyOn(globalThis, 'fetch')
-    .mockImplementation(async (url, request) =>
-      String(url).endsWith(refused) ? Response.json({ message: 'no' }, { status: 400 }) : send(url, request),
-    );
-  expect(await report(await addReceipt())).toBe(1);
-  refused = 'evaluate_task_triggers';
-  await expect(report(await addReceipt())).rejects.toThrow('Failed to evaluate triggers: no');
+  await sql('alter table tasks add constraint closed check (title is null) not valid');
+  expect(await report(await addReceipt())).toBe(0);
+  await sql('alter table tasks drop constraint closed');
 });
 
 test('a rule is changed only where the change says so', async () => {

@@ -1,25 +1,32 @@
-import { supabase } from '@/app/backend/client';
-import { failedTo } from '@/app/backend/failures';
+import { commit } from '@/app/backend/commit/commit';
+import { call, mayFail, type Write } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
+import { trying } from '@/app/backend/requests';
 
-/**
- * Reports a business event: the company's rules raise their tasks, and the tasks that waited for it close. Answers how many
- * were raised; reporting an event again raises none. Start it without waiting, and catch its failure: the receipt or bill
- * stands either way.
- */
-export async function evaluateTaskTriggers(
+type BusinessEvent = [
   companyId: string,
   event: string,
   entityType: string,
   entityId: string,
-  payload: Record<string, unknown> = {},
-): Promise<number> {
+  payload?: Record<string, unknown>,
+];
+
+/**
+ * Reports a business event in the commit that brings it about, after the record's own write: the company's rules raise their tasks,
+ * and the tasks that waited for the event close. The receipt or bill stands whether or not that succeeds.
+ */
+export function taskTriggers(
+  ...[companyId, event, entityType, entityId, payload = {}]: BusinessEvent
+): Write[] {
   const record = { p_company_id: companyId, p_entity_type: entityType, p_entity_id: entityId };
-  const [{ data, error }] = await Promise.all([
-    supabase.rpc('evaluate_task_triggers', { ...record, p_trigger_event: event, p_event_payload: payload }),
-    supabase
-      .rpc('resolve_task_triggers', { ...record, p_resolution_event: event })
-      .then(undefined, (failure) => console.warn('Task resolution non-fatal error:', failure)),
-  ]);
-  if (error) throw failedTo('evaluate triggers', error);
-  return Array.isArray(data) ? data.length : 0;
+  return [
+    mayFail([
+      call('evaluate_task_triggers', { ...record, p_trigger_event: event, p_event_payload: payload }),
+    ]),
+    mayFail([call('resolve_task_triggers', { ...record, p_resolution_event: event })]),
+  ];
 }
+
+/** Reports an event by itself. */
+export const evaluateTaskTriggers = (...event: BusinessEvent) =>
+  trying('evaluate triggers', () => commit(newId(), taskTriggers(...event)));
