@@ -205,6 +205,22 @@ const procedures: Case[] = [
   ['no such procedure', (c) => c.rpc('gone'), { error: 'PGRST202', status: 404 }],
   ['no such parameter', (c) => c.rpc('add_up', { a: 1, z: 1 }), { error: 'PGRST202' }],
   ['a procedure that calls a missing one', (c) => c.rpc('calls_missing'), { error: '42883', status: 404 }],
+  ...Object.entries({
+    '25006': 405,
+    '40P01': 500,
+    '42501': 401,
+    '53300': 503,
+    '55P03': 500,
+    PT409: 409,
+    '23514': 400,
+  }).map(
+    ([code, status]): Case => [
+      `code ${code}`,
+      (c) => c.rpc('fail_with', { p_code: code }),
+      { error: code, status },
+    ],
+  ),
+  ['another schema', (c) => c.schema('hidden').rpc('secret'), { error: 'PGRST106', status: 406 }],
 ];
 
 const writing: Case[] = [

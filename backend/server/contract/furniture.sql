@@ -50,3 +50,6 @@ begin
   raise exception 'No stock' using detail = 'Left: 0', hint = 'Wait';
 end $$;
 create function calls_missing() returns int language plpgsql as 'begin return gone(); end';
+create function fail_with(p_code text) returns void language plpgsql as $$ begin raise exception 'No' using errcode = p_code; end $$;
+create schema hidden;
+create function hidden.secret() returns int language sql as 'select 1';

@@ -17,21 +17,23 @@ export interface Answer {
   body?: string;
 }
 
-/** The status that goes with the beginning of a database error's code. */
-const statusOfCode: [prefix: string, status: number][] = [
-  ['23503', 409],
-  ['23505', 409],
-  ['42883', 404],
-  ['42P01', 404],
-  ['42501', 403],
-  ['21', 400],
-  ['22', 400],
-  ['23', 400],
-  ['42', 400],
-  ['P0001', 400],
-  ['08', 503],
-  ['53', 503],
+/** The HTTP statuses of the database's errors, by the first letters of their codes. Any other is 400. */
+const CODES_OF_STATUS: [status: number, codes: RegExp][] = [
+  // The app sends the publishable key alone, so the database takes nobody for signed in.
+  [401, /^42501/],
+  [403, /^(0L|0P|28)/],
+  [404, /^(42883|42P01)/],
+  [405, /^25006/],
+  [409, /^(23503|23505)/],
+  [503, /^(08|53(?!400)|57P01)/],
+  [500, /^(09|25|2D|38|39|3B|40|42P17|53|54|55|57|58|F0|HV|P0(?!001)|XX)/],
 ];
+
+function statusOf(code: string): number {
+  // A procedure chooses a status of its own by raising an error with the code PT and that status.
+  const [, chosen] = /^PT(\d{3})$/.exec(code) ?? [];
+  return chosen ? Number(chosen) : (CODES_OF_STATUS.find(([, codes]) => codes.test(code))?.[0] ?? 400);
+}
 
 interface DatabaseError {
   code: string;
@@ -55,9 +57,8 @@ export function errorAnswer(error: unknown): Answer {
     return json(status, { code, message, details, hint });
   }
   if (isDatabaseError(error)) {
-    const status = statusOfCode.find(([prefix]) => error.code.startsWith(prefix))?.[1] ?? 500;
     const { code, message, detail = null, hint = null } = error;
-    return json(status, { code, message, details: detail, hint });
+    return json(statusOf(code), { code, message, details: detail, hint });
   }
   return json(500, { code: 'XX000', message: String(error), details: null, hint: null });
 }

@@ -39,7 +39,9 @@ export class Rest {
       this.catalog = undefined;
       throw error;
     });
-    const { path, method } = request;
+    const { path, method, headers } = request;
+    const schema = headers.get(method === 'GET' || method === 'HEAD' ? 'accept-profile' : 'content-profile');
+    if ((schema ?? 'public') !== 'public') throw new RestError(406, 'PGRST106', `Invalid schema: ${schema}`);
     if (path.startsWith('rpc/')) return callProcedure(this.db, catalog, path.slice(4), request);
     const table = catalog.tables.get(path);
     if (!table) {

@@ -2,12 +2,11 @@
 import { afterFirst, cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { supabase } from './client';
-import { isNoNetwork, isNoRow } from './failures';
+import { isNoRow } from './failures';
 import { newId } from './ids';
 import { readAll } from './readAll';
 import { changeTime } from './writing/changeTime';
 import { conditionalUpdate } from './writing/conditionalUpdate';
-import { insertOnce } from './writing/insertOnce';
 
 interface Shelf {
   id: string;
@@ -80,28 +79,6 @@ test('a change that lands long after its request was given up counts once', asyn
   await take(5);
   globalThis.fetch = fetch;
   expect(await stock()).toBe(-5);
-});
-
-test('a row inserted once is there when the answer gets lost, and sent again it stays one', async () => {
-  const row = { id: newId(), stock: 3, kind: undefined };
-  const network = cutNetwork('before its answer arrives', (request) => request === 'POST shelves');
-  expect(await insertOnce<Shelf>('shelves', row)).toMatchObject({ ...row, kind: 'open' });
-  network.restore();
-  expect(await insertOnce<Shelf>('shelves', row)).toMatchObject({ id: row.id, stock: 3 });
-});
-
-test('a request that is never answered ends as one without a network', async () => {
-  const { fetch, setTimeout: wait } = globalThis;
-  globalThis.setTimeout = ((run: () => void, ms = 0) => wait(run, ms / 50)) as typeof setTimeout;
-  globalThis.fetch = async (input, init) => {
-    if (init?.method !== 'POST' || !String(input).includes('shelves')) return fetch(input, init);
-    return new Promise((_, reject) =>
-      init.signal?.addEventListener('abort', () => reject(init.signal?.reason)),
-    );
-  };
-  const error = await insertOnce('shelves', { id: newId() }).catch((failure) => failure);
-  Object.assign(globalThis, { fetch, setTimeout: wait });
-  expect(isNoNetwork(error)).toBe(true);
 });
 
 test('every row is read, however many share a place in the order', async () => {

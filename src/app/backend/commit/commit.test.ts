@@ -163,6 +163,15 @@ test('without an answer the same press is safe, and another content settles the 
   expect(await stock()).toBe(2);
 });
 
+test('a connection that hangs ends as no answer', async () => {
+  const { fetch, setTimeout: wait } = globalThis;
+  globalThis.setTimeout = ((run: () => void, ms = 0) => wait(run, ms / 50)) as typeof setTimeout;
+  globalThis.fetch = () => new Promise(() => {});
+  const failure = await commit(newId(), [take(1)]).catch((error) => error);
+  Object.assign(globalThis, { fetch, setTimeout: wait });
+  expect(failure).toBeInstanceOf(NoAnswer);
+});
+
 test('a settled key answers what has landed, and otherwise lets nothing land any more', async () => {
   const [landed, never] = [newId(), newId()];
   await commit(landed, [take(1)]);
