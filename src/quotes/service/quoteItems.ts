@@ -1,6 +1,4 @@
-import { supabase } from '@/app/backend/client';
-import { isDuplicate } from '@/app/backend/failures';
-import { derivedId } from '@/app/backend/ids';
+import { insert, mayFail, type Write } from '@/app/backend/commit/writes';
 import { askSuppliersByIds } from '@/inventory/suppliers/supplierLookups';
 import type { QuoteLine } from '../quoteRecords';
 import { lineAmount, lineTaxable } from '../rules/lineArithmetic';
@@ -54,17 +52,15 @@ const itemRow = (
   estimated_delivery_days: line.estimated_delivery_days || null,
 });
 
-/** Copies the lines of a new quote into `quote_items`. The quote stands without them, so a refusal is only a warning. */
-export async function copyQuoteItems(companyId: string, quoteId: string, lines: readonly QuoteLine[]) {
-  if (!lines.length) return;
+/** Copies the lines of a new quote into `quote_items`. The quote stands without them, so they may be refused. */
+export async function copiesOfLines(
+  companyId: string,
+  quoteId: string,
+  lines: readonly QuoteLine[],
+): Promise<Write[]> {
+  if (!lines.length) return [];
   const supplierNames = await readSupplierNames(lines);
-  // However often the quote is sent, its first copy stays.
-  const rows = lines.map((line, index) => ({
-    id: derivedId(quoteId, `line ${index}`),
-    ...itemRow(companyId, quoteId, line, supplierNames),
-  }));
-  const { error } = await supabase.from('quote_items').insert(rows);
-  if (!error || isDuplicate(error)) return;
-  console.warn('📋 [API] Warning: Failed to save quote_items:', error.message);
-  console.warn('📋 [API] Items were saved in JSONB column instead');
+  return [
+    mayFail(lines.map((line) => insert('quote_items', itemRow(companyId, quoteId, line, supplierNames)))),
+  ];
 }

@@ -56,28 +56,28 @@ describe('a new quote', () => {
 
   test('takes what a cart holds now only while it is a draft', async () => {
     const { id, quote_number } = await write({ discount_approval_status: 'pending_approval' });
-    // As after a try that broke off.
-    await sql('delete from quote_items where quote_id = $1', [id]);
     const cart = { company_id: COMPANY, items: [tableLine] };
     expect(await replaceDraft(id, cart)).toMatchObject({
       quote_number,
       grand_total: 500,
       discount_approval_status: null,
     });
-    expect(await sql('select name from quote_items where quote_id = $1', [id])).toEqual([
-      { name: tableLine.name },
-    ]);
     await updateQuoteStatus(id, 'sent');
-    await expect(replaceDraft(id, cart)).rejects.toThrow('no longer a draft');
+    await expect(replaceDraft(id, cart)).rejects.toThrow('Failed to create quote');
   });
 
-  test('sent again onto one that was cancelled meanwhile is no success', async () => {
+  test('whose answer got lost is the same quote when it is sent again, with what was corrected since', async () => {
     const id = newId();
-    const restore = loseFrom('POST quotes');
-    await expect(write({ id })).rejects.toThrow('Network request failed');
+    const restore = loseFrom('POST rpc/commit_writes');
+    await expect(write({ id, notes: 'Bleu legs' })).rejects.toThrow('No answer came');
     restore();
-    await cancelQuote(id, COMPANY, SARA, 'Too dear');
-    await expect(write({ id })).rejects.toThrow('has been cancelled since');
+    expect(await write({ id, notes: 'Blue legs' })).toMatchObject({
+      id,
+      notes: 'Blue legs',
+      status: 'draft',
+    });
+    await expect(write({ id, items: [tableLine] })).rejects.toThrow('Your earlier entry was recorded');
+    expect(await sql('select name from quote_items where quote_id = $1', [id])).toHaveLength(1);
   });
 
   test('stands although its lines could not be copied, and says why it could not be written', async () => {

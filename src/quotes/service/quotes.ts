@@ -1,19 +1,21 @@
 import { supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { differing, isSame } from '@/app/backend/commit/edits';
+import { type Changed, insert, update, type Write } from '@/app/backend/commit/writes';
 import { failedTo, isOutcomeUnknown } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
-import { changeTime, confirmOwnChange, isOwnChange, ownChangeTime } from '@/app/backend/writing/changeTime';
+import { trying } from '@/app/backend/requests';
+import { confirmOwnChange, isOwnChange, ownChangeTime } from '@/app/backend/writing/changeTime';
 import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { tenantToday } from '@/app/company/tenantClock';
 import type { QuoteCreateInput, QuoteRecord, QuoteUpdateInput } from '../quoteRecords';
 import { deriveQuoteHeaderTotals, linesOfQuote } from '../rules/lineArithmetic';
 import { QuoteChangeRefused, QuoteOutdated } from '../rules/quoteRefusals';
 import { statusesAllowing } from '../rules/quoteStates';
-import { copyQuoteItems } from './quoteItems';
+import { copiesOfLines } from './quoteItems';
 import { explainStoredQuote, fetchQuoteById } from './quoteReads';
 
 function newQuoteRow(input: QuoteCreateInput) {
@@ -50,47 +52,50 @@ function newQuoteRow(input: QuoteCreateInput) {
 }
 
 /**
- * Writes a draft quote with its lines; the backend numbers it. Under an id of its own it is always safe to ask for again: see
- * `insertFromForm`.
+ * The writes of a new draft quote, for a commit that has more to write, such as a cart that is emptied with it. The first inserts the
+ * quote, and its answer has the number that the backend gives it.
  */
-export async function createQuote(input: QuoteCreateInput): Promise<QuoteRecord> {
+export async function quoteWrites(
+  input: QuoteCreateInput & { id: string },
+): Promise<[quote: Write, ...copies: Write[]]> {
   const row = {
     ...newQuoteRow(input),
-    id: input.id ?? newId(),
-    ...(input.discount_approval_status && { discount_approval_status: input.discount_approval_status }),
+    id: input.id,
+    discount_approval_status: input.discount_approval_status || undefined,
   };
-  const quote = await insertFromForm<QuoteRecord>('quotes', row, {
+  return [insert('quotes', row), ...(await copiesOfLines(input.company_id, input.id, row.items))];
+}
+
+/** Writes a draft quote with its lines, once under its id. */
+export function createQuote(input: QuoteCreateInput): Promise<QuoteRecord> {
+  const quote = { ...input, id: input.id ?? newId() };
+  const { company_id, quote_date, status, created_by, ...entered } = newQuoteRow(quote);
+  const entry = {
+    table: 'quotes',
+    entered: { ...entered, id: quote.id },
     subject: ['customer_id', 'customer_name', 'items'],
-  }).catch((error) => {
-    console.error('Failed to create quote:', error?.code, error?.details, error?.hint);
-    throw failedTo('create quote', error);
-  });
-  if (quote.status === 'cancelled')
-    throw new AlreadyRecorded(`It was saved as ${quote.quote_number} and has been cancelled since.`);
-  await copyQuoteItems(quote.company_id, quote.id, quote.items);
-  return quote;
+  };
+  return trying(
+    'create quote',
+    async () => (await commitRecord<QuoteRecord>(entry, () => quoteWrites(quote))).row,
+    'Failed to create quote:',
+  );
 }
 
 /** Puts what a cart holds now in place of all that it was quoted with. Its user has agreed to that. */
-export async function replaceDraft(id: string, input: QuoteCreateInput): Promise<QuoteRecord> {
-  const { after } = await conditionalUpdate<QuoteRecord>({
-    table: 'quotes',
-    match: { id, company_id: input.company_id },
-    guard: ['status', 'updated_at'],
-    change(stored) {
-      if (stored.status !== 'draft') throw new Error(`${stored.quote_number} is no longer a draft`);
-      return {
-        ...newQuoteRow(input),
-        discount_approval_status: input.discount_approval_status || null,
-        updated_at: changeTime(),
-      };
-    },
-  }).catch((error) => {
-    throw failedTo('create quote', error);
+export function replaceDraft(id: string, input: QuoteCreateInput): Promise<QuoteRecord> {
+  const set = { ...newQuoteRow(input), discount_approval_status: input.discount_approval_status || null };
+  return trying('create quote', async () => {
+    const key = await pressKey(`replace quote ${id}`, set);
+    const [{ after }] = await commit<[Changed<QuoteRecord>]>(key, [
+      update(
+        'quotes',
+        { id, company_id: input.company_id },
+        { set: { ...set, updated_at: nowIso() }, was: { status: 'draft' } },
+      ),
+    ]);
+    return after;
   });
-  // The try that wrote the quote may have broken off before its copies.
-  await copyQuoteItems(after.company_id, id, after.items);
-  return after;
 }
 
 const EDITABLE = [
