@@ -29,12 +29,11 @@ export const readName = async (userId: string) => (await readPeople([userId])).g
 /** Those of the users who can still sign in, in their order. */
 export async function keepActive(userIds: string[]): Promise<string[]> {
   if (userIds.length === 0) return [];
-  const { data, error } = await supabase
+  const { data } = await supabase
     .from('users')
     .select('id, status, is_deleted')
     .in('id', userIds)
-    .retry(true);
-  if (error) throw error;
+    .throwOnError();
   const active = new Set(
     data.filter((user) => user.status !== 'inactive' && !user.is_deleted).map(({ id }) => id),
   );
@@ -45,11 +44,10 @@ export async function keepActive(userIds: string[]): Promise<string[]> {
 export async function roleHolders(
   companyId: string,
   roles: readonly string[] | RegExp,
-  { retry = false } = {},
 ): Promise<string[]> {
   const held = await readAll<{ id: string; user_id: string | null; role_name: string | null }>(() => {
     const query = supabase.from('user_roles').select('id, user_id, role_name').eq('company_id', companyId);
-    return (roles instanceof RegExp ? query : query.in('role_name', roles)).retry(retry);
+    return roles instanceof RegExp ? query : query.in('role_name', roles);
   });
   const wanted = roles instanceof RegExp ? held.filter(({ role_name }) => roles.test(role_name ?? '')) : held;
   return [...new Set(wanted.flatMap(({ user_id }) => user_id ?? []))];

@@ -1,23 +1,12 @@
 import { supabase } from '../backend/client';
 import { fallBackOn, isOutcomeUnknown } from '../backend/failures';
-
-export interface OutgoingNotice {
-  company_id: string;
-  source_user_id?: string;
-  type: string;
-  title: string;
-  message: string;
-  entity_type: string;
-  entity_id?: string;
-  priority: number;
-  action_required: boolean;
-  action_type?: string;
-  metadata: object;
-}
+import type { OutgoingNotice } from './noticeWrites';
 
 /**
  * Puts a notice into each user's inbox, once however often it is sent: `idFor` derives a user's copy from what the notice is
  * about. Who has it already keeps it as it is, read or not, and stands in the way of nobody who hasn't.
+ *
+ * Goes with its last caller: `noticeWrites` sends it along with what it tells of.
  */
 export async function sendNotice(
   notice: OutgoingNotice,

@@ -1,66 +1,68 @@
 import { keepActive, roleHolders } from '@/app/access/people';
+import { isPassing } from '@/app/backend/failures';
 import { findDepartmentHeadUserId, findManagerUserId } from '@/workforce/workers/superiors';
 import type { ApprovalLevel, ApproverSpec } from '../approvalRecords';
 
 /** How many administrators are asked when a level has too few approvers. */
 const MOST_ADMINISTRATORS = 3;
 
-/** The users whom a level names for this requester, each once. `failed`: a look-up got no answer, so some may be missing. */
-async function resolveLevelApprovers(
-  level: ApprovalLevel | undefined,
-  companyId: string,
-  requesterId: string,
-): Promise<{ userIds: string[]; failed: boolean }> {
-  const userIds = new Set<string>();
-  let failed = false;
-  for (const spec of level?.approvers ?? []) {
-    try {
-      for (const id of await usersNamedBy(spec, companyId, requesterId)) userIds.add(id);
-    } catch (error) {
-      console.warn('Approver look-up failed:', error);
-      failed = true;
-    }
-  }
-  return { userIds: [...userIds], failed };
-}
-
-async function usersNamedBy(spec: ApproverSpec, companyId: string, requesterId: string): Promise<string[]> {
-  switch (spec.type) {
-    case 'user':
-      return spec.user_id ? [spec.user_id] : [];
-    case 'role':
-      return spec.role_name ? holdersOf(companyId, spec.role_name) : [];
-    case 'reporting_manager':
-      return present(await findManagerUserId(companyId, requesterId));
-    case 'department_head':
-      return present(await findDepartmentHeadUserId(companyId, requesterId));
-    default:
-      return [];
-  }
-}
-
-const present = (id: string | null) => (id ? [id] : []);
-
-const holdersOf = (companyId: string, role: string) => roleHolders(companyId, [role], { retry: true });
-
 /**
  * Who is asked on a level: those it names and who can decide, and the administrators where these are too few for its approvals.
- * Nobody when even they are not enough. Throws when a look-up got no answer, which must not look like "nobody".
+ * Nobody when even they are not enough.
  */
 export async function findApprovers(
   level: ApprovalLevel | undefined,
   { companyId, requesterId, selfApproval }: { companyId: string; requesterId: string; selfApproval: boolean },
 ): Promise<string[]> {
-  const able = (userIds: string[]) => keepActive(userIds.filter((id) => selfApproval || id !== requesterId));
   const needed = level?.required_approvals || 1;
-  const { userIds, failed } = await resolveLevelApprovers(level, companyId, requesterId);
-  if (failed) throw new Error('The approvers could not be looked up');
-  const named = await able(userIds);
-  if (named.length >= needed) return named;
+  const [named, administrators] = await Promise.all([
+    resolveLevelApprovers(level, companyId, requesterId),
+    roleHolders(companyId, ['admin']),
+  ]);
+  const all = [...new Set([...named, ...administrators])];
+  const able = await keepActive(all.filter((id) => selfApproval || id !== requesterId));
+  const approvers = able.filter((id) => named.includes(id));
+  if (approvers.length < needed) {
+    const others = able.filter((id) => !named.includes(id));
+    approvers.push(...others.slice(0, Math.max(MOST_ADMINISTRATORS, needed - approvers.length)));
+  }
+  return approvers.length < needed ? [] : approvers;
+}
 
-  const administrators = (await able(await holdersOf(companyId, 'admin'))).filter(
-    (id) => !named.includes(id),
+/**
+ * The users whom a level names for this requester. A look-up that is refused names nobody; one without an answer throws, since
+ * somebody else would be asked in their place.
+ */
+async function resolveLevelApprovers(
+  level: ApprovalLevel | undefined,
+  companyId: string,
+  requesterId: string,
+): Promise<string[]> {
+  const named = (level?.approvers ?? []).map((spec) =>
+    usersNamedBy(spec, companyId, requesterId).catch((error) => {
+      if (isPassing(error)) throw error;
+      console.warn('Approver look-up failed:', error);
+      return [];
+    }),
   );
-  const all = [...named, ...administrators.slice(0, Math.max(MOST_ADMINISTRATORS, needed - named.length))];
-  return all.length >= needed ? all : [];
+  return (await Promise.all(named)).flat().filter((id) => id !== null);
+}
+
+async function usersNamedBy(
+  spec: ApproverSpec,
+  companyId: string,
+  requesterId: string,
+): Promise<(string | null)[]> {
+  switch (spec.type) {
+    case 'user':
+      return [spec.user_id ?? null];
+    case 'role':
+      return spec.role_name ? roleHolders(companyId, [spec.role_name]) : [];
+    case 'reporting_manager':
+      return [await findManagerUserId(companyId, requesterId)];
+    case 'department_head':
+      return [await findDepartmentHeadUserId(companyId, requesterId)];
+    default:
+      return [];
+  }
 }

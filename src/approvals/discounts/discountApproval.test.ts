@@ -1,5 +1,9 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { insert, sql } from '@backend/testing/rows';
+import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { insert as insertRows, sql } from '@backend/testing/rows';
+import { commit } from '@/app/backend/commit/commit';
+import { answerOf, insert } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
 import {
   addCompany,
   companyId,
@@ -14,9 +18,12 @@ import {
   sara,
   startOver,
 } from '../testRows';
-import { submitDiscountApproval } from './discountApproval';
+import { discountApprovalWrites, submitDiscountApproval } from './discountApproval';
 
-beforeAll(addCompany);
+beforeAll(() => {
+  hurryRetries();
+  return addCompany();
+});
 beforeEach(() => startOver());
 
 const instances = () => sql('select * from approval_instances');
@@ -66,7 +73,7 @@ test('without a rule the administrators decide, and without anybody nothing is w
 
   await startOver([{ level: 1, approvers: [{ type: 'role', role_name: 'nobody' }] }]);
   await sql(`update user_roles set role_name = 'owner' where role_name = 'admin'`);
-  expect(await submitDiscountApproval(request)).toEqual({
+  expect(await submitDiscountApproval(request)).toMatchObject({
     success: false,
     message: 'No approvers found. Please configure approval rules in Settings.',
   });
@@ -76,15 +83,15 @@ test('without a rule the administrators decide, and without anybody nothing is w
 
 test('levels name users, roles, the manager and the head of the department, each once', async () => {
   const [department, boss] = [crypto.randomUUID(), crypto.randomUUID()];
-  await insert('wos_departments', [
+  await insertRows('wos_departments', [
     { id: department, company_id: companyId, name: 'Sales', head_user_id: omar },
   ]);
-  await insert('wos_workers', [{ id: boss, company_id: companyId, user_id: layla, employee_code: 'E1' }]);
+  await insertRows('wos_workers', [{ id: boss, company_id: companyId, user_id: layla, employee_code: 'E1' }]);
   // She was hired again.
-  await insert('wos_workers', [
+  await insertRows('wos_workers', [
     { company_id: companyId, user_id: sara, employee_code: 'E0', is_active: false },
   ]);
-  await insert('wos_workers', [
+  await insertRows('wos_workers', [
     {
       company_id: companyId,
       user_id: sara,
@@ -114,13 +121,13 @@ test('a rule can keep employees from deciding on their own requests', async () =
 
   await startOver(own, { allow_self_approval: false });
   await sql(`update user_roles set role_name = 'owner' where role_name = 'admin'`);
-  await insert('user_roles', [{ company_id: companyId, user_id: khalid, role_name: 'admin' }]);
+  await insertRows('user_roles', [{ company_id: companyId, user_id: khalid, role_name: 'admin' }]);
   expect(await submitDiscountApproval({ ...request, userId: khalid })).toMatchObject({ success: false });
   await sql(`delete from user_roles where role_name = 'admin'`);
   await sql(`update user_roles set role_name = 'admin' where role_name = 'owner'`);
 });
 
-test('a request without its first step is taken back; one without notices stands', async () => {
+test('a request without its first step is not written; one without notices stands', async () => {
   const refuseRows = (table: string) =>
     sql(`alter table ${table} add constraint shut check (false) not valid`);
   const acceptRows = (table: string) => sql(`alter table ${table} drop constraint shut`);
@@ -153,6 +160,20 @@ test.each([
   await submitDiscountApproval({ ...request, userId });
   await sql(`update users set is_deleted = false, status = 'active'`);
   expect((await firstStep())?.assigned_to).toEqual(asked);
+});
+
+test('asked again without an answer it is one request, and a quote that is written with it names it', async () => {
+  const id = newId();
+  const restore = loseFrom('POST rpc/commit_writes');
+  expect(await submitDiscountApproval({ ...request, id })).toMatchObject({ success: false });
+  restore();
+  expect(await submitDiscountApproval({ ...request, id })).toMatchObject({ success: true, instanceId: id });
+  expect([(await instances()).length, (await notices()).length]).toEqual([1, 2]);
+
+  const quote = insert('quotes', { id: newId(), company_id: companyId, quote_number: 'QT-2' });
+  const named = { ...request, quoteId: answerOf(quote, 'id'), quoteNumber: answerOf(quote, 'quote_number') };
+  await commit(newId(), [quote, ...(await discountApprovalWrites(named))]);
+  expect((await notices())[3]).toMatchObject({ title: 'Discount Approval: Discount Approval - Quote QT-2' });
 });
 
 test('cancelling a quote closes its request and the notices of it', async () => {

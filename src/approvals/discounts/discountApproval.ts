@@ -1,10 +1,13 @@
+import { readName } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { Refused } from '@/app/backend/commit/ends';
+import { insert, mayFail, updateAll, type Write } from '@/app/backend/commit/writes';
 import { isPassing } from '@/app/backend/failures';
-import { insertOnce } from '@/app/backend/writing/insertOnce';
+import { newId } from '@/app/backend/ids';
 import { readCompanyColumns } from '@/app/company/companyRow';
-import { linkCartLines } from '@/sales/cart/approvalLink';
 import { findApprovers } from './approvers';
-import { notifyApprovers } from './discountNotices';
+import { discountNotices } from './discountNotices';
 import {
   chooseDiscountRule,
   type DiscountApprovalRequest,
@@ -24,45 +27,69 @@ export interface ApprovalSubmitResult {
 
 export const NO_APPROVERS = 'No approvers found. Please configure approval rules in Settings.';
 
-const refused = (message: string, cause?: unknown): ApprovalSubmitResult => ({
-  success: false,
-  message,
-  cause,
-});
-
-/**
- * Asks the approvers of the company's rule to allow a discount above its limit. Never throws. Once the first step is written
- * the request is on its way, whatever becomes of the links and notices that follow.
- */
+/** Asks the approvers of the company's rule to allow a discount above its limit. Never throws. */
 export async function submitDiscountApproval(
   request: DiscountApprovalRequest,
 ): Promise<ApprovalSubmitResult> {
+  const id = request.id ?? newId();
   try {
-    const rule = chooseDiscountRule(await readActiveRules(request.companyId));
-    const level = firstLevelOf(rule);
-    const approvers = await findApprovers(level, {
-      companyId: request.companyId,
-      requesterId: request.userId,
-      selfApproval: rule?.allow_self_approval !== false,
+    await commit(id, async () => {
+      const writes = await discountApprovalWrites({ ...request, id });
+      if (!writes.length) throw new Error(NO_APPROVERS);
+      return writes;
     });
-    if (approvers.length === 0) return refused(NO_APPROVERS);
-
-    const summary = describeDiscount(request, await readCurrency(request.companyId));
-    const instance = discountInstance(request, rule, summary);
-    const failure = await openWorkflow(instance, firstStepOf(instance, level, approvers));
-    if (failure) return failure;
-
-    await linkCartLines(request.companyId, request.bucketItemIds, instance.id);
-    await notifyApprovers(request, approvers, summary, instance.id);
-    return {
-      success: true,
-      message: 'Discount approval submitted successfully',
-      instanceId: instance.id,
-    };
+    return { success: true, message: 'Discount approval submitted successfully', instanceId: id };
   } catch (error) {
     console.error('Error in submitDiscountApproval:', error);
-    return refused('Failed to submit approval request', error);
+    return { success: false, message: failureText(error), cause: error };
   }
+}
+
+function failureText(error: unknown): string {
+  if (error instanceof Error && error.message === NO_APPROVERS) return NO_APPROVERS;
+  const write = error instanceof Refused ? error.write : undefined;
+  if (write?.do === 'insert' && write.table === 'approval_instances')
+    return 'Failed to create approval request';
+  if (write?.do === 'insert' && write.table === 'approval_steps') return 'Failed to create approval step';
+  return 'Failed to submit approval request';
+}
+
+/**
+ * What a request for a discount writes: the request itself, its first step, the links of the cart lines, and a notice for each
+ * approver. For a press that does more than this, such as "Create Quote". Empty when there is nobody who could approve.
+ *
+ * Reads in three rounds, so a larger press calls it beside its other reads. The `quoteNumber` may be an earlier write's answer.
+ */
+export async function discountApprovalWrites(request: DiscountApprovalRequest): Promise<Write[]> {
+  const { companyId, userId, bucketItemIds } = request;
+  const [{ rule, level, approvers }, currency, requester] = await Promise.all([
+    readApprovers(request),
+    readCurrency(companyId),
+    readName(userId),
+  ]);
+  if (!approvers.length) return [];
+
+  const summary = describeDiscount(request, currency);
+  const instance = discountInstance(request, rule, summary);
+  const link = { approval_instance_id: instance.id };
+  return [
+    insert('approval_instances', instance),
+    insert('approval_steps', firstStepOf(instance, level, approvers)),
+    // The request stands without them.
+    mayFail([updateAll('sales_bucket', { company_id: companyId, id: bucketItemIds }, link)]),
+    mayFail(discountNotices(request, requester, approvers, summary, instance.id)),
+  ];
+}
+
+async function readApprovers({ companyId, userId }: DiscountApprovalRequest) {
+  const rule = chooseDiscountRule(await readActiveRules(companyId));
+  const level = firstLevelOf(rule);
+  const approvers = await findApprovers(level, {
+    companyId,
+    requesterId: userId,
+    selfApproval: rule?.allow_self_approval !== false,
+  });
+  return { rule, level, approvers };
 }
 
 async function readActiveRules(companyId: string): Promise<DiscountRule[]> {
@@ -71,8 +98,7 @@ async function readActiveRules(companyId: string): Promise<DiscountRule[]> {
     .select('id, name, conditions, levels, notify_on_submit, allow_self_approval, require_comments')
     .eq('company_id', companyId)
     .eq('is_active', true)
-    .order('priority', { ascending: true })
-    .retry(true);
+    .order('priority', { ascending: true });
   // Without an answer the company's rule is unknown, not absent.
   if (isPassing(error)) throw error;
   if (error) console.error('Error fetching approval rules:', error);
@@ -84,25 +110,4 @@ async function readCurrency(companyId: string): Promise<string | null> {
     retry: false,
   }).catch(() => null);
   return data?.currency ?? null;
-}
-
-/**
- * Writes the request and its first step, and answers what went wrong, or nothing. A request whose step is refused is taken back;
- * one that met a gap stays for the next try, since another phone may have completed it meanwhile.
- */
-async function openWorkflow(
-  instance: ReturnType<typeof discountInstance>,
-  firstStep: ReturnType<typeof firstStepOf>,
-): Promise<ApprovalSubmitResult | null> {
-  let written = 'approval request';
-  try {
-    await insertOnce('approval_instances', instance, { resend: true });
-    written = 'approval step';
-    await insertOnce('approval_steps', firstStep, { resend: true });
-    return null;
-  } catch (error) {
-    console.error(`Error creating ${written}:`, error);
-    if (!isPassing(error)) await supabase.from('approval_instances').delete().eq('id', instance.id);
-    return refused(`Failed to create ${written}`, error);
-  }
 }

@@ -1,26 +1,25 @@
-import { readName } from '@/app/access/people';
-import { derivedId } from '@/app/backend/ids';
-import { sendNotice } from '@/app/notifications/sendNotice';
+import type { Write } from '@/app/backend/commit/writes';
+import { textWith } from '@/app/backend/commit/writes';
+import { noticeWrites } from '@/app/notifications/noticeWrites';
 import { formatCurrency } from '@/ui/amounts/money';
 import type { ApprovalSummary } from '../approvalRecords';
 import type { DiscountApprovalRequest } from './discountRequest';
 
-/** One notice for each approver. A failure is only logged: the request itself is written already. */
-export async function notifyApprovers(
+/** One notice for each approver. */
+export const discountNotices = (
   request: DiscountApprovalRequest,
+  requester: string | null,
   approvers: string[],
   summary: ApprovalSummary,
   instanceId: string,
-) {
-  try {
-    const requester = await readName(request.userId);
-    const amount = formatCurrency(request.totalAmount, summary.currency);
-    const notice = {
+): Write[] =>
+  noticeWrites(
+    {
       company_id: request.companyId,
       source_user_id: request.userId,
       type: 'approval',
-      title: `Discount Approval: ${summary.title}`,
-      message: `${requester ?? 'A salesperson'} requested discount approval for ${amount}`,
+      title: textWith`Discount Approval: ${summary.title}`,
+      message: `${requester ?? 'A salesperson'} requested discount approval for ${formatCurrency(request.totalAmount, summary.currency)}`,
       entity_type: 'approval_workflow',
       entity_id: instanceId,
       priority: 2,
@@ -34,9 +33,6 @@ export async function notifyApprovers(
         ...(request.quoteId && { quote_id: request.quoteId }),
         approval_instance_id: instanceId,
       },
-    };
-    await sendNotice(notice, approvers, (userId) => derivedId(instanceId, `notice for ${userId}`));
-  } catch (error) {
-    console.warn('Non-fatal: Failed to create inbox notifications:', error);
-  }
-}
+    },
+    approvers,
+  );

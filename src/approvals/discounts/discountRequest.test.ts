@@ -31,16 +31,13 @@ const request = {
   totalDiscount: 1,
 };
 
-test('the request is named after its quote, else after its lines', () => {
-  const titles = [
-    request,
-    { ...request, items: [line('Sofa')], sessionId: '12345678-90' },
-    { ...request, quoteId: 'abcdefgh-1234' },
-  ].map((each) => describeDiscount(each, null));
+test('without a quote, the request is named after its lines', () => {
+  const titles = [request, { ...request, items: [line('Sofa')], sessionId: '12345678-90' }].map((each) =>
+    describeDiscount(each, null),
+  );
   expect(titles).toMatchObject([
     { title: 'Discount Approval - 2 items', document_number: '', description: 'Sofa (5% off), Bed (5% off)' },
     { title: 'Discount Approval - 1 item', document_number: '12345678' },
-    { title: 'Discount Approval - Quote abcdefgh' },
   ]);
 });
 

@@ -1,3 +1,4 @@
+import { textWith } from '@/app/backend/commit/writes';
 import { counted } from '@/ui/words';
 import type { ApprovalLevel, ApprovalRuleRecord, ApprovalSummary } from '../approvalRecords';
 
@@ -70,12 +71,13 @@ export const firstLevelOf = (rule: Pick<DiscountRule, 'levels'> | undefined): Ap
 
 export function describeDiscount(request: DiscountApprovalRequest, currency: string | null): ApprovalSummary {
   const { quoteId, quoteNumber, sessionId, items, totalAmount } = request;
-  const subject = quoteId ? `Quote ${quoteNumber || quoteId.slice(0, 8)}` : counted(items.length, 'item');
   const description = items
     .map(({ productName, discountPercent }) => `${productName} (${discountPercent}% off)`)
     .join(', ');
   return {
-    title: `Discount Approval - ${subject}`,
+    title: quoteId
+      ? textWith`Discount Approval - Quote ${quoteNumber || quoteId.slice(0, 8)}`
+      : `Discount Approval - ${counted(items.length, 'item')}`,
     amount: totalAmount,
     currency,
     description:

@@ -12,7 +12,6 @@ async function superiorOf(companyId: string, userId: string, join: string): Prom
     .order('is_active', { ascending: false })
     .limit(1)
     .maybeSingle<{ superior: Superior | Superior[] }>()
-    .retry(true)
     .throwOnError();
   return oneOf(data?.superior)?.user_id ?? null;
 }

@@ -1,0 +1,19 @@
+import { insert, type Write } from '../backend/commit/writes';
+
+export interface OutgoingNotice {
+  company_id: string;
+  source_user_id?: string;
+  type: string;
+  title: string;
+  message: string;
+  entity_type: string;
+  entity_id?: string;
+  priority: number;
+  action_required: boolean;
+  action_type?: string;
+  metadata: object;
+}
+
+/** Puts a notice into each user's inbox, as a part of the commit that it tells of. */
+export const noticeWrites = (notice: OutgoingNotice, userIds: readonly string[]): Write[] =>
+  userIds.map((user_id) => insert('inbox_items', { ...notice, user_id, status: 'unread' }));
