@@ -37,6 +37,8 @@ export const owner = { level: 2, name: 'Owner', approvers: [{ type: 'user', user
 /** Leaves the company with this rule alone, no requests, and a quote that waits for its discount. */
 export async function startOver(levels: object[] = [managers], rule: object = {}) {
   await sql('delete from approval_instances');
+  // A quote's first request has the same key each time.
+  await sql('delete from vorka_mobile.commits');
   await sql('delete from approval_rules');
   await sql('delete from inbox_items');
   await sql(`update quotes set discount_approval_status = 'pending_approval'`);

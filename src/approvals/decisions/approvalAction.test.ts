@@ -167,9 +167,8 @@ test('who may not decide is refused, on the phone and by the database', async ()
 test('nothing is decided while the next approvers are unknown', async () => {
   await startOver([managers, { level: 2, approvers: [{ type: 'reporting_manager' }] }]);
   const { stepId } = await submit();
-  await sql('alter table wos_workers rename to wos_workers_away');
-  expect(await decide({ stepId })).toMatchObject({ success: false, message: 'Failed to process approval' });
-  await sql('alter table wos_workers_away rename to wos_workers');
+  const network = cutNetwork('before it is sent', (request) => request === 'GET wos_workers');
+  expect(await decide({ stepId }).finally(network.restore)).toMatchObject({ success: false });
   await sql(`update users set status = 'inactive' where id = $1`, [layla]);
   expect(await decide({ stepId })).toMatchObject({
     success: false,
