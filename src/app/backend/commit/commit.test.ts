@@ -10,6 +10,7 @@ import {
   answerOf,
   call,
   insert,
+  lowerFlag,
   mayFail,
   remove,
   textWith,
@@ -38,7 +39,7 @@ const takeIfThere = (quantity: number) => async () => {
 beforeAll(async () => {
   hurryRetries();
   await sql(`create table shelves (id uuid primary key default gen_random_uuid(), name text not null default 'shelf',
-    stock numeric, tags text[], details jsonb, seen_at timestamptz)`);
+    is_default boolean, stock numeric, tags text[], details jsonb, seen_at timestamptz)`);
   await sql(
     `create table notes (id uuid primary key default gen_random_uuid(), shelf_id uuid references shelves, text text)`,
   );
@@ -144,6 +145,21 @@ test('under one key a change is made once: from many phones, after lost answers,
 test('many at once all get their turn', async () => {
   await Promise.all(Array.from({ length: 10 }, () => commit(newId(), takeIfThere(1))));
   expect(await stock()).toBe(0);
+});
+
+test('of many who give a flag to their row at once, one leaves it there', async () => {
+  const ids = Array.from({ length: 5 }, newId);
+  await insertRows(
+    'shelves',
+    ids.map((id) => ({ id, name: 'row' })),
+  );
+  const raise = (id: string) =>
+    commit(newId(), async () => [
+      ...lowerFlag('shelves', { name: 'row' }, 'is_default'),
+      update('shelves', { id }, { set: { is_default: true } }),
+    ]);
+  await Promise.all([...ids, ...ids].map(raise));
+  expect(await sql('select id from shelves where is_default')).toHaveLength(1);
 });
 
 test('without an answer the same press is safe, and another content settles the earlier one first', async () => {

@@ -66,6 +66,15 @@ export const remove = (table: string, match: Match): Write => ({ do: 'delete', t
 /** Makes sure that no such row exists: a document number that somebody took meanwhile is drawn again. */
 export const absent = (table: string, match: Match): Write => ({ do: 'absent', table, match });
 
+/**
+ * Takes a flag from the row of a group that carries it, before a write that gives it to another, such as a company's default warehouse.
+ * When two give it at once, the later one is worked out again: `commit` needs a function for that.
+ */
+export const lowerFlag = (table: string, group: Match, flag: string): Write[] => [
+  updateAll(table, { ...group, [flag]: true }, { [flag]: false }),
+  absent(table, { ...group, [flag]: true }),
+];
+
 /** Calls a procedure of the backend. One that answers `success: false` has refused, and undoes the whole commit. */
 export const call = (procedure: string, args: object = {}): Write => ({
   do: 'call',
