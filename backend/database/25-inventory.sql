@@ -231,7 +231,6 @@ create table warehouses (
   updated_at timestamptz not null default now()
 );
 create unique index warehouses_one_default on warehouses (company_id) where is_default;
-select keep_one('warehouses', 'is_default', 'company_id');
 create index on warehouses (company_id, name);
 
 create table warehouse_stock (

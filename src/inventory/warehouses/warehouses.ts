@@ -1,9 +1,11 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { type Changed, insert, lowerFlag, update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { groupedBy } from '@/ui/list/groupedBy';
 import type { WarehouseInput, WarehouseRecord, WarehouseSummary } from '../records';
 import { holdsStock, readCostedStock } from '../stock/stockLevels';
@@ -54,35 +56,42 @@ export async function fetchWarehouse(id: string): Promise<WarehouseSummary> {
   return summaryOf(data, held(stock));
 }
 
+/** A new default takes the flag from the former one. */
+const makeRoomFor = ({ is_default }: Partial<WarehouseRecord>, company_id: string) =>
+  is_default ? lowerFlag('warehouses', { company_id }, 'is_default') : [];
+
 /** With an `id` it can be sent again after a lost answer. */
 export async function createWarehouse(input: WarehouseInput): Promise<WarehouseRecord> {
-  const row = {
+  const company_id = requireCompanyId();
+  const entered = {
     ...input,
     id: input.id ?? newId(),
-    company_id: requireCompanyId(),
+    company_id,
     manager_id: input.manager_id || null,
     warehouse_type: input.warehouse_type || 'storage',
     country: input.country || 'UAE',
     is_default: input.is_default ?? false,
     allows_negative_stock: input.allows_negative_stock ?? false,
     is_active: input.is_active ?? true,
-    created_by: getCurrentUserId(),
   };
-  return insertFromForm<WarehouseRecord>('warehouses', row, { subject: ['name'] });
+  const entry = { table: 'warehouses', entered, subject: ['name'] };
+  const { row } = await commitRecord<WarehouseRecord>(entry, async () => [
+    ...makeRoomFor(entered, company_id),
+    insert('warehouses', { ...entered, created_by: getCurrentUserId() }),
+  ]);
+  return row;
 }
 
 export async function updateWarehouse(
   id: string,
   changes: Partial<WarehouseRecord>,
 ): Promise<WarehouseRecord> {
-  const { data } = await supabase
-    .from('warehouses')
-    .update({ ...changes, updated_at: nowIso() })
-    .match({ id, company_id: requireCompanyId() })
-    .select()
-    .single<WarehouseRecord>()
-    .throwOnError();
-  return data;
+  const company_id = requireCompanyId();
+  const answers = await commit<Changed<WarehouseRecord>[]>(newId(), async () => [
+    ...makeRoomFor(changes, company_id),
+    update('warehouses', { id, company_id }, { set: { ...changes, updated_at: nowIso() } }),
+  ]);
+  return (answers.at(-1) as Changed<WarehouseRecord>).after;
 }
 
 /** Deactivates it. Its stock rows and movements stay. */
@@ -93,7 +102,6 @@ export async function deleteWarehouse(id: string): Promise<void> {
   await updateWarehouse(id, { is_active: false });
 }
 
-/** The database takes the flag from the former default. */
 export async function setDefaultWarehouse(id: string): Promise<void> {
   await updateWarehouse(id, { is_default: true });
 }
