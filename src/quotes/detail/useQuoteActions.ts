@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
@@ -11,7 +12,7 @@ import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplana
 import { shownTotal } from '../rules/cents';
 import { flaggedLines, linesToApprove } from '../rules/discountVerdicts';
 import { linesOfQuote } from '../rules/lineArithmetic';
-import { QuoteChangeRefused, QuoteConversionRefused, QuoteOutdated } from '../rules/quoteRefusals';
+import { QuoteChangeRefused, QuoteConversionRefused } from '../rules/quoteRefusals';
 import type { QuoteAction } from '../rules/quoteStates';
 import { askForApproval, tellOfApproval } from '../service/quoteApproval';
 import { convertQuoteToOrder } from '../service/quoteConversion';
@@ -55,7 +56,7 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
   };
 
   /** An explained refusal goes to the sheet, anything else into an alert. */
-  const report = (error: unknown, _what: string) => {
+  const report = (error: unknown) => {
     const explained = error instanceof QuoteConversionRefused || error instanceof QuoteChangeRefused;
     if (explained) setExplanation(error.explanation);
     else tellFailure(error, 'Error');
@@ -73,7 +74,7 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
     try {
       return await convertQuoteToOrder(agreed.id, agreed.company_id, user?.id, agreed);
     } catch (error) {
-      if (!(error instanceof QuoteOutdated)) throw error;
+      if (!(error instanceof ChangedMeanwhile)) throw error;
       const [present] = await Promise.all([fetchQuoteById(agreed.id, agreed.company_id), reload()]);
       return present && (await confirmChanged(present)) ? convertAgreed(present) : null;
     }
@@ -90,8 +91,8 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
       if (orderId) void readAgain(['me']);
       if (orderId && navigation.isFocused()) navigation.navigate('OrderDetail', { orderId });
     } catch (error) {
-      // A reading takes an open sheet away.
-      if (!report(error, 'the quotation was converted')) await reload();
+      // With an explanation open nothing is read again, since that would close it.
+      if (!report(error)) await reload();
     } finally {
       setConverting(false);
     }
@@ -104,7 +105,7 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
       setCancelOpen(false);
       await reload();
     } catch (error) {
-      if (report(error, 'the quotation was cancelled')) setCancelOpen(false);
+      if (report(error)) setCancelOpen(false);
     }
   });
 

@@ -1,7 +1,10 @@
 import { fetchDefaultOperatingCompany, isMultiEntityEnabled } from '@/accounting/entities/operatingCompanies';
 import { getOperatingCompaniesForSuppliers } from '@/accounting/entities/supplierEntities';
 import { supabase } from '@/app/backend/client';
-import { messageOf } from '@/app/backend/failures';
+import { commit } from '@/app/backend/commit/commit';
+import { absent, insert, update, type Write } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { tenantToday } from '@/app/company/tenantClock';
 import { sumBy } from '@/ui/amounts/sums';
 import type { SalesOrderItemRecord, SalesOrderRecord } from './orderRecords';
@@ -41,12 +44,35 @@ export interface OrderCreateInput
   items?: OrderLineInput[];
 }
 
-/** Takes the company's next order number, such as "SO-2026-00042". */
-async function generateOrderNumber(companyId: string): Promise<string> {
-  const { data } = await supabase
-    .rpc('next_order_number', { p_company_id: companyId, p_year: new Date().getFullYear() })
+/** The company's next order number, such as "SO-2026-00042", and the write that takes it. */
+async function drawOrderNumber(company_id: string): Promise<{ order_number: string; taken: Write[] }> {
+  const match = { company_id, sequence_type: 'sales_order' };
+  const { data: counter } = await supabase
+    .from('number_sequences')
+    .select('id, prefix, current_number')
+    .match(match)
+    .maybeSingle()
     .throwOnError();
-  return data;
+  const current_number = (counter?.current_number ?? 0) + 1;
+  const digits = String(current_number).padStart(5, '0');
+  return {
+    order_number: `${counter?.prefix || 'SO-'}${new Date().getFullYear()}-${digits}`,
+    taken: counter
+      ? [
+          update(
+            'number_sequences',
+            { id: counter.id },
+            {
+              set: { current_number, updated_at: nowIso() },
+              was: { current_number: counter.current_number },
+            },
+          ),
+        ]
+      : [
+          absent('number_sequences', match),
+          insert('number_sequences', { ...match, prefix: 'SO-', current_number, padding: 5 }),
+        ],
+  };
 }
 
 /** Answers which operating company sells a line; none does in a company without several. */
@@ -69,21 +95,27 @@ function priceLine(line: OrderLineInput) {
   return { discount_amount, taxable_amount, tax_amount, final_price: taxable_amount + tax_amount };
 }
 
-/** Writes a draft order with its lines. No order stays behind without them. */
+/** Writes a draft order with its lines. */
 export async function createSalesOrder({
   items = [],
   ...input
 }: OrderCreateInput): Promise<SalesOrderRecord> {
-  const order_number = await generateOrderNumber(input.company_id);
-  const sellerOf = await sellerOfLines(items);
-  const lines = items.map((line) => ({ ...line, ...priceLine(line), operating_company_id: sellerOf(line) }));
-  const sum = (column: 'discount_amount' | 'taxable_amount' | 'tax_amount' | 'final_price') =>
-    sumBy(lines, (line) => line[column]);
-
-  const { data: order } = await supabase
-    .from('sales_orders')
-    .insert({
+  const id = newId();
+  await commit(id, async () => {
+    const [{ order_number, taken }, sellerOf] = await Promise.all([
+      drawOrderNumber(input.company_id),
+      sellerOfLines(items),
+    ]);
+    const lines = items.map((line) => ({
+      ...line,
+      ...priceLine(line),
+      operating_company_id: sellerOf(line),
+    }));
+    const sum = (column: 'discount_amount' | 'taxable_amount' | 'tax_amount' | 'final_price') =>
+      sumBy(lines, (line) => line[column]);
+    const order = {
       ...input,
+      id,
       order_number,
       order_date: input.order_date || tenantToday(),
       original_price: sum('taxable_amount') + sum('discount_amount'),
@@ -94,20 +126,16 @@ export async function createSalesOrder({
       final_price: sum('final_price'),
       status: 'draft',
       payment_status: 'unpaid',
-    })
-    .select('id, company_id')
-    .single()
-    .throwOnError();
-
-  if (lines.length) {
-    const rows = lines.map((line) => ({ ...line, company_id: order.company_id, order_id: order.id }));
-    const { error } = await supabase.from('sales_order_items').insert(rows, { defaultToNull: false });
-    if (error) {
-      await supabase.from('sales_orders').delete().eq('id', order.id);
-      throw new Error(messageOf(error), { cause: error });
-    }
-  }
-  const created = await fetchSalesOrderById(order.id, order.company_id);
+    };
+    return [
+      ...taken,
+      insert('sales_orders', order),
+      ...lines.map((line) =>
+        insert('sales_order_items', { ...line, company_id: input.company_id, order_id: id }),
+      ),
+    ];
+  });
+  const created = await fetchSalesOrderById(id, input.company_id);
   if (!created) throw new Error('Failed to fetch created order');
   return created;
 }

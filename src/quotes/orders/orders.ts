@@ -1,5 +1,8 @@
 import { applyOwnershipFilter } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { type Changed, update } from '@/app/backend/commit/writes';
 import { isNoRow, isPastTheEnd, messageOf } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
 import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
@@ -96,22 +99,22 @@ export async function fetchSalesOrderById(
 
 type OrderChanges = Partial<Omit<SalesOrderRecord, 'id' | 'company_id' | 'customer' | 'items'>>;
 
-/** Null when no order matches the id and the guard. */
-async function writeOrder(orderId: string, changes: OrderChanges, guard: Record<string, string>) {
-  const { data, error } = await supabase
-    .from('sales_orders')
-    .update({ ...changes, updated_at: nowIso() })
-    .match({ id: orderId, ...guard })
-    .select('id, company_id')
-    .maybeSingle();
-  if (error) throw refused(error);
-  return data && fetchSalesOrderById(data.id, data.company_id);
-}
+export const updateSalesOrder = (orderId: string, changes: OrderChanges): Promise<SalesOrderRecord> =>
+  writeOrder({ id: orderId }, changes);
 
-export async function updateSalesOrder(orderId: string, changes: OrderChanges): Promise<SalesOrderRecord> {
-  const order = await writeOrder(orderId, changes, {});
-  if (!order) throw new Error('Failed to fetch updated order');
-  return order;
+/** Writes the changes where the order still holds what `was` says, and answers it with its customer and lines. */
+async function writeOrder(
+  match: { id: string; company_id?: string },
+  changes: OrderChanges,
+  was: OrderChanges = {},
+) {
+  const set = { ...changes, updated_at: nowIso() };
+  const [{ after }] = await commit<[Changed<SalesOrderRecord>]>(
+    await pressKey(`change order ${match.id}`, changes),
+    [update('sales_orders', match, { set, was })],
+  );
+  // It is written, whether or not it can be read again.
+  return (await fetchSalesOrderById(after.id, after.company_id).catch(() => null)) ?? after;
 }
 
 /** Moves the order on from the status that the user saw. An order that has left it stays as it is. */
@@ -120,17 +123,20 @@ export async function updateOrderStatus(
   status: string,
   updatedBy?: string | null,
 ): Promise<SalesOrderRecord> {
-  const order = await writeOrder(
-    shown.id,
-    { status, ...(updatedBy && { updated_by: updatedBy }) },
-    { company_id: shown.company_id, status: shown.status },
-  );
-  if (order) return order;
-  const now = await fetchSalesOrderById(shown.id, shown.company_id);
-  if (!now) throw new Error('Failed to fetch updated order');
-  // This phone's own earlier try, or a colleague's: it stands as wanted.
-  if (now.status === status) return now;
-  throw new Error(`This order has moved to "${orderStatusLook(now.status).label}" in the meantime.`);
+  const { id, company_id } = shown;
+  try {
+    return await writeOrder(
+      { id, company_id },
+      { status, ...(updatedBy && { updated_by: updatedBy }) },
+      { status: shown.status },
+    );
+  } catch (error) {
+    const now = error instanceof ChangedMeanwhile && (error.row as SalesOrderRecord | null);
+    if (!now) throw error;
+    // A colleague has moved it there too.
+    if (now.status === status) return now;
+    throw new Error(`This order has moved to "${orderStatusLook(now.status).label}" in the meantime.`);
+  }
 }
 
 /** Orders are never deleted: the order is cancelled. */

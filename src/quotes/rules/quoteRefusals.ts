@@ -1,4 +1,3 @@
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import type { BlockedExplanation } from './blockedExplanations';
 
 /** The quote's state does not allow the change; nothing was written. */
@@ -9,15 +8,6 @@ export class QuoteChangeRefused extends Error {
     super(`${explanation.title}. ${explanation.because}`);
     this.name = 'QuoteChangeRefused';
     this.explanation = explanation;
-  }
-}
-
-/** Somebody else has saved the quote since it was read; nothing was written. */
-export class QuoteOutdated extends ChangedMeanwhile {
-  constructor() {
-    super(null);
-    this.message = 'The quote was changed by somebody else';
-    this.name = 'QuoteOutdated';
   }
 }
 

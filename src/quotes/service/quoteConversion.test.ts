@@ -1,15 +1,18 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork } from '@backend/testing/network';
+import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { generateSplitInvoices } from '@/accounting/invoices/splitInvoices';
 import { setCompanyContext, supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { call } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { formatCurrency, toCents } from '@/ui/amounts/money';
 import { fetchSalesOrderById } from '../orders/orders';
-import type { QuoteCreateInput } from '../quoteRecords';
+import type { QuoteCreateInput, QuoteRecord } from '../quoteRecords';
 import { shownDiscount, shownLineTotals, shownTotal } from '../rules/cents';
 import { recalcItem } from '../rules/lineArithmetic';
-import { QuoteConversionRefused, QuoteOutdated } from '../rules/quoteRefusals';
+import { QuoteConversionRefused } from '../rules/quoteRefusals';
 import { ACME, AISHA, COMPANY, insertShowroom, OMAR, SARA, sofaLine, tableLine } from '../testRows';
 import { convertQuoteToOrder } from './quoteConversion';
 import { fetchOrderForQuote, fetchQuoteById } from './quoteReads';
@@ -25,6 +28,7 @@ const refusalOf = async (quoteId: string): Promise<QuoteConversionRefused> => {
 };
 
 beforeAll(insertShowroom);
+beforeAll(hurryRetries);
 
 test('the order carries the lines as last edited, in their order, and what the customer was told to pay', async () => {
   const quote = await write({
@@ -160,7 +164,7 @@ test('a quote that was stored unrounded gives the order that its quotation shows
 test('a quote is not converted when somebody has saved it since it was shown, be it in the last moment', async () => {
   const shown = await write();
   const saved = await updateQuote(shown.id, { items: [sofaLine, tableLine] });
-  await expect(convertQuoteToOrder(shown.id, COMPANY, OMAR, shown)).rejects.toThrow(QuoteOutdated);
+  await expect(convertQuoteToOrder(shown.id, COMPANY, OMAR, shown)).rejects.toThrow(ChangedMeanwhile);
 
   const { fetch } = globalThis;
   globalThis.fetch = async (input, init) => {
@@ -170,28 +174,27 @@ test('a quote is not converted when somebody has saved it since it was shown, be
   };
   const late = await convertQuoteToOrder(shown.id, COMPANY, OMAR, saved).catch((error) => error);
   globalThis.fetch = fetch;
-  expect(late).toBeInstanceOf(QuoteOutdated);
+  expect(late).toBeInstanceOf(ChangedMeanwhile);
   expect(await fetchOrderForQuote(shown.id, COMPANY)).toBeNull();
 });
 
 test('phones that convert one quote at once make one order; the others are led to it', async () => {
   const quotes = await Promise.all([write(), write(), write()]);
-  const answers = await Promise.allSettled(
-    [...quotes, ...quotes, ...quotes].map((quote) => convertQuoteToOrder(quote.id, COMPANY, OMAR)),
-  );
-  const refusals = answers.flatMap((answer) => (answer.status === 'rejected' ? [answer.reason] : []));
-  expect(refusals).toHaveLength(6);
-  for (const { explanation } of refusals) {
-    expect(explanation).toMatchObject({
-      title: 'Already converted',
-      goTo: { label: expect.stringMatching(/^Open Sales Order SO-\d{4}-\d{5}$/) },
-    });
-  }
+  const onAnotherPhone = ({ id }: QuoteRecord) =>
+    commit(newId(), [call('convert_quote_to_order_atomic', { p_quote_id: id, p_company_id: COMPANY })]);
+  const answers = await Promise.allSettled([...quotes, ...quotes, ...quotes].map(onAnotherPhone));
+  expect(answers.filter(({ status }) => status === 'fulfilled')).toHaveLength(3);
   const orders = await sql<{ order_number: string }>(
     'select order_number from sales_orders where quote_id = any($1)',
     [quotes.map(({ id }) => id)],
   );
   expect(new Set(orders.map(({ order_number }) => order_number)).size).toBe(3);
+  expect(await refusalOf(quotes[0]?.id ?? '')).toMatchObject({
+    explanation: {
+      title: 'Already converted',
+      goTo: { label: expect.stringMatching(/^Open Sales Order SO-\d{4}-\d{5}$/) },
+    },
+  });
 });
 
 test.each([
@@ -211,29 +214,19 @@ test.each([
   expect(await fetchOrderForQuote(id, COMPANY)).toBeNull();
 });
 
-test('an order whose answer got lost is found', async () => {
+test('an order whose answer got lost is found by the next press', async () => {
   const { id } = await write();
-  const network = cutNetwork('before its answer arrives', (request) =>
-    request.startsWith('POST rpc/convert'),
-  );
-  const orderId = await convertQuoteToOrder(id, COMPANY, OMAR).finally(network.restore);
+  const restore = loseFrom('POST rpc/commit_writes');
+  await expect(convertQuoteToOrder(id, COMPANY, OMAR).finally(restore)).rejects.toThrow('No answer');
+  const orderId = await convertQuoteToOrder(id, COMPANY, OMAR);
   expect(await fetchOrderForQuote(id, COMPANY)).toMatchObject({ id: orderId });
 });
 
-test('a refusal without a known reason says so; a missing answer is no refusal', async () => {
+test('a refusal without a known reason says so, and a missing quote is told as one', async () => {
   const { id } = await write();
-  const answer = (error: object) =>
-    jest.spyOn(supabase, 'rpc').mockResolvedValueOnce({ data: null, error } as never);
-
-  answer({ code: '23514', message: 'credit limit', details: 'not JSON' });
-  expect(await refusalOf(id)).toMatchObject({
-    code: 'credit limit',
-    explanation: { title: 'Conversion could not be completed' },
-  });
-  answer({ code: '', message: 'TypeError: fetch failed', details: '' });
-  const lost = await convertQuoteToOrder(id, COMPANY).catch((error) => error);
-  expect(lost).not.toBeInstanceOf(QuoteConversionRefused);
-  expect(lost.message).toBe('Failed to convert quote');
+  await sql(`alter table sales_orders add constraint credit_limit check (customer_id is null) not valid`);
+  expect(await refusalOf(id)).toMatchObject({ explanation: { title: 'Conversion could not be completed' } });
+  await sql('alter table sales_orders drop constraint credit_limit');
   await expect(convertQuoteToOrder(newId(), COMPANY)).rejects.toThrow('Quote not found');
 });
 
@@ -258,15 +251,4 @@ test('an approval asked for before the discount was raised again does not releas
   });
   expect([error, data]).toMatchObject([null, { success: true, workflow_complete: true }]);
   expect(await fetchQuoteById(id, COMPANY)).toMatchObject({ discount_approval_status: 'pending_approval' });
-});
-
-// Last, since it changes the backend.
-test('a backend whose procedure takes no time of the last change converts too', async () => {
-  await sql('alter function convert_quote_to_order_atomic rename to guarded_conversion');
-  await sql(`create function convert_quote_to_order_atomic(
-      p_quote_id uuid, p_company_id uuid, p_created_by uuid, p_branch_id uuid, p_expected_delivery_date date, p_customer_po_number text
-    ) returns uuid language sql as 'select guarded_conversion(p_quote_id, p_company_id, p_created_by)'`);
-  const shown = await write();
-  const id = await convertQuoteToOrder(shown.id, COMPANY, OMAR, shown);
-  expect(await fetchOrderForQuote(shown.id, COMPANY)).toMatchObject({ id });
 });

@@ -1,10 +1,10 @@
-import { supabase } from '@/app/backend/client';
-import { isMissingProcedure, isOutcomeUnknown } from '@/app/backend/failures';
-import { isChangedAt } from '@/app/backend/writing/changeTime';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { ChangedMeanwhile, isUnheard, type Refused } from '@/app/backend/commit/ends';
+import { call, check } from '@/app/backend/commit/writes';
 import type { QuoteRecord } from '../quoteRecords';
 import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
-import { QuoteConversionRefused, QuoteOutdated } from '../rules/quoteRefusals';
-import { fetchQuoteById, orderOf, quoteFacts } from './quoteReads';
+import { QuoteConversionRefused } from '../rules/quoteRefusals';
+import { explainStoredQuote, fetchQuoteById, quoteFacts } from './quoteReads';
 
 interface RefusalDetails {
   order_id?: string | null;
@@ -51,8 +51,8 @@ function explainRefusal(code: string, details: RefusalDetails, quote: QuoteRecor
 }
 
 /**
- * Turns the quote into a sales order and answers the order's id, which is looked for when the answer gets lost. Throws
- * `QuoteConversionRefused` when the backend says no, and a plain error when nobody knows. With `known`, the quote as the user saw it, it throws `QuoteOutdated` in place of converting what somebody has saved since.
+ * Turns the quote into a sales order and answers the order's id. Throws `QuoteConversionRefused` when the backend says no. With `known`,
+ * the quote as the user saw it, it throws `ChangedMeanwhile` in place of converting what somebody has saved since.
  */
 export async function convertQuoteToOrder(
   quoteId: string,
@@ -60,33 +60,30 @@ export async function convertQuoteToOrder(
   userId?: string | null,
   known?: Pick<QuoteRecord, 'updated_at'>,
 ): Promise<string> {
-  const quote = await fetchQuoteById(quoteId, companyId);
-  if (!quote) throw new Error('Quote not found');
-  if (known && !isChangedAt(quote, known.updated_at) && !explainBlocked('convert', quoteFacts(quote, null))) {
-    throw new QuoteOutdated();
+  const conversion = call('convert_quote_to_order_atomic', {
+    p_quote_id: quoteId,
+    p_company_id: companyId,
+    p_created_by: userId ?? null,
+    p_branch_id: null,
+    p_expected_delivery_date: null,
+    p_customer_po_number: null,
+  });
+  const unchanged = known && check('quotes', { id: quoteId }, { updated_at: known.updated_at });
+  try {
+    const answers = await commit<string[]>(
+      await pressKey(`convert quote ${quoteId}`),
+      unchanged ? [unchanged, conversion] : [conversion],
+    );
+    return answers.at(-1) as string;
+  } catch (error) {
+    if (isUnheard(error)) throw error;
+    const quote = await fetchQuoteById(quoteId, companyId);
+    if (!quote) throw new Error('Quote not found');
+    if (error instanceof ChangedMeanwhile) {
+      const blocked = await explainStoredQuote('convert', quote);
+      throw blocked ? new QuoteConversionRefused('QUOTE_CHANGED', blocked) : error;
+    }
+    const { message, details } = error as Refused;
+    throw new QuoteConversionRefused(message, explainRefusal(message, readDetails(details), quote));
   }
-  const convert = (guard?: object) =>
-    supabase.rpc('convert_quote_to_order_atomic', {
-      ...guard,
-      p_quote_id: quoteId,
-      p_company_id: companyId,
-      p_created_by: userId ?? null,
-      p_branch_id: null,
-      p_expected_delivery_date: null,
-      p_customer_po_number: null,
-    });
-  const guarded = await convert(known && { p_known_updated_at: known.updated_at });
-  // A backend whose procedure takes no such guard has only the look above.
-  const { data, error } = known && isMissingProcedure(guarded.error) ? await convert() : guarded;
-  if (!error) return data;
-  if (error.message === 'QUOTE_CHANGED') throw new QuoteOutdated();
-  if (isOutcomeUnknown(error)) {
-    const { data: made } = await orderOf(quoteId, companyId).retry(true);
-    if (made) return made.id;
-    throw new Error('Failed to convert quote', { cause: error });
-  }
-  throw new QuoteConversionRefused(
-    error.message,
-    explainRefusal(error.message, readDetails(error.details), quote),
-  );
 }

@@ -2,9 +2,11 @@
 
 import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
+import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { causeOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import type { QuoteCreateInput } from '../quoteRecords';
-import { QuoteChangeRefused, QuoteOutdated } from '../rules/quoteRefusals';
+import { QuoteChangeRefused } from '../rules/quoteRefusals';
 import {
   ACME,
   AISHA,
@@ -140,7 +142,8 @@ describe('an edit', () => {
     const opened = await write();
     await updateQuote(opened.id, { items: [tableLine] }, opened);
     const late = { items: [sofaLine], notes: 'late' };
-    await expect(updateQuote(opened.id, late, opened)).rejects.toBeInstanceOf(QuoteOutdated);
+    const refusal = await updateQuote(opened.id, late, opened).catch((error) => error);
+    expect(causeOf(refusal, ChangedMeanwhile)?.row).toMatchObject({ items: [tableLine] });
     expect(await updateQuote(opened.id, { notes: 'late' }, opened)).toMatchObject({
       items: [tableLine],
       grand_total: 500,
@@ -151,22 +154,10 @@ describe('an edit', () => {
 
   test('that has landed unheard does not stand in the way of the next try', async () => {
     const opened = await write();
-    const restore = loseFrom('PATCH quotes');
-    await expect(updateQuote(opened.id, { notes: 'Blue legs' }, opened)).rejects.toThrow('Network');
+    const restore = loseFrom('POST rpc/commit_writes');
+    await expect(updateQuote(opened.id, { notes: 'Blue legs' }, opened)).rejects.toThrow('No answer');
     restore();
     expect(await updateQuote(opened.id, { notes: 'Oak legs' }, opened)).toMatchObject({ notes: 'Oak legs' });
-  });
-
-  test('caught up by a status change between its read and its write is refused too', async () => {
-    const { id } = await write();
-    // The quote is cancelled while the edit waits for the row.
-    await sql(`create function cancel_first() returns trigger language plpgsql as $$
-      begin if new.notes = 'late' then return null; end if; return new; end $$`);
-    await sql(
-      'create trigger cancel_first before update on quotes for each row execute function cancel_first()',
-    );
-    await expect(updateQuote(id, { notes: 'late' })).rejects.toThrow('Others are changing this');
-    await sql('drop function cancel_first cascade');
   });
 });
 
@@ -180,8 +171,6 @@ test('a quote is cancelled once, with its reason trimmed', async () => {
     cancellation_reason: 'Moved abroad',
   });
   await expect(cancelQuote(id, COMPANY, OMAR, 'Again')).rejects.toBeInstanceOf(QuoteChangeRefused);
-  // Her own, of which she has not heard.
-  await cancelQuote(id, COMPANY, SARA, 'Moved abroad');
 });
 
 test('a quote is read with its customer and creator, and only by its company', async () => {

@@ -1,22 +1,21 @@
 import { supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
 import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { differing, isSame } from '@/app/backend/commit/edits';
+import { isUnheard } from '@/app/backend/commit/ends';
 import { type Changed, insert, update, type Write } from '@/app/backend/commit/writes';
-import { failedTo, isOutcomeUnknown } from '@/app/backend/failures';
+import { failedTo } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { trying } from '@/app/backend/requests';
-import { confirmOwnChange, isOwnChange, ownChangeTime } from '@/app/backend/writing/changeTime';
-import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import { tenantToday } from '@/app/company/tenantClock';
 import type { QuoteCreateInput, QuoteRecord, QuoteUpdateInput } from '../quoteRecords';
 import { deriveQuoteHeaderTotals, linesOfQuote } from '../rules/lineArithmetic';
-import { QuoteChangeRefused, QuoteOutdated } from '../rules/quoteRefusals';
-import { statusesAllowing } from '../rules/quoteStates';
+import { QuoteChangeRefused } from '../rules/quoteRefusals';
+import { type QuoteAction, statusesAllowing } from '../rules/quoteStates';
 import { copiesOfLines } from './quoteItems';
-import { explainStoredQuote, fetchQuoteById } from './quoteReads';
+import { explainStoredQuote } from './quoteReads';
 
 function newQuoteRow(input: QuoteCreateInput) {
   const items = input.items ?? [];
@@ -110,41 +109,26 @@ const EDITABLE = [
   'delivery_mobile',
 ] as const;
 
-const MONEY = ['items', 'discount_amount', 'tax_percentage', 'freight_charges'] as const;
+const PRICING = ['items', 'discount_amount', 'tax_percentage', 'freight_charges'] as const;
 
-function changedColumns(stored: QuoteRecord, changes: QuoteUpdateInput) {
-  const moved =
-    changes.delivery_address !== undefined && changes.delivery_address !== stored.delivery_address;
-  return {
-    ...given(changes, EDITABLE),
-    ...(MONEY.some((column) => changes[column] !== undefined) && changedMoney(stored, changes)),
-    // The point on the map belongs to the old address.
-    ...(moved && { delivery_latitude: null, delivery_longitude: null }),
-    updated_at: ownChangeTime(stored.id),
-  } as Partial<QuoteRecord>;
-}
-
-function changedMoney(stored: QuoteRecord, changes: QuoteUpdateInput) {
+/** The lines and totals after an edit that touches one of them: what the user has set, and what follows from it. */
+function repriced(stored: QuoteRecord, changes: QuoteUpdateInput) {
+  if (PRICING.every((column) => changes[column] === undefined)) return {};
   const items = changes.items ?? linesOfQuote(stored);
-  const totals = deriveQuoteHeaderTotals(items, {
+  const { discount_amount, tax_percentage, freight_charges, ...sums } = deriveQuoteHeaderTotals(items, {
     discount_amount: changes.discount_amount,
     tax_percentage: changes.tax_percentage ?? stored.tax_percentage,
     freight_charges: changes.freight_charges ?? stored.freight_charges,
   });
-  return { items, ...totals, final_price: totals.grand_total };
-}
-
-/** Whether somebody else has changed what is to be changed. */
-function isOutdated(known: QuoteRecord, stored: QuoteRecord, changes: QuoteUpdateInput) {
-  const columns = Object.keys(changes) as (keyof QuoteUpdateInput)[];
-  return [...columns, ...(changes.items ? MONEY : [])].some(
-    (column) => !isSame(stored[column], known[column]) && !isSame(stored[column], changes[column]),
-  );
+  return {
+    pricing: { items, discount_amount, tax_percentage, freight_charges },
+    sums: { ...sums, final_price: sums.grand_total },
+  };
 }
 
 /**
  * Writes the columns given, and with the lines the totals. Refused once the quote has left the states that can be edited. With
- * `known`, the quote as the user saw it, it throws `QuoteOutdated` in place of writing over what somebody else has made of one of
+ * `known`, the quote as the user saw it, it throws `ChangedMeanwhile` in place of writing over what somebody else has made of one of
  * these columns since.
  */
 export async function updateQuote(
@@ -152,35 +136,42 @@ export async function updateQuote(
   changes: QuoteUpdateInput,
   known?: QuoteRecord,
 ): Promise<QuoteRecord> {
-  let doing = 'fetch quote';
-  let isOwn = false;
+  const stored = known ?? (await trying('fetch quote', () => readQuote(quoteId)));
+  const { pricing, sums } = repriced(stored, changes);
+  const isMoved =
+    changes.delivery_address !== undefined && changes.delivery_address !== stored.delivery_address;
+  return whileOpenFor('edit', quoteId, 'update quote', (match) =>
+    commitEdits<QuoteRecord>({
+      table: 'quotes',
+      match,
+      edits: { ...given(changes, EDITABLE), ...pricing },
+      // The point on the map belongs to the old address.
+      stamps: { ...sums, ...(isMoved && { delivery_latitude: null, delivery_longitude: null }) },
+      known,
+    }),
+  );
+}
+
+const readQuote = async (id: string) =>
+  (await supabase.from('quotes').select().eq('id', id).single<QuoteRecord>().throwOnError()).data;
+
+/** Changes the quote as long as its state allows the action; otherwise `QuoteChangeRefused` explains why it doesn't. */
+async function whileOpenFor<Result>(
+  action: QuoteAction,
+  id: string,
+  doing: string,
+  change: (match: { id: string; status: string[] }) => Promise<Result>,
+): Promise<Result> {
   try {
-    const { after } = await conditionalUpdate<QuoteRecord>(
-      {
-        table: 'quotes',
-        match: { id: quoteId },
-        guard: ['status', 'updated_at'],
-        change(stored) {
-          isOwn = isOwnChange(stored);
-          return changedColumns(stored, changes);
-        },
-      },
-      async (stored) => {
-        doing = 'update quote';
-        const blocked = await explainStoredQuote('edit', stored);
-        if (blocked) throw new QuoteChangeRefused(blocked);
-        if (known && !isOwn && isOutdated(known, stored, changes)) throw new QuoteOutdated();
-      },
-    );
-    confirmOwnChange(quoteId);
-    return after;
+    return await change({ id, status: statusesAllowing(action) });
   } catch (error) {
-    if (error instanceof QuoteChangeRefused || error instanceof QuoteOutdated) throw error;
-    throw failedTo(doing, error);
+    const quote = isUnheard(error) ? null : await readQuote(id).catch(() => null);
+    const blocked = quote && (await explainStoredQuote(action, quote));
+    throw blocked ? new QuoteChangeRefused(blocked) : failedTo(doing, error);
   }
 }
 
-/** Keeps the quote as history, with the reason. One that stands cancelled so already was this phone's, landed unheard. */
+/** Keeps the quote as history, with the reason. */
 export async function cancelQuote(
   quoteId: string,
   companyId: string,
@@ -190,33 +181,25 @@ export async function cancelQuote(
   const cancellation_reason = reason.trim();
   if (!cancellation_reason) throw new Error('A cancellation reason is required');
   const now = nowIso();
-  const wanted = { status: 'cancelled', cancelled_by: cancelledBy ?? null, cancellation_reason };
-  const { data, error } = await supabase
-    .from('quotes')
-    .update({ ...wanted, cancelled_at: now, updated_at: now })
-    .eq('id', quoteId)
-    .eq('company_id', companyId)
-    .in('status', statusesAllowing('cancel'))
-    .select('id')
-    .maybeSingle();
-  if (data) return;
-  if (error && !isOutcomeUnknown(error)) throw failedTo('cancel quotation', error);
-
-  const quote = await fetchQuoteById(quoteId, companyId);
-  if (quote && !differing(quote, wanted).length) return;
-  const blocked = quote && (await explainStoredQuote('cancel', quote));
-  if (blocked) throw new QuoteChangeRefused(blocked);
-  const moved = quote ? 'It was just changed by somebody else. Open it again.' : 'Quote not found';
-  throw failedTo('cancel quotation', error ?? moved);
+  const set = {
+    status: 'cancelled',
+    cancelled_at: now,
+    cancelled_by: cancelledBy ?? null,
+    cancellation_reason,
+    updated_at: now,
+  };
+  await whileOpenFor('cancel', quoteId, 'cancel quotation', async (match) =>
+    commit(await pressKey(`cancel quote ${quoteId}`, cancellation_reason), [
+      update('quotes', { ...match, company_id: companyId }, { set }),
+    ]),
+  );
 }
 
-export async function updateQuoteStatus(quoteId: string, status: string): Promise<QuoteRecord> {
-  const { data, error } = await supabase
-    .from('quotes')
-    .update({ status, updated_at: nowIso() })
-    .eq('id', quoteId)
-    .select()
-    .single<QuoteRecord>();
-  if (error) throw failedTo('update quote status', error);
-  return data;
-}
+export const updateQuoteStatus = (quoteId: string, status: string): Promise<QuoteRecord> =>
+  trying('update quote status', async () => {
+    const [{ after }] = await commit<[Changed<QuoteRecord>]>(
+      await pressKey(`move quote ${quoteId}`, status),
+      [update('quotes', { id: quoteId }, { set: { status, updated_at: nowIso() } })],
+    );
+    return after;
+  });

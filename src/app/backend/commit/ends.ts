@@ -5,6 +5,8 @@ import type { Write } from './writes';
 export class Refused extends Error {
   /** The database's code, such as 23505 for what exists already. */
   readonly code: string;
+  /** What the database adds to its words. */
+  readonly details: string | null;
   /** What a procedure answered that refused, for services that know its codes. */
   readonly answer: Record<string, unknown> | null = null;
 
@@ -15,6 +17,7 @@ export class Refused extends Error {
   ) {
     super(message);
     this.code = code;
+    this.details = details ?? null;
     if (code === 'VK400') this.answer = JSON.parse(details ?? 'null');
   }
 }

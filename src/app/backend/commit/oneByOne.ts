@@ -41,14 +41,19 @@ async function writeAll(writes: SentWrite[], answers: Answers, progress: { isWri
     }
     try {
       answers[write.number] = await writeOne(withAnswers(write, answers));
-      if (write.do !== 'absent') progress.isWritten = true;
+      if (!isLook(write)) progress.isWritten = true;
     } catch (error) {
       // A lost answer is one of a write that may have landed.
-      if (isPassing(error)) progress.isWritten = true;
+      if (isPassing(error) && !isLook(write)) progress.isWritten = true;
       throw error;
     }
   }
 }
+
+/** Whether it only makes sure of something. */
+const isLook = (write: SentWrite) =>
+  write.do === 'absent' ||
+  (write.do === 'update' && !Object.keys(write.set).length && !Object.keys(write.add).length);
 
 function withAnswers<Write extends SentWrite>(write: Write, answers: Answers): Write {
   const find = (path: string[]) =>
