@@ -26,18 +26,13 @@ export async function readPeople(ids: (string | null)[]): Promise<Map<string, Pe
 /** Null also without an answer: a name is never worth failing for. */
 export const readName = async (userId: string) => (await readPeople([userId])).get(userId)?.name || null;
 
-/** Those of the users who can still sign in, in their order. */
-export async function keepActive(userIds: string[]): Promise<string[]> {
-  if (userIds.length === 0) return [];
-  const { data } = await supabase
-    .from('users')
-    .select('id, status, is_deleted')
-    .in('id', userIds)
-    .throwOnError();
-  const active = new Set(
-    data.filter((user) => user.status !== 'inactive' && !user.is_deleted).map(({ id }) => id),
+/** The users of the company who can still sign in. */
+export async function readActiveIds(companyId: string): Promise<Set<string>> {
+  const users = await readAll<{ id: string; status: string | null; is_deleted: boolean | null }>(() =>
+    usersOf(companyId, 'id, status, is_deleted'),
   );
-  return userIds.filter((id) => active.has(id));
+  const active = users.filter((user) => user.status !== 'inactive' && !user.is_deleted);
+  return new Set(active.map(({ id }) => id));
 }
 
 /** The users who hold one of the named roles, or one whose name fits the pattern; each once, also those who have left. */

@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { cutNetwork } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { supabase } from '@/app/backend/client';
 import {
@@ -19,7 +19,10 @@ import {
 } from '../testRows';
 import { type ApprovalActionRequest, takeApprovalAction } from './approvalAction';
 
-beforeAll(addCompany);
+beforeAll(() => {
+  hurryRetries();
+  return addCompany();
+});
 beforeEach(() => startOver());
 
 type Decision = Partial<ApprovalActionRequest> & { stepId: string };
@@ -128,17 +131,22 @@ test('a level that needs two approvals takes them from two people', async () => 
   expect(await openStep(instanceId)).not.toBe(stepId);
 });
 
-test.each([
-  ['before its answer arrives', true, 'Your decision is recorded.'],
-  ['before it is sent', false, expect.stringContaining('not known whether your decision was recorded')],
-] as const)('a decision lost %s is looked for', async (when, success, message) => {
+test('a decision without an answer is safe to press again, and stands before another one', async () => {
+  const unheard = async (stepId: string) => {
+    const restore = loseFrom('POST rpc/commit_writes');
+    const answer = await decide({ stepId }).finally(restore);
+    expect(answer).toMatchObject({ success: false, message: expect.stringContaining('No answer came') });
+  };
   const { stepId } = await submit();
-  const network = cutNetwork(when, (request) => request.endsWith('approval_take_action_atomic'));
-  expect(await decide({ stepId }).finally(network.restore)).toMatchObject({
-    success,
-    message,
-    workflowComplete: success,
+  await unheard(stepId);
+  expect(await decide({ stepId })).toMatchObject({ success: true, workflowComplete: true });
+  await startOver();
+  const other = await submit();
+  await unheard(other.stepId);
+  expect(await decide({ stepId: other.stepId, action: 'reject' })).toMatchObject({
+    message: 'This approval step is no longer pending',
   });
+  expect(await quoteStatus()).toBe('approved');
 });
 
 test('who may not decide is refused, on the phone and by the database', async () => {

@@ -8,7 +8,9 @@ import type {
 export const hasApproved = (actions: ApprovalActionRecord[] | null, userId: string): boolean =>
   !!actions?.some(({ actor, action }) => actor === userId && action === 'approve');
 
-export const CLOSED = ['approved', 'rejected', 'cancelled'];
+const CLOSED = ['approved', 'rejected', 'cancelled'];
+
+export const NOT_AUTHORIZED = 'You are not authorized to approve this request';
 
 /** Why this user can't decide the step now, as far as the step itself tells. */
 export function refusalOf(
@@ -18,7 +20,7 @@ export function refusalOf(
   userId: string,
   action: Decision,
 ): string | null {
-  if (!step.assigned_to?.includes(userId)) return 'You are not authorized to approve this request';
+  if (!step.assigned_to?.includes(userId)) return NOT_AUTHORIZED;
   if (step.status !== 'pending' || CLOSED.includes(step.instance.status))
     return 'This approval step is no longer pending';
   if (action === 'approve' && hasApproved(step.actions, userId))

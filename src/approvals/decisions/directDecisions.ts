@@ -1,4 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { updateAll } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 
 /**
@@ -69,13 +72,9 @@ const [QUOTE, LEAVE, PURCHASE_ORDER] = SOURCES;
 
 /** Decides a record that still waits for it. */
 async function decide({ table, status }: (typeof SOURCES)[number], id: string, changes: object) {
-  const { data } = await supabase
-    .from(table)
-    .update({ ...changes, updated_at: nowIso() })
-    .match({ id, status })
-    .select('id')
-    .throwOnError();
-  if (!data.length) throw new Error('This has already been decided.');
+  const decision = updateAll(table, { id, status }, { ...changes, updated_at: nowIso() });
+  const [decided] = await commit<[number]>(newId(), [decision]);
+  if (!decided) throw new Error('This has already been decided.');
 }
 
 export const approveQuote = (id: string) => decide(QUOTE, id, { status: 'accepted' });

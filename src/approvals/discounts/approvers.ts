@@ -1,4 +1,4 @@
-import { keepActive, roleHolders } from '@/app/access/people';
+import { readActiveIds, roleHolders } from '@/app/access/people';
 import { isPassing } from '@/app/backend/failures';
 import { findDepartmentHeadUserId, findManagerUserId } from '@/workforce/workers/superiors';
 import type { ApprovalLevel, ApproverSpec } from '../approvalRecords';
@@ -15,12 +15,13 @@ export async function findApprovers(
   { companyId, requesterId, selfApproval }: { companyId: string; requesterId: string; selfApproval: boolean },
 ): Promise<string[]> {
   const needed = level?.required_approvals || 1;
-  const [named, administrators] = await Promise.all([
+  const [named, administrators, active] = await Promise.all([
     resolveLevelApprovers(level, companyId, requesterId),
     roleHolders(companyId, ['admin']),
+    readActiveIds(companyId),
   ]);
   const all = [...new Set([...named, ...administrators])];
-  const able = await keepActive(all.filter((id) => selfApproval || id !== requesterId));
+  const able = all.filter((id) => active.has(id) && (selfApproval || id !== requesterId));
   const approvers = able.filter((id) => named.includes(id));
   if (approvers.length < needed) {
     const others = able.filter((id) => !named.includes(id));

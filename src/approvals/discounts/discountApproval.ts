@@ -58,7 +58,7 @@ function failureText(error: unknown): string {
  * What a request for a discount writes: the request itself, its first step, the links of the cart lines, and a notice for each
  * approver. For a press that does more than this, such as "Create Quote". Empty when there is nobody who could approve.
  *
- * Reads in three rounds, so a larger press calls it beside its other reads. The `quoteNumber` may be an earlier write's answer.
+ * Reads in two rounds, so a larger press calls it beside its other reads. The `quoteNumber` may be an earlier write's answer.
  */
 export async function discountApprovalWrites(request: DiscountApprovalRequest): Promise<Write[]> {
   const { companyId, userId, bucketItemIds } = request;

@@ -1,4 +1,4 @@
-import { keepActive } from '@/app/access/people';
+import { readActiveIds } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { derivedId } from '@/app/backend/ids';
 import type { ApprovalInstanceRecord, ApprovalStepRecord } from '../approvalRecords';
@@ -41,11 +41,11 @@ export async function readQuoteRequest(quote: {
   if (!data || outdated || !['pending', 'in_progress'].includes(data.status)) return { live: false, nextId };
   if (data.steps.length === 0) return { live: false, nextId: data.id };
   const open = data.steps.find(({ status }) => status === 'pending');
-  return { live: !!open && (await canBeDecided(open)), nextId };
+  return { live: !!open && canBeDecided(open, await readActiveIds(quote.company_id)), nextId };
 }
 
 /** Approvers may have left the company since they were asked. */
-async function canBeDecided(step: Step): Promise<boolean> {
-  const left = await keepActive((step.assigned_to ?? []).filter((id) => !hasApproved(step.actions, id)));
+function canBeDecided(step: Step, active: Set<string>): boolean {
+  const left = (step.assigned_to ?? []).filter((id) => active.has(id) && !hasApproved(step.actions, id));
   return left.length >= Math.max(1, step.required_approvals - step.current_approvals);
 }

@@ -1,7 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
 import { demoId } from '@backend/demo/ids';
-import { cutNetwork } from '@backend/testing/network';
+import { cutNetwork, hurryRetries } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
 import { addCompany, companyId, khalid, reem, startOver } from '../testRows';
@@ -21,7 +21,10 @@ const notice = (name: string, rest: object = {}) => ({
   ...rest,
 });
 
-beforeAll(addCompany);
+beforeAll(() => {
+  hurryRetries();
+  return addCompany();
+});
 beforeEach(async () => {
   await startOver();
   setUserContext(khalid);
@@ -86,7 +89,7 @@ test('employees change their own notices alone, and hear whether they did', asyn
   expect(await markAllAsRead()).toBe(0);
   expect(await archiveInboxItem(demoId('for reem'))).toBe(false);
   const gap = cutNetwork('before its answer arrives', () => true);
-  await expect(archiveInboxItem(demoId('handover'))).rejects.toThrow('Network request failed');
+  await expect(archiveInboxItem(demoId('handover'))).rejects.toThrow('No answer');
   gap.restore();
   expect(await archiveInboxItem(demoId('handover'))).toBe(true);
   expect(await titles()).toEqual(['bill', 'assigned']);
@@ -98,9 +101,9 @@ test('employees change their own notices alone, and hear whether they did', asyn
 test('a bill is decided once, by somebody who was asked, and posted with it', async () => {
   const bill = { invoiceId: demoId('bill'), companyId };
   const gap = cutNetwork('before it is sent', () => true);
-  expect(await approveInvoice({ ...bill, userId: khalid })).toEqual({
+  expect(await approveInvoice({ ...bill, userId: khalid })).toMatchObject({
     success: false,
-    message: expect.stringContaining('it is not known whether this was done'),
+    message: expect.stringContaining('No answer came'),
   });
   gap.restore();
   expect(await approveInvoice({ ...bill, userId: khalid })).toMatchObject({ success: false });
@@ -118,7 +121,7 @@ test('a bill is decided once, by somebody who was asked, and posted with it', as
     },
   ]);
   expect(await approveInvoice({ ...bill, userId: reem })).toMatchObject({ success: false });
-  expect(await approveInvoice({ ...bill, userId: khalid })).toEqual({
+  expect(await approveInvoice({ ...bill, userId: khalid })).toMatchObject({
     success: false,
     message: 'No accounts',
   });

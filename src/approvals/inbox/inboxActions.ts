@@ -1,5 +1,6 @@
-import { supabase } from '@/app/backend/client';
-import { isInDoubt, messageOf, notKnown } from '@/app/backend/failures';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { call } from '@/app/backend/commit/writes';
+import { messageOf } from '@/app/backend/failures';
 import type { InboxActionResult } from './inboxRecords';
 
 interface Actor {
@@ -7,30 +8,32 @@ interface Actor {
   companyId: string;
 }
 
+interface InboxAction extends Actor {
+  actionType: string;
+  entityType: string;
+  entityId: string;
+  payload?: Record<string, unknown>;
+}
+
 /** Has the backend act on the record that a notice is about. Never throws. */
-export async function executeInboxAction(
-  action: Actor & {
-    actionType: string;
-    entityType: string;
-    entityId: string;
-    payload?: Record<string, unknown>;
-  },
-): Promise<InboxActionResult> {
+export async function executeInboxAction(action: InboxAction): Promise<InboxActionResult> {
+  const { actionType, entityType, entityId, userId, companyId, payload = {} } = action;
   try {
-    const { data, error } = await supabase.rpc('execute_inbox_action', {
-      p_action_type: action.actionType,
-      p_entity_type: action.entityType,
-      p_entity_id: action.entityId,
-      p_user_id: action.userId,
-      p_company_id: action.companyId,
-      p_payload: action.payload ?? {},
-    });
-    if (!error) return data ?? { success: false, message: 'No response from server' };
-    const message = isInDoubt(error) ? notKnown('this was done') : messageOf(error, 'Action failed');
-    return { success: false, message };
+    const key = await pressKey(`inbox action on ${entityId} as ${userId}`, [actionType, payload]);
+    const [answer] = await commit<[InboxActionResult | null]>(key, [
+      call('execute_inbox_action', {
+        p_action_type: actionType,
+        p_entity_type: entityType,
+        p_entity_id: entityId,
+        p_user_id: userId,
+        p_company_id: companyId,
+        p_payload: payload,
+      }),
+    ]);
+    return answer ?? { success: false, message: 'No response from server' };
   } catch (error) {
     console.error('Error executing an inbox action:', error);
-    return { success: false, message: 'Failed to execute action. Please try again.' };
+    return { success: false, message: messageOf(error, 'Action failed'), cause: error };
   }
 }
 

@@ -71,4 +71,6 @@ export interface InboxItem {
 export interface InboxActionResult {
   success: boolean;
   message?: string;
+  /** What a failure came of. */
+  cause?: unknown;
 }

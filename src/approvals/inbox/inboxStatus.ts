@@ -1,4 +1,7 @@
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { call, updateAll } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 
 const NO_COMPANY = '00000000-0000-0000-0000-000000000000';
@@ -16,13 +19,9 @@ type Chosen = { id: string } | { status: 'unread' };
 async function change(status: Status, only: Chosen): Promise<number> {
   const userId = getCurrentUserId();
   if (!userId) return 0;
-  const { data } = await supabase
-    .from('inbox_items')
-    .update(status)
-    .match({ ...only, user_id: userId, company_id: getCurrentCompanyId() ?? NO_COMPANY })
-    .select('id')
-    .throwOnError();
-  return data.length;
+  const theirs = { ...only, user_id: userId, company_id: getCurrentCompanyId() ?? NO_COMPANY };
+  const [changed] = await commit<[number]>(newId(), [updateAll('inbox_items', theirs, status)]);
+  return changed;
 }
 
 /** For changes of which nobody is told. */
@@ -46,9 +45,8 @@ export const dismissItem = (id: string) => changeOne(id, { status: 'dismissed' }
 
 export async function markItemAsRead(id: string): Promise<boolean> {
   try {
-    const { data, error } = await supabase.rpc('mark_inbox_read', { p_inbox_id: id });
-    if (error) throw error;
-    return data === true;
+    const [isMarked] = await commit(newId(), [call('mark_inbox_read', { p_inbox_id: id })]);
+    return isMarked === true;
   } catch (error) {
     console.error('Error marking a notice as read:', error);
     return false;

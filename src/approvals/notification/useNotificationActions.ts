@@ -71,10 +71,11 @@ export function useNotificationActions(item: InboxItem | undefined) {
     if (approval) return navigation.dispatch(StackActions.replace('ApprovalDetail', approval));
     const record = { invoiceId: item?.context?.entityId ?? '', userId, companyId: company };
     const approved = action === 'approve';
-    const { success, message } = approved
+    const { success, message, cause } = approved
       ? await approveInvoice(record)
       : await rejectInvoice({ ...record, reason: 'Rejected from notification detail' });
-    if (!success) return showAlert('Error', message || (approved ? 'Approval failed' : 'Rejection failed'));
+    if (!success)
+      return tellFailure(cause, 'Error', message || (approved ? 'Approval failed' : 'Rejection failed'));
     const done = approved ? 'Approved' : 'Rejected';
     showAlert(done, message || `${done} successfully`);
     leave();

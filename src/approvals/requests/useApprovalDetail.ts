@@ -6,6 +6,7 @@ import type { Decision } from '@/approvals/approvalRecords';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { takeApprovalAction } from '../decisions/approvalAction';
 import { getApprovalDetail } from './approvalDetail';
@@ -52,7 +53,7 @@ export function useApprovalDetail(instanceId: string) {
         { text: 'OK', onPress: result.workflowComplete ? leave : undefined },
       ]);
     } else {
-      showAlert('Error', result.message);
+      tellFailure(result.cause, 'Error', result.message);
     }
     // Until the levels show the decision, the buttons would ask for it again. A failed one may have landed all the same.
     await read.refresh({ quiet: true });
