@@ -1,3 +1,5 @@
+import { setTimeout as pause } from 'node:timers/promises';
+
 /** A request to a table or procedure, as in `PATCH invoices` or `POST rpc/update_coa_oc_balance`. */
 type SentRequest = string;
 
@@ -123,4 +125,22 @@ export function holdBack(request: SentRequest) {
     },
     arrive: async () => (await send?.())?.status,
   };
+}
+
+/** How many rounds of requests something takes: one that waits for an answer before it is sent is in the next round. */
+export async function countRounds(run: () => Promise<unknown>): Promise<number> {
+  const { fetch } = globalThis;
+  let answered = 0;
+  globalThis.fetch = async (input, init) => {
+    const round = answered + 1;
+    const answer = await fetch(input, init);
+    // So long that the whole round is sent before its first answer arrives.
+    await pause(100);
+    answered = Math.max(answered, round);
+    return answer;
+  };
+  await run().finally(() => {
+    globalThis.fetch = fetch;
+  });
+  return answered;
 }
