@@ -72,7 +72,7 @@ create index on chart_of_accounts (company_id, account_code);
 select remember_changes('chart_of_accounts');
 
 -- What each legal entity holds on each account.
-create table coa_oc_balances (
+create table internal.coa_oc_balances (
   coa_id uuid not null references chart_of_accounts on delete cascade,
   operating_company_id uuid not null references operating_companies on delete cascade,
   balance numeric not null default 0,
@@ -81,41 +81,25 @@ create table coa_oc_balances (
 );
 
 create function get_coa_oc_balance(p_coa_id uuid, p_operating_company_id uuid) returns numeric language sql stable as $$
-  select balance from coa_oc_balances where coa_id = p_coa_id and operating_company_id = p_operating_company_id
+  select balance from internal.coa_oc_balances where coa_id = p_coa_id and operating_company_id = p_operating_company_id
 $$;
 
 -- Adds or takes the amount in one step and answers the new balance.
 create function update_coa_oc_balance(p_coa_id uuid, p_operating_company_id uuid, p_amount numeric, p_action text)
 returns numeric language sql as $$
-  insert into coa_oc_balances as held (coa_id, operating_company_id, balance)
+  insert into internal.coa_oc_balances as held (coa_id, operating_company_id, balance)
   values (p_coa_id, p_operating_company_id, case when p_action = 'add' then p_amount else -p_amount end)
   on conflict (coa_id, operating_company_id) do update
     set balance = held.balance + excluded.balance, updated_at = now()
   returning balance
 $$;
 
--- The same under an id: asked again, it moves nothing and answers the balance that the move left.
-create function update_coa_oc_balance_once(
-  p_change_id uuid, p_coa_id uuid, p_operating_company_id uuid, p_amount numeric, p_action text
-) returns numeric language plpgsql as $$
-declare
-  moved numeric;
-begin
-  insert into landed_changes (id, table_name) values (p_change_id, 'coa_oc_balances') on conflict do nothing;
-  if not found then
-    return (select (new_row ->> 'balance')::numeric from landed_changes where id = p_change_id);
-  end if;
-  moved := update_coa_oc_balance(p_coa_id, p_operating_company_id, p_amount, p_action);
-  update landed_changes set new_row = jsonb_build_object('balance', moved) where id = p_change_id;
-  return moved;
-end $$;
-
 create view coa_with_oc_balances as
 select account.id, account.company_id, entity.id as operating_company_id, account.account_code, account.account_name,
   account.account_type, account.account_subtype, coalesce(held.balance, 0) as oc_balance
 from chart_of_accounts account
 join operating_companies entity on entity.company_id = account.company_id
-left join coa_oc_balances held on held.coa_id = account.id and held.operating_company_id = entity.id
+left join internal.coa_oc_balances held on held.coa_id = account.id and held.operating_company_id = entity.id
 where account.is_active
 order by account.account_code;
 
@@ -191,7 +175,6 @@ create index on invoices (customer_id, invoice_date desc);
 -- The invoice list counts these by their status.
 create index invoices_settled on invoices (company_id, status) include (created_by)
   where coalesce(balance_due, 0) = 0 and status not in ('overdue', 'unpaid', 'partial');
-select remember_changes('invoices');
 
 create table transactions (
   id uuid primary key default gen_random_uuid(),
@@ -243,10 +226,9 @@ create index on transactions (customer_id, transaction_date) where customer_id i
 create index on transactions (supplier_id, transaction_date) where supplier_id is not null;
 create index on transactions (sales_order_id) where sales_order_id is not null;
 create index on transactions (invoice_id) where invoice_id is not null;
-select remember_changes('transactions');
 
 -- What a cash or bank account holds follows from its transactions. The argument is 1 for rows that count from now on, else -1.
-create function count_on_accounts() returns trigger language plpgsql as $$
+create function internal.count_on_accounts() returns trigger language plpgsql as $$
 begin
   update accounts set current_balance = current_balance + tg_argv[0]::integer * change
   from (
@@ -261,11 +243,11 @@ begin
 end $$;
 
 create trigger count_new_on_accounts after insert on transactions
-  referencing new table as moved for each statement execute function count_on_accounts('1');
+  referencing new table as moved for each statement execute function internal.count_on_accounts('1');
 create trigger take_old_off_accounts after update on transactions
-  referencing old table as moved for each statement execute function count_on_accounts('-1');
+  referencing old table as moved for each statement execute function internal.count_on_accounts('-1');
 create trigger count_changed_on_accounts after update on transactions
-  referencing new table as moved for each statement execute function count_on_accounts('1');
+  referencing new table as moved for each statement execute function internal.count_on_accounts('1');
 
 -- Money received for an invoice outside the posting of transactions, such as cash on delivery.
 create table payments (

@@ -1,7 +1,7 @@
 -- Numbers and sums that the backend works out, so that a phone never reads every row for them.
 
 -- The April that the present fiscal year began with.
-create function fiscal_year_start() returns date language sql stable as $$
+create function internal.fiscal_year_start() returns date language sql stable as $$
   select make_date(extract(year from current_date - interval '3 months')::integer, 4, 1)
 $$;
 
@@ -9,7 +9,7 @@ $$;
 create function generate_oc_invoice_number(p_operating_company_id uuid) returns text language plpgsql as $$
 declare
   entity operating_companies;
-  starts date := fiscal_year_start();
+  starts date := internal.fiscal_year_start();
 begin
   update operating_companies set
     invoice_sequence = case when current_fy_start < starts then 1 else invoice_sequence + 1 end,
@@ -38,15 +38,13 @@ $$;
 
 -- What each legal entity invoiced in this fiscal year, beside the turnover that it may reach.
 create view oc_invoice_summary as
-select entity.company_id, entity.id as operating_company_id, entity.name as oc_name, entity.code as oc_code,
-  invoiced.invoice_count, invoiced.turnover as current_fy_turnover, invoiced.outstanding as total_outstanding,
-  entity.annual_turnover_limit, share.percentage as turnover_percentage,
+select entity.company_id, entity.id as operating_company_id, entity.name as oc_name,
+  invoiced.turnover as current_fy_turnover, entity.annual_turnover_limit, share.percentage as turnover_percentage,
   coalesce(share.percentage >= entity.turnover_warning_threshold, false) as threshold_warning
 from operating_companies entity
 cross join lateral (
-  select count(*) as invoice_count, coalesce(sum(total), 0) as turnover, coalesce(sum(balance_due), 0) as outstanding
-  from invoices
-  where operating_company_id = entity.id and invoice_date >= fiscal_year_start()
+  select coalesce(sum(total), 0) as turnover from invoices
+  where operating_company_id = entity.id and invoice_date >= internal.fiscal_year_start()
     and internal.invoice_sells(status, invoice_type)
 ) invoiced
 cross join lateral (select round(invoiced.turnover * 100 / nullif(entity.annual_turnover_limit, 0), 2) as percentage) share

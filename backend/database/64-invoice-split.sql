@@ -4,8 +4,6 @@ create table invoice_splits (
   id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,
   sales_order_id uuid not null unique references sales_orders on delete cascade,
-  invoice_ids uuid[] not null,
-  total_amount numeric not null,
   created_at timestamptz not null default now()
 );
 
@@ -45,17 +43,14 @@ begin
     from (select) one left join operating_companies entity on entity.id = share.operating_company_id;
   end loop;
 
-  insert into invoice_splits (company_id, sales_order_id, invoice_ids, total_amount)
-  select sale.company_id, sale.id, array_agg(id order by invoice_number), sum(total)
-  from invoices where parent_sales_order_id = sale.id and status <> 'cancelled'
-  on conflict (sales_order_id) do update set invoice_ids = excluded.invoice_ids, total_amount = excluded.total_amount;
+  insert into invoice_splits (company_id, sales_order_id) values (sale.company_id, sale.id) on conflict do nothing;
 end $$;
 
 -- By month. A financial year begins in April and reads "2025-26".
 create view operating_company_turnover as
 select company_id, operating_company_id, period_start,
   to_char(period_start - interval '3 months', 'YYYY-') || to_char(period_start + interval '9 months', 'YY') as financial_year,
-  count(*) as invoice_count, sum(total) as turnover
+  sum(total) as turnover
 from invoices cross join lateral (select date_trunc('month', invoice_date)::date as period_start) period
 where operating_company_id is not null and invoice_date is not null
   and internal.invoice_sells(status, invoice_type)
@@ -70,5 +65,5 @@ select entity.id, entity.company_id, entity.name, entity.code, entity.gstin, ent
 from operating_companies entity
 cross join lateral (
   select coalesce(sum(turnover), 0) as turnover from operating_company_turnover
-  where operating_company_id = entity.id and period_start >= fiscal_year_start()
+  where operating_company_id = entity.id and period_start >= internal.fiscal_year_start()
 ) invoiced;

@@ -1,5 +1,5 @@
 -- Both sides of the transactions that the office has written, as the ledger shows them. The phones write their own.
-create function write_journals(p_company_id uuid, p_transaction_ids uuid[]) returns void language sql as $$
+create function internal.write_journals(p_company_id uuid, p_transaction_ids uuid[]) returns void language sql as $$
   with posted as (
     select t.*, to_char(transaction_date, 'YYYY-MM') as period, case when multi_entity_enabled then t.operating_company_id end as entity,
       to_char(transaction_date - interval '3 months', 'YYYY-') || to_char(transaction_date + interval '9 months', 'YY') as fiscal_year,
@@ -36,7 +36,7 @@ create function write_journals(p_company_id uuid, p_transaction_ids uuid[]) retu
 $$;
 
 -- Carries the lines of these journals into the balances of their accounts. A balance grows on its account's normal side.
-create function count_journals(p_journal_ids uuid[]) returns void language plpgsql as $$
+create function internal.count_journals(p_journal_ids uuid[]) returns void language plpgsql as $$
 declare
   line record;
 begin
@@ -54,8 +54,8 @@ begin
 end $$;
 
 -- Books transactions that the office has written, once.
-create function post_to_ledger(p_company_id uuid, p_transaction_ids uuid[]) returns void language plpgsql as $$
+create function internal.post_to_ledger(p_company_id uuid, p_transaction_ids uuid[]) returns void language plpgsql as $$
 begin
-  perform write_journals(p_company_id, p_transaction_ids);
-  perform count_journals(p_transaction_ids);
+  perform internal.write_journals(p_company_id, p_transaction_ids);
+  perform internal.count_journals(p_transaction_ids);
 end $$;

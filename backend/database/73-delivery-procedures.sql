@@ -11,9 +11,9 @@ declare
   prefix text := to_char(sold.order_date, '"INV-"YYYY-');
 begin
   update invoices set status = 'unpaid', updated_at = now()
-  where status = 'draft' and id in (select id from invoices_to_pay(sold.id));
+  where status = 'draft' and id in (select id from internal.invoices_to_pay(sold.id));
   for attempt in 1..20 loop
-    exit when exists (select from invoices_to_pay(sold.id));
+    exit when exists (select from internal.invoices_to_pay(sold.id));
     insert into invoices (id, company_id, invoice_number, invoice_date, sales_order_id, customer_id, customer_name, subtotal,
       discount_amount, tax_amount, total, created_by)
     select overlay(overlay(sold.id::text placing '8' from 15) placing lpad(to_hex(count(*)), 4, '0') from 33)::uuid, sold.company_id,
@@ -30,12 +30,12 @@ end $$;
 -- The driver asks for all that is still due on the order, in one sum. The note names the invoice with the most due.
 create function ask_at_the_door(p_order_id uuid) returns void language plpgsql as $$
 declare
-  due numeric := greatest(round(coalesce(order_due(p_order_id), 0), 2), 0);
+  due numeric := greatest(round(coalesce(internal.order_due(p_order_id), 0), 2), 0);
   largest invoices;
 begin
   -- Before its notes, as a completion locks them.
   perform from sales_orders where id = p_order_id for no key update;
-  select * into largest from invoices_to_pay(p_order_id) order by balance_due desc, id limit 1;
+  select * into largest from internal.invoices_to_pay(p_order_id) order by balance_due desc, id limit 1;
   update delivery_notes
   set invoice_id = largest.id, invoice_number = largest.invoice_number, cod_required = due > 0, cod_amount = due, updated_at = now()
   where sales_order_id = p_order_id and not cod_collected and delivery_is_open(status);
@@ -325,7 +325,7 @@ begin
   select new.amount - balance_due into beyond from invoices where id = new.invoice_id;
   for other in
     select owed.id, owed.balance_due from invoices named
-    cross join lateral invoices_to_pay(coalesce(named.sales_order_id, named.parent_sales_order_id)) owed
+    cross join lateral internal.invoices_to_pay(coalesce(named.sales_order_id, named.parent_sales_order_id)) owed
     where named.id = new.invoice_id and owed.id <> named.id and owed.balance_due > 0 order by owed.balance_due desc, owed.id
   loop
     exit when beyond <= 0;

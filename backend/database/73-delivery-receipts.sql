@@ -37,7 +37,7 @@ begin
     returning id
   )
   select array_agg(id) into booked from receipts;
-  perform post_to_ledger(note.company_id, booked);
+  perform internal.post_to_ledger(note.company_id, booked);
 end $$;
 
 create function book_settled_note() returns trigger language plpgsql as $$
@@ -80,13 +80,13 @@ begin
       to_char(next_number(company.id, 'sale_journal'), '"JNL-SALE-"FM999999900000'),
       (now() at time zone company_zone(company.id))::date, 'journal', total, receivable, earned, customer_id, new.id,
       invoice.id, 'Sale ' || invoice_number, 'completed', invoice.created_by
-    from invoices_to_pay(new.id) invoice join companies company on company.id = invoice.company_id
+    from internal.invoices_to_pay(new.id) invoice join companies company on company.id = invoice.company_id
     where invoice.status <> 'draft' and total > 0
       and not exists (select from transactions where invoice_id = invoice.id and transaction_type = 'journal')
     returning id
   )
   select array_agg(id) into booked from sales;
-  perform post_to_ledger(new.company_id, booked);
+  perform internal.post_to_ledger(new.company_id, booked);
   return null;
 end $$;
 

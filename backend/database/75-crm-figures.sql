@@ -158,7 +158,7 @@ returns setof crm.figure_record language sql stable as $$
   select sale.id, order_date, sale.created_at, coalesce(customer.name, 'Walk-in customer'),
     coalesce('Sold by ' || seller.name, 'Order'), order_number,
     -- Nothing is due on it yet.
-    case sale.status when 'draft' then 'draft' else payment_status end, grand_total, order_due(sale.id), customer_id,
+    case sale.status when 'draft' then 'draft' else payment_status end, grand_total, internal.order_due(sale.id), customer_id,
     case when p_metric = 'orders' then coalesce(seller.name, 'Unassigned')
       when payment_status = 'partial' then 'Part paid' else 'Not paid' end
   from crm.orders(p_company_id, p_from, p_to) sale

@@ -107,7 +107,7 @@ async function seedEntities(db: Database) {
     })),
   );
   await db.query(
-    `update operating_companies set current_fy_start = fiscal_year_start(), annual_turnover_limit = case code when 'MWK' then 2000000 else 20000000 end
+    `update operating_companies set current_fy_start = internal.fiscal_year_start(), annual_turnover_limit = case code when 'MWK' then 2000000 else 20000000 end
     where company_id = $1`,
     [company_id],
   );

@@ -156,7 +156,8 @@ const BANK_THE_CASH = `
   join accounts bank on bank.company_id = $1 and bank.account_type = 'bank' and bank.is_default
   where amount > 0`;
 
-const WRITE_JOURNALS = 'select write_journals($1, array(select id from transactions where company_id = $1))';
+const WRITE_JOURNALS =
+  'select internal.write_journals($1, array(select id from transactions where company_id = $1))';
 
 /**
  * What each transaction does to its two chart accounts: a customer's receipt lowers the receivable and a supplier's payment the
@@ -182,7 +183,7 @@ const BALANCE_CHART = `
 
 const BALANCE_ENTITIES = `
   with ${MOVES}
-  insert into coa_oc_balances (coa_id, operating_company_id, balance)
+  insert into internal.coa_oc_balances (coa_id, operating_company_id, balance)
   select coa_id, operating_company_id, sum(change) from moves where coa_id is not null and operating_company_id is not null group by 1, 2
   on conflict (coa_id, operating_company_id) do update set balance = excluded.balance`;
 

@@ -46,7 +46,7 @@ export const ORDER: RecordKind = {
   due: 'r.expected_delivery_date',
   amount: 'r.grand_total',
   sum: 'Sold',
-  balance: 'order_due(r.id)',
+  balance: 'internal.order_due(r.id)',
   counts: 'internal.order_counts(r.status)',
   open: `r.status not in ('delivered', 'completed', 'cancelled')`,
   party: 'customer',

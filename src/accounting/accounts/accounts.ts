@@ -1,6 +1,8 @@
 import { supabase } from '@/app/backend/client';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commitEdits } from '@/app/backend/commit/commitEdits';
+import { insert } from '@/app/backend/commit/writes';
 import { failedTo, isNoRow } from '@/app/backend/failures';
-import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
 import { cleanSearchText, holdsText } from '@/app/backend/searchText';
@@ -60,33 +62,23 @@ export async function fetchAccountById(
   return data;
 }
 
-export async function createAccount(account: Partial<CashBankAccountRecord>): Promise<CashBankAccountRecord> {
-  const { data, error } = await supabase.from('accounts').insert(account).select().single();
-  if (error) throw failedTo('create account', error);
-  return data;
-}
+export const createAccount = (account: Partial<CashBankAccountRecord>): Promise<CashBankAccountRecord> =>
+  trying('create account', async () => {
+    const key = await pressKey('create account', account);
+    const [created] = await commit<[CashBankAccountRecord]>(key, [insert('accounts', account)]);
+    return created;
+  });
 
-export async function updateAccount(
-  accountId: string,
-  changes: Partial<CashBankAccountRecord>,
-): Promise<CashBankAccountRecord> {
-  const { data, error } = await supabase
-    .from('accounts')
-    .update({ ...changes, updated_at: nowIso() })
-    .eq('id', accountId)
-    .select()
-    .single();
-  if (error) throw failedTo('update account', error);
-  return data;
-}
+export const updateAccount = (id: string, changes: Partial<CashBankAccountRecord>) =>
+  trying('update account', () =>
+    commitEdits<CashBankAccountRecord>({ table: 'accounts', match: { id }, edits: changes }),
+  );
 
 /** The account stays, inactive. */
-export async function deleteAccount(accountId: string): Promise<void> {
-  const { error } = await supabase
-    .from('accounts')
-    .update({ is_active: false, updated_at: nowIso() })
-    .eq('id', accountId);
-  if (error) throw failedTo('delete account', error);
+export async function deleteAccount(id: string): Promise<void> {
+  await trying('delete account', () =>
+    commitEdits({ table: 'accounts', match: { id }, edits: { is_active: false } }),
+  );
 }
 
 /** Counts and sums over all accounts, inactive ones too, and what completed receipts and payments come to. */

@@ -44,16 +44,19 @@ export function updateCOAOCBalance(move: BalanceMove): Write[] {
   return [before, after, auditRow(move, answerOf(before), answerOf(after))];
 }
 
+/** The balance stays moved where it can't be written. */
 const auditRow = (move: BalanceMove, old_balance: number, new_balance: number): Write =>
-  insert('coa_balance_audit', {
-    coa_id: move.coaId,
-    operating_company_id: move.operatingCompanyId,
-    old_balance,
-    new_balance,
-    change_amount: signed(move),
-    change_type: move.action,
-    balance_scope: move.operatingCompanyId ? 'operating_company' : 'company',
-  });
+  mayFail([
+    insert('coa_balance_audit', {
+      coa_id: move.coaId,
+      operating_company_id: move.operatingCompanyId,
+      old_balance,
+      new_balance,
+      change_amount: signed(move),
+      change_type: move.action,
+      balance_scope: move.operatingCompanyId ? 'operating_company' : 'company',
+    }),
+  ]);
 
 /** What decides how a transaction moves the balances of its two accounts. */
 export interface Posted {

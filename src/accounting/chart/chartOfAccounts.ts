@@ -1,6 +1,9 @@
 import { supabase } from '@/app/backend/client';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commitEdits } from '@/app/backend/commit/commitEdits';
+import { insert, updateAll } from '@/app/backend/commit/writes';
 import { failedTo } from '@/app/backend/failures';
-import { nowIso } from '@/app/backend/nowIso';
+import { trying } from '@/app/backend/requests';
 import type { AccountType, ChartAccountRecord } from '../records';
 import { normalBalanceOf } from './chartVocabulary';
 
@@ -13,12 +16,6 @@ interface ChartOptions {
 type ChartAccountInput = Pick<ChartAccountRecord, 'account_code' | 'account_name' | 'account_type'> &
   Partial<ChartAccountRecord>;
 
-/** Logs a refusal and puts it in words for the user. */
-function refused(doing: string, doSomething: string, error: unknown) {
-  console.error(`Error ${doing} COA:`, error);
-  return failedTo(doSomething, error);
-}
-
 /** The company's chart by code: its active accounts, unless others are asked for. */
 export async function fetchChartOfAccounts(
   companyId: string,
@@ -28,7 +25,10 @@ export async function fetchChartOfAccounts(
   if (accountType) query = query.eq('account_type', accountType);
   if (!includeInactive) query = query.eq('is_active', isActive);
   const { data, error } = await query.order('account_code');
-  if (error) throw refused('fetching', 'fetch chart of accounts', error);
+  if (error) {
+    console.error('Error fetching COA:', error);
+    throw failedTo('fetch chart of accounts', error);
+  }
   return data;
 }
 
@@ -53,29 +53,34 @@ export async function createChartOfAccount(
     opening_balance_date: input.opening_balance_date || null,
     created_by: userId || null,
   };
-  const { data, error } = await supabase.from('chart_of_accounts').insert(row).select().single();
-  if (error) throw refused('creating', 'create chart of account', error);
-  return data;
+  return trying(
+    'create chart of account',
+    async () => {
+      const key = await pressKey('create chart account', row);
+      const [created] = await commit<[ChartAccountRecord]>(key, [insert('chart_of_accounts', row)]);
+      return created;
+    },
+    'Error creating COA:',
+  );
 }
 
-export async function updateChartOfAccount(
-  coaId: string,
-  changes: Partial<ChartAccountRecord>,
-): Promise<ChartAccountRecord> {
-  const { data, error } = await supabase
-    .from('chart_of_accounts')
-    .update({ ...changes, updated_at: nowIso() })
-    .eq('id', coaId)
-    .select()
-    .single();
-  if (error) throw refused('updating', 'update chart of account', error);
-  return data;
-}
+export const updateChartOfAccount = (id: string, changes: Partial<ChartAccountRecord>) =>
+  trying(
+    'update chart of account',
+    () => commitEdits<ChartAccountRecord>({ table: 'chart_of_accounts', match: { id }, edits: changes }),
+    'Error updating COA:',
+  );
 
 /** Retires the account; transactions keep pointing to it. */
-export async function deleteChartOfAccount(coaId: string): Promise<void> {
-  const { error } = await supabase.from('chart_of_accounts').update({ is_active: false }).eq('id', coaId);
-  if (error) throw refused('deleting', 'delete chart of account', error);
+export async function deleteChartOfAccount(id: string): Promise<void> {
+  await trying(
+    'delete chart of account',
+    async () =>
+      commit(await pressKey(`retire chart account ${id}`), [
+        updateAll('chart_of_accounts', { id }, { is_active: false }),
+      ]),
+    'Error deleting COA:',
+  );
 }
 
 /** How many active accounts the company has. Throws when they can't be counted. */

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { answerOf, insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
-import { insertOnce } from '@/app/backend/writing/insertOnce';
 import { countActiveAccounts, getCoaByCode } from './chartOfAccounts';
 import { defaultChart } from './defaultChart';
 
@@ -16,35 +16,47 @@ const CODES: Readonly<Record<string, string>> = {
   other: '1030',
 };
 
-/** Gives a company without a chart the default one. A chart that can't be counted counts as there. */
+/** What `mayFail` answers. */
+interface Outcome {
+  refused: { message: string } | null;
+}
+
+/**
+ * Gives a company without a chart the default one. An account that the backend refuses is left out, and its children stand alone.
+ * A chart that can't be counted counts as there.
+ */
 export async function seedDefaultChartOfAccounts(
   companyId: string,
   userId?: string,
 ): Promise<{ created: number; skipped: number }> {
   const chart = defaultChart();
-  const ids = new Map<string, string>();
-  const hasNone = await countActiveAccounts(companyId).then(
-    (count) => count === 0,
-    (error) => console.error('Error checking COA:', error),
-  );
-  for (const { parentCode, ...account } of hasNone ? chart : []) {
+  const created = await seed(companyId, chart, userId).catch((error) => {
+    console.error('Error checking COA:', error);
+    return 0;
+  });
+  return { created, skipped: chart.length - created };
+}
+
+async function seed(companyId: string, chart: ReturnType<typeof defaultChart>, userId?: string) {
+  if (await countActiveAccounts(companyId)) return 0;
+  const accounts = new Map<string | null, Write>();
+  for (const { parentCode, ...account } of chart) {
+    const parent = accounts.get(parentCode);
     const row = {
       ...account,
-      id: newId(),
       company_id: companyId,
-      parent_account_id: (parentCode && ids.get(parentCode)) || null,
+      parent_account_id: parent ? answerOf(parent, 'id') : null,
       is_active: true,
       is_system_account: true,
       current_balance: 0,
       opening_balance: 0,
       created_by: userId || null,
     };
-    await insertOnce('chart_of_accounts', row, { resend: true }).then(
-      () => ids.set(account.account_code, row.id),
-      (error) => console.error(`Error creating account ${account.account_code}:`, error),
-    );
+    accounts.set(account.account_code, insert('chart_of_accounts', row));
   }
-  return { created: ids.size, skipped: chart.length - ids.size };
+  const writes = [...accounts.values()].map((account) => mayFail([account]));
+  const answers = await commit<Outcome[]>(await pressKey(`seed chart ${companyId}`), writes);
+  return answers.slice(0, writes.length).filter(({ refused }) => !refused).length;
 }
 
 export async function getDefaultCoaForAccountType(
@@ -66,19 +78,28 @@ export async function linkAccountsToCOA(companyId: string): Promise<{ updated: n
     console.error('Error fetching accounts:', error);
     return { updated: 0, errors: [error.message] };
   }
-  const errors: string[] = [];
-  for (const { id, account_type } of data) {
-    const fault = await linkAccount(companyId, id, account_type).catch(
-      (failure) => `Error processing account ${id}: ${messageOf(failure)}`,
+  const accounts = await Promise.all(
+    data.map(async ({ id, account_type }) => ({
+      id,
+      account_type,
+      coa_id: await getDefaultCoaForAccountType(companyId, account_type),
+    })),
+  );
+  const linked = accounts.filter(({ coa_id }) => coa_id);
+  const errors = accounts
+    .filter(({ coa_id }) => !coa_id)
+    .map(({ account_type }) => `No COA found for account type: ${account_type}`);
+  try {
+    const answers = await commit<Outcome[]>(
+      await pressKey(`link accounts ${companyId}`, linked),
+      linked.map(({ id, coa_id }) => mayFail([update('accounts', { id }, { set: { coa_id } })])),
     );
-    if (fault) errors.push(fault);
+    const refusals = linked.flatMap(({ id }, index) => {
+      const refused = answers[index]?.refused;
+      return refused ? `Failed to update account ${id}: ${refused.message}` : [];
+    });
+    return { updated: linked.length - refusals.length, errors: [...errors, ...refusals] };
+  } catch (failure) {
+    return { updated: 0, errors: [...errors, messageOf(failure)] };
   }
-  return { updated: data.length - errors.length, errors };
-}
-
-async function linkAccount(companyId: string, accountId: string, accountType: string) {
-  const coaId = await getDefaultCoaForAccountType(companyId, accountType);
-  if (!coaId) return `No COA found for account type: ${accountType}`;
-  const { error } = await supabase.from('accounts').update({ coa_id: coaId }).eq('id', accountId);
-  return error && `Failed to update account ${accountId}: ${error.message}`;
 }

@@ -1,10 +1,10 @@
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
-import { failedTo, fallBackOn, isNoRow, isOutcomeUnknown } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { type Changed, insert, remove, update, updateAll, type Write } from '@/app/backend/commit/writes';
+import { failedTo, fallBackOn, isNoRow } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
-import { ownRow, requireCompany } from '@/app/backend/ownCompany';
+import { ownCompany, ownRow, requireCompany } from '@/app/backend/ownCompany';
 import { dataOf, trying } from '@/app/backend/requests';
-import { insertOnce } from '@/app/backend/writing/insertOnce';
 import { readCompanyColumns } from '@/app/company/companyRow';
 import { deviceToday } from '@/app/company/tenantClock';
 import { fiscalYearStart } from '../fiscalYear';
@@ -84,11 +84,17 @@ export async function fetchOperatingCompanyById(id: string): Promise<OperatingCo
   );
 }
 
-/** A new one of the signed-in company with these columns, written once also when the answer gets lost. */
-export async function insertOperatingCompany(columns: Partial<OperatingCompanyRecord>) {
-  const row = { ...columns, ...ownRow(columns.id ?? newId()), created_by: getCurrentUserId() };
-  const insert = () => insertOnce<OperatingCompanyRecord>('operating_companies', row);
-  return row.is_default ? asOnlyDefault(row.company_id, null, insert) : insert();
+/** A new one of the signed-in company with these columns. */
+export async function insertOperatingCompany(
+  columns: Partial<OperatingCompanyRecord>,
+): Promise<OperatingCompanyRecord> {
+  const row = { ...columns, ...ownCompany(), created_by: getCurrentUserId() };
+  const key = await pressKey('create operating company', columns);
+  const answers = await commit(key, [
+    ...(row.is_default ? clearDefault() : []),
+    insert('operating_companies', row),
+  ]);
+  return answers.at(-1) as OperatingCompanyRecord;
 }
 
 export async function createOperatingCompany(
@@ -116,65 +122,52 @@ export async function updateOperatingCompany(
   id: string,
   changes: Partial<OperatingCompanyRecord>,
 ): Promise<OperatingCompanyRecord> {
-  const companyId = requireCompany();
-  const update = () => change(id, companyId, changes);
-  return trying('update operating company', () =>
-    changes.is_default ? asOnlyDefault(companyId, id, update) : update(),
-  );
+  requireCompany();
+  return trying('update operating company', () => change(id, changes));
 }
 
 export async function deleteOperatingCompany(id: string): Promise<void> {
-  const { error } = await supabase
-    .from('operating_companies')
-    .delete()
-    .match({ id, company_id: requireCompany() });
-  if (error) throw failedTo('delete operating company', error);
+  const own = ownRow(id);
+  await trying('delete operating company', async () =>
+    commit(await pressKey(`delete operating company ${id}`), [remove('operating_companies', own)]),
+  );
 }
 
 /** The row stays. */
 export async function switchOffOperatingCompany(id: string): Promise<void> {
-  await supabase.from('operating_companies').update({ is_active: false }).match(ownRow(id)).throwOnError();
+  await change(id, { is_active: false });
 }
 
 export async function setDefaultOperatingCompany(id: string): Promise<void> {
   const companyId = requireCompany();
-  await trying('set default operating company', () =>
-    asOnlyDefault(companyId, id, () => change(id, companyId, { is_default: true })),
+  const noted = update(
+    'companies',
+    { id: companyId },
+    { set: { default_operating_company_id: id, updated_at: nowIso() } },
   );
-  const { error } = await supabase
-    .from('companies')
-    .update({ default_operating_company_id: id, updated_at: nowIso() })
-    .eq('id', companyId);
-  if (error) console.error('Error noting the default operating company:', error);
+  await trying('set default operating company', () => change(id, { is_default: true }, [noted]));
 }
 
-async function change(id: string, companyId: string, changes: Partial<OperatingCompanyRecord>) {
-  const { data } = await supabase
-    .from('operating_companies')
-    .update({ ...changes, updated_at: nowIso() })
-    .match({ id, company_id: companyId })
-    .select()
-    .single()
-    .throwOnError();
-  return data;
+async function change(id: string, changes: Partial<OperatingCompanyRecord>, alongside: Write[] = []) {
+  const changed = update('operating_companies', ownRow(id), { set: { ...changes, updated_at: nowIso() } });
+  const before = changes.is_default ? clearDefault() : [];
+  const answers = await commit<unknown[]>(await pressKey(`change operating company ${id}`, changes), [
+    ...before,
+    changed,
+    ...alongside,
+  ]);
+  return (answers[before.length] as Changed<OperatingCompanyRecord>).after;
 }
 
 /**
- * Writes the company's new default, an existing row or one to come. The others lose the mark first, since a company with two
- * defaults has none, and get it back when the write is refused.
+ * Goes before a new default, since a company with two has none. The company's own row makes two people who choose one at the same
+ * time take turns.
  */
-async function asOnlyDefault<T>(companyId: string, id: string | null, write: () => Promise<T>): Promise<T> {
-  const table = () => supabase.from('operating_companies');
-  if (id) await table().select('id').match({ id, company_id: companyId }).single().throwOnError();
-  const others = table()
-    .update({ is_default: false, updated_at: nowIso() })
-    .match({ company_id: companyId, is_default: true });
-  const { data: cleared } = await (id ? others.neq('id', id) : others).select('id').throwOnError();
-  try {
-    return await write();
-  } catch (error) {
-    const ids = cleared.map((row) => row.id);
-    if (!isOutcomeUnknown(error)) await table().update({ is_default: true }).in('id', ids);
-    throw error;
-  }
+function clearDefault(): Write[] {
+  const company_id = requireCompany();
+  const updated_at = nowIso();
+  return [
+    update('companies', { id: company_id }, { set: { updated_at } }),
+    updateAll('operating_companies', { company_id, is_default: true }, { is_default: false, updated_at }),
+  ];
 }

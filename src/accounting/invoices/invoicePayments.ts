@@ -1,4 +1,4 @@
-import { commit } from '@/app/backend/commit/commit';
+import { commit, pressKey } from '@/app/backend/commit/commit';
 import { type Changed, insert, update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
@@ -37,9 +37,13 @@ export const whenPaid = (invoice: InvoiceRecord, paid: number): InvoiceRecord =>
 
 const paidAfter = ({ paid_amount }: InvoiceRecord, added: number) => Math.max(0, (paid_amount ?? 0) + added);
 
-async function changePaid(id: string, paid: (invoice: InvoiceRecord) => number): Promise<InvoiceRecord> {
-  const [{ after }] = await trying('update invoice payment', () =>
-    commit<[Changed<InvoiceRecord>]>(newId(), async () => {
+async function changePaid(
+  press: string,
+  id: string,
+  paid: (invoice: InvoiceRecord) => number,
+): Promise<InvoiceRecord> {
+  const [{ after }] = await trying('update invoice payment', async () =>
+    commit<[Changed<InvoiceRecord>]>(await pressKey(`${press} on invoice ${id}`), async () => {
       const invoice = await findInvoiceById(id);
       if (!invoice) throw new Error('Invoice not found');
       return [setPaid(invoice, paid(invoice))];
@@ -50,10 +54,11 @@ async function changePaid(id: string, paid: (invoice: InvoiceRecord) => number):
 
 /** Adds a receipt, also beyond the invoice's total. */
 export const addPaymentToInvoice = (id: string, amount: number) =>
-  changePaid(id, (invoice) => paidAfter(invoice, amount));
+  changePaid(`add ${amount}`, id, (invoice) => paidAfter(invoice, amount));
 export const subtractPaymentFromInvoice = (id: string, amount: number) =>
-  changePaid(id, (invoice) => paidAfter(invoice, -amount));
-export const updateInvoicePaidAmount = (id: string, paid: number) => changePaid(id, () => paid);
+  changePaid(`take off ${amount}`, id, (invoice) => paidAfter(invoice, -amount));
+export const updateInvoicePaidAmount = (id: string, paid: number) =>
+  changePaid(`set ${paid}`, id, () => paid);
 
 export interface AppliedReceipt {
   /** The invoice that takes the receipt, as it will be … */

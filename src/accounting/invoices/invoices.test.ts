@@ -17,12 +17,14 @@ beforeAll(() => {
 
 test('invoices created at once have numbers of their own, past those that the company has', async () => {
   const { companyId: company_id } = await openBooks();
-  const draft = { company_id, sales_order_id: null, subtotal: 10, total: 10 };
+  const draft = { company_id, sales_order_id: null, total: 10 };
   await insert('invoices', [
     { company_id, invoice_number: `INV-${YEAR}-00003`, created_at: '2020-01-01' },
     { company_id, invoice_number: `INV-${YEAR}-00001` },
   ]);
-  const invoices = await Promise.all(Array.from({ length: 6 }, () => createInvoice(draft)));
+  const invoices = await Promise.all(
+    [1, 2, 3, 4, 5, 6].map((subtotal) => createInvoice({ ...draft, subtotal })),
+  );
   expect(invoices.map((invoice) => invoice.invoice_number).sort()).toEqual(
     [2, 4, 5, 6, 7, 8].map((sequence) => `INV-${YEAR}-0000${sequence}`),
   );

@@ -1,8 +1,7 @@
 import { supabase } from '@/app/backend/client';
-import { commit } from '@/app/backend/commit/commit';
+import { commit, pressKey } from '@/app/backend/commit/commit';
 import { insert } from '@/app/backend/commit/writes';
 import { isNoRow } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
 import { trying } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import type { InvoiceRecord } from '../records';
@@ -25,10 +24,9 @@ type InvoiceInput = Pick<InvoiceRecord, Given> & Partial<Pick<InvoiceRecord, Opt
 
 /** Creates an invoice under the company's next number. */
 export async function createInvoice(input: InvoiceInput): Promise<InvoiceRecord> {
-  const id = newId();
-  const [, invoice] = await trying('create invoice', () =>
-    commit<[unknown, InvoiceRecord]>(id, async () => {
-      const row = { id, ...invoiceRow(input, await generateInvoiceNumber(input.company_id)) };
+  const [, invoice] = await trying('create invoice', async () =>
+    commit<[unknown, InvoiceRecord]>(await pressKey(`create invoice ${JSON.stringify(input)}`), async () => {
+      const row = invoiceRow(input, await generateInvoiceNumber(input.company_id));
       return [numberIsFree(row.company_id, row.invoice_number), insert('invoices', row)];
     }),
   );

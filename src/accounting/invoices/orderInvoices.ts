@@ -1,8 +1,7 @@
 import { supabase } from '@/app/backend/client';
-import { commit } from '@/app/backend/commit/commit';
-import { type Changed, update, updateAll, type Write } from '@/app/backend/commit/writes';
+import { commitEdits } from '@/app/backend/commit/commitEdits';
+import { updateAll, type Write } from '@/app/backend/commit/writes';
 import { isNoRow } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { trying } from '@/app/backend/requests';
 import { sumBy } from '@/ui/amounts/sums';
@@ -91,20 +90,19 @@ export async function resetInvoiceForOrderUpdate(
 ): Promise<InvoiceRecord | null> {
   const invoice = await findInvoiceByOrderId(orderId);
   if (!invoice) return null;
-  const amounts = { total, subtotal, discount_amount: discountAmount, tax_amount: taxAmount };
-  const [{ after }] = await trying(
+  const edits = {
+    total,
+    subtotal,
+    discount_amount: discountAmount,
+    tax_amount: taxAmount,
+    paid_amount: 0,
+    status: 'unpaid',
+  };
+  return trying(
     'reset invoice',
-    () =>
-      commit<[Changed<InvoiceRecord>]>(newId(), [
-        update(
-          'invoices',
-          { id: invoice.id },
-          { set: { ...amounts, paid_amount: 0, status: 'unpaid', updated_at: nowIso() } },
-        ),
-      ]),
+    () => commitEdits<InvoiceRecord>({ table: 'invoices', match: { id: invoice.id }, edits }),
     'Error resetting invoice:',
   );
-  return after;
 }
 
 export async function getTotalPaidForOrder(orderId: string) {

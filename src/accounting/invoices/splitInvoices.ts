@@ -1,7 +1,6 @@
 import { supabase } from '@/app/backend/client';
-import { commit } from '@/app/backend/commit/commit';
+import { commit, pressKey } from '@/app/backend/commit/commit';
 import { insert } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
 import { trying } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import { isMultiEntityEnabled } from '../entities/operatingCompanies';
@@ -41,8 +40,8 @@ export async function generateSplitInvoices(
     return [invoice];
   }
   const shares = [...splitByOperatingCompany(lines)];
-  const answers = await trying('create invoice', () =>
-    commit<(InvoiceRecord | null)[]>(newId(), async () => {
+  const answers = await trying('create invoice', async () =>
+    commit<(InvoiceRecord | null)[]>(await pressKey(`split order ${orderId}`), async () => {
       const rows = await invoiceShares(order, shares, createdBy);
       return rows.flatMap((row) => [
         numberIsFree(row.company_id, row.invoice_number),
@@ -78,7 +77,6 @@ async function invoiceShares(
       ]);
       return {
         ...invoiceAmounts(lines),
-        id: newId(),
         company_id: order.company_id,
         invoice_number,
         invoice_date: order.order_date || tenantToday(),

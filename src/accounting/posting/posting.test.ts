@@ -86,14 +86,18 @@ test('with several operating companies a posting moves the books of its own too,
   ]);
 });
 
-test('a journal or a balance that the backend refuses keeps nobody from recording the money', async () => {
+test('a journal, an audit row or a balance that the backend refuses keeps nobody from recording the money', async () => {
   jest.spyOn(console, 'error').mockImplementation();
   const books = await openBooks();
   await sql(
     "create function refuse() returns trigger language plpgsql as $$ begin raise exception 'Closed'; end $$",
   );
-  for (const table of ['shadow_ledger_entries', 'coa_balance_audit'])
-    await sql(`create trigger refuse before insert on ${table} for each row execute function refuse()`);
+  for (const refused of [
+    'insert on shadow_ledger_entries for each row',
+    'insert on coa_balance_audit for each row',
+    "update on chart_of_accounts for each row when (new.account_code = '1200')",
+  ])
+    await sql(`create trigger refuse before ${refused} execute function refuse()`);
   await createTransaction(books.receipt(await books.order(60), 60));
   await sql('drop function refuse cascade');
   expect(
@@ -103,5 +107,5 @@ test('a journal or a balance that the backend refuses keeps nobody from recordin
       [books.companyId],
     ),
   ).toEqual({ paid: 60, receipts: 1, journals: 0 });
-  expect(await books.balance(books.cash)).toBe(0);
+  expect([await books.balance(books.cash), await books.balance(books.receivable)]).toEqual([60, 0]);
 });

@@ -107,20 +107,26 @@ const drawTransactionNumber = (type: string) => `${PREFIXES[type] ?? 'JNL'}-${St
  * The legal entity in whose books the transaction belongs, null where the company runs none: the one that was given, for a refund the
  * one that sold most of its order, else the default one.
  */
-export async function chooseOperatingCompany(given: NewTransaction): Promise<string | null> {
+async function chooseOperatingCompany(given: NewTransaction): Promise<string | null> {
   if (!(await readMultiEntity(given.company_id))) return null;
   if (given.operating_company_id) return given.operating_company_id;
-  if (given.transaction_subtype === 'refund_given' && given.sales_order_id) {
-    const { data } = await supabase
-      .from('sales_order_items')
-      .select('operating_company_id')
-      .eq('order_id', given.sales_order_id)
-      .not('operating_company_id', 'is', null)
-      .order('final_price', { ascending: false, nullsFirst: false })
-      .limit(1);
-    if (data?.[0]) return data[0].operating_company_id;
-  }
-  return (await fetchDefaultOperatingCompany())?.id ?? null;
+  const [seller, fallback] = await Promise.all([readMainSeller(given), fetchDefaultOperatingCompany()]);
+  return seller ?? fallback?.id ?? null;
+}
+
+async function readMainSeller({
+  transaction_subtype,
+  sales_order_id,
+}: NewTransaction): Promise<string | null> {
+  if (transaction_subtype !== 'refund_given' || !sales_order_id) return null;
+  const { data } = await supabase
+    .from('sales_order_items')
+    .select('operating_company_id')
+    .eq('order_id', sales_order_id)
+    .not('operating_company_id', 'is', null)
+    .order('final_price', { ascending: false, nullsFirst: false })
+    .limit(1);
+  return data?.[0]?.operating_company_id ?? null;
 }
 
 const paysInvoice = (given: NewTransaction) =>

@@ -39,8 +39,8 @@ async function expectBooksAt(total: number) {
       (select coalesce(sum(paid_amount), 0) from invoices where company_id = $1)::float as paid,
       (select current_balance from chart_of_accounts where id = $2)::float as cash,
       (select -current_balance from chart_of_accounts where id = $3)::float as receivable,
-      coalesce((select balance from coa_oc_balances where coa_id = $2), 0)::float as "entity's cash",
-      coalesce((select -balance from coa_oc_balances where coa_id = $3), 0)::float as "entity's receivable",
+      coalesce((select balance from internal.coa_oc_balances where coa_id = $2), 0)::float as "entity's cash",
+      coalesce((select -balance from internal.coa_oc_balances where coa_id = $3), 0)::float as "entity's receivable",
       (select coalesce(sum(change_amount), 0) / 2 from coa_balance_audit where coa_id = $2)::float as audited`,
     [books.companyId, books.cash, books.receivable],
   );

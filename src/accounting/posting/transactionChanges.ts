@@ -21,6 +21,8 @@ const MOVED_BY = [
   'operating_company_id',
 ] as const;
 
+// Repeated after a lost answer, a change finds the transaction as it has left it and moves nothing. So each may have a new key.
+
 /**
  * Changes a transaction and carries the difference into balances and invoice; the status "cancelled" cancels it. A cancelled one
  * moves nothing any more, and stays cancelled. The journal stays as it was posted.

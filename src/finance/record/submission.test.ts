@@ -3,7 +3,7 @@
  * @jest-environment-options {"demo": true}
  */
 import { demoId } from '@backend/demo/ids';
-import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { countRounds, cutNetwork, hurryRetries } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { cancelTransaction } from '@/accounting/posting/transactionChanges';
 import { one } from '@/accounting/testRows';
@@ -120,6 +120,26 @@ test.each(['oasis', 'meridian'])('every category posts the journal of its previe
     refund_given: '1210 1120',
     petty_cash: '5190 1120 expense',
   });
+});
+
+test.each([
+  ['the first receipt of an order', 'customer_payment', 'sales_orders'],
+  ['a refund', 'refund_given', 'sales_orders'],
+  ['a payment of a bill', 'vendor_payment', 'vendor_bills'],
+])('%s takes at most four rounds of requests, also with several legal entities', async (_, id, table) => {
+  const companyId = demoId('company:meridian');
+  const entry = await entryFor(categoryOf(id), {}, companyId);
+  const document = newId();
+  await insert(table, [
+    {
+      id: document,
+      company_id: companyId,
+      [table === 'vendor_bills' ? 'bill_number' : 'order_number']: document,
+    },
+  ]);
+  entry.form[table === 'vendor_bills' ? 'vendorBillId' : 'salesOrderId'] = document;
+  const record = () => recordEntry({ ...entry, businessUnitId: undefined });
+  expect(await countRounds(record)).toBeLessThanOrEqual(4);
 });
 
 test('the form shows what is in the till, also after the next receipt and after its cancellation', async () => {

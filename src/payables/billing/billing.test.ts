@@ -73,7 +73,7 @@ test('the demo bills agree with the ledger and the chart', async () => {
     from chart_of_accounts account where account_code = '2110'`);
   expect(companies).toHaveLength(2);
   for (const { owed, ledger, chart } of companies) expect([ledger, chart]).toEqual([owed, owed]);
-  const ofUnits = `select balance from coa_oc_balances join chart_of_accounts account on account.id = coa_id
+  const ofUnits = `select balance from internal.coa_oc_balances join chart_of_accounts account on account.id = coa_id
     where account_code = '2110' and balance < 0`;
   expect(await sql(ofUnits)).toEqual([]);
 });

@@ -34,8 +34,6 @@ export interface InvoiceSplitRecord {
   id: string;
   company_id: string;
   sales_order_id: string;
-  invoice_ids: string[];
-  total_amount: number;
 }
 
 /** The order's lines by the operating company that sells them. Nothing is written. */
