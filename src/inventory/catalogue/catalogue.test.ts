@@ -63,7 +63,7 @@ test('a stock form finds the product that the scanner finds, which must be one a
   await deleteProduct(twin);
   expect(await getProductByBarcode('CHR')).toMatchObject({ id: store.chair });
   await deleteProduct(lamp);
-  await expect(updateProduct(lamp, { name: 'Lamp 2' })).rejects.toMatchObject({ code: 'PGRST116' });
+  await expect(updateProduct(lamp, { name: 'Lamp 2' })).rejects.toThrow('The record was not found');
   expect(await fetchProduct(lamp)).toMatchObject({ name: 'Lamp', is_deleted: true, status: 'inactive' });
 
   const rug = await store.own('products', { name: 'Rug', barcode: '0036000291452' });

@@ -1,5 +1,4 @@
-import { supabase } from '@/app/backend/client';
-import { isDuplicate } from '@/app/backend/failures';
+import { insert, mayFail, type Write } from '@/app/backend/commit/writes';
 
 interface Source {
   productId?: string | null;
@@ -17,16 +16,16 @@ export interface IdentityWorkItem extends Source {
 export const queueDedupeKey = ({ productId, sourceType, sourceId, lineRef }: Source) =>
   ['q', sourceType, sourceId || '-', lineRef || '-', productId || '-'].join('|');
 
-/** Leaves a product for the backend to match with others of its kind. One source queues one product once. */
-export async function enqueueIdentityWork(item: IdentityWorkItem): Promise<void> {
-  const { error } = await supabase.from('product_identity_queue').insert({
-    company_id: item.companyId,
-    product_id: item.productId,
-    source_type: item.sourceType,
-    source_id: item.sourceId ?? null,
-    source_line_ref: item.lineRef ?? null,
-    facts: item.facts,
-    dedupe_key: queueDedupeKey(item),
-  });
-  if (error && !isDuplicate(error)) throw new Error(error.message, { cause: error });
-}
+/** Leaves a product for the backend to match with others of its kind. The product stands also where its queue refuses it. */
+export const enqueueIdentityWork = (item: IdentityWorkItem): Write =>
+  mayFail([
+    insert('product_identity_queue', {
+      company_id: item.companyId,
+      product_id: item.productId,
+      source_type: item.sourceType,
+      source_id: item.sourceId ?? null,
+      source_line_ref: item.lineRef ?? null,
+      facts: item.facts,
+      dedupe_key: queueDedupeKey(item),
+    }),
+  ]);

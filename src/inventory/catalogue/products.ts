@@ -1,9 +1,10 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { insert } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { groupedBy } from '@/ui/list/groupedBy';
 import type { ListedProduct, ProductInput, ProductRecord, ProductWithStock, StockTotals } from '../records';
 import { NOT_FOUND, resolveCode } from '../scanner/scanService';
@@ -93,37 +94,45 @@ const ZERO_WHEN_EMPTY = ['cost_price', 'selling_price', 'mrp', 'tax_rate', 'max_
 /** A taken SKU is refused by the backend, which names `products_company_sku_unique`. */
 export async function createProduct(input: ProductInput): Promise<ProductRecord> {
   const companyId = requireCompanyId();
-  const row = {
+  const entered = {
     id: input.id ?? newId(),
     company_id: companyId,
     name: input.name,
     ...Object.fromEntries(NULL_WHEN_EMPTY.map((column) => [column, input[column] || null])),
     ...Object.fromEntries(ZERO_WHEN_EMPTY.map((column) => [column, input[column] || 0])),
-    images: [],
-    config_schema: {},
     is_customizable: input.is_customizable ?? false,
     track_inventory: input.track_inventory ?? true,
     low_stock_threshold: input.low_stock_threshold ?? 10,
     status: input.status || 'active',
-    is_deleted: false,
-    created_by: getCurrentUserId(),
-    updated_by: getCurrentUserId(),
   };
-  const product = await insertFromForm<ProductRecord>('products', row, { subject: ['name', 'barcode'] });
-  await enqueueIdentityWork({
-    companyId,
-    productId: product.id,
-    sourceType: 'manual',
-    facts: { barcode: input.barcode || null, alias: input.name.trim().toLowerCase() || null },
-  }).catch((error) => console.warn('[identity] rung-5 enqueue failed, product unaffected', error));
-  return product;
+  const [created_by, updated_by] = [getCurrentUserId(), getCurrentUserId()];
+  const { row } = await commitRecord<ProductRecord>(
+    { table: 'products', entered, subject: ['name', 'barcode'] },
+    [
+      insert('products', {
+        ...entered,
+        images: [],
+        config_schema: {},
+        is_deleted: false,
+        created_by,
+        updated_by,
+      }),
+      enqueueIdentityWork({
+        companyId,
+        productId: entered.id,
+        sourceType: 'manual',
+        facts: { barcode: input.barcode || null, alias: input.name.trim().toLowerCase() || null },
+      }),
+    ],
+  );
+  return row;
 }
 
 /** Writes the keys that have a value; null clears a column. A product that a colleague has deleted is found no more. */
 export const updateProduct = async (id: string, edits: Partial<ProductRecord>, known?: ProductRecord) =>
   commitEdits<ProductRecord>({
     table: 'products',
-    match: { id, company_id: requireCompanyId(), ...(!edits.is_deleted && { is_deleted: 'false' }) },
+    match: { id, company_id: requireCompanyId(), ...(!edits.is_deleted && { is_deleted: false }) },
     edits,
     stamps: { updated_by: getCurrentUserId() },
     known,

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { readAll } from '@/app/backend/readAll';
 import { literalPattern } from '@/app/backend/searchText';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 
 /** The way in to the lookup tables, for the product editor's lists and the made-to-order builder's. */
 export type LookupTable =
@@ -40,19 +40,8 @@ export async function findLookupRow<Row extends Named>(place: Place, name: strin
   return data.find((row) => row.name.toLowerCase() === name.toLowerCase()) as Row | undefined;
 }
 
-export async function isListed(place: Place, id: string): Promise<boolean> {
-  const { data } = await rowsAt({ ...place, columns: 'id' })
-    .eq('id', id)
-    .throwOnError();
-  return data.length > 0;
-}
-
 /** Adds what a form holds to a list. */
-export const insertLookupRow = <Row extends Named>({ table, companyId }: Place, row: Named) =>
-  insertFromForm<Row>(
-    table,
-    { ...row, company_id: companyId, is_active: true },
-    {
-      subject: ['name'],
-    },
-  );
+export async function insertLookupRow<Row extends Named>({ table, companyId }: Place, row: Named) {
+  const entered = { ...row, company_id: companyId, is_active: true };
+  return (await commitRecord<Row>({ table, entered, subject: ['name'] })).row;
+}

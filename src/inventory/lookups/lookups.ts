@@ -1,6 +1,6 @@
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
+import { settle } from '@/app/backend/commit/commit';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
-import { beforeWriting } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import type {
@@ -12,7 +12,7 @@ import type {
   ProductSizeRecord,
   ProductStyleRecord,
 } from './lookupRecords';
-import { findLookupRow, insertLookupRow, isListed, type LookupTable, type Named } from './lookupTables';
+import { findLookupRow, insertLookupRow, type LookupTable, type Named } from './lookupTables';
 
 export async function fetchProductLookupOptions(): Promise<ProductLookupOptions> {
   const { data, error } = await supabase.rpc('get_product_lookup_options', {
@@ -66,9 +66,10 @@ async function findOrCreate<Row extends Named>(
 ): Promise<Row> {
   const name = input.name.trim();
   const place = { table, companyId: requireCompanyId() };
-  const found = await findLookupRow<Row>(place, name, input.parent_id).catch(beforeWriting);
+  const found = await findLookupRow<Row>(place, name, input.parent_id);
   if (!found || found.id === input.id) return create<Row>(table, { ...input, name }, columns);
-  if (input.id && (await isListed(place, input.id))) throw new AlreadyRecorded();
+  // An earlier press, with another name, may have landed without an answer.
+  if (input.id && (await settle(input.id))) throw new AlreadyRecorded();
   return found;
 }
 

@@ -148,12 +148,12 @@ test('a form that was changed after a lost answer is told that its first try sta
   await adjust(3, { id: counted });
   await transfer(2, { id: sent });
   for (const changed of [
-    adjust(4, { id: counted }),
-    adjust(3, { id: counted, reason: 'Found in Count' }),
-    transfer(3, { id: sent }),
-    transfer(2, { id: sent, destination_warehouse_id: annex }),
+    () => adjust(4, { id: counted }),
+    () => adjust(3, { id: counted, reason: 'Found in Count' }),
+    () => transfer(3, { id: sent }),
+    () => transfer(2, { id: sent, destination_warehouse_id: annex }),
   ])
-    await expect(changed).rejects.toThrow(AlreadyRecorded);
+    await expect(changed()).rejects.toThrow(AlreadyRecorded);
   expect(await store.held()).toEqual([11, 2, 0]);
 });
 

@@ -84,7 +84,7 @@ test("another company's supplier can be neither read nor changed, and its code i
   await signInPurchaser();
   await createSupplier({ name: 'Ours', code: 'VND-1' });
   expect(await fetchSupplier(id)).toBeNull();
-  await expect(updateSupplier(id, { name: 'Mine' })).rejects.toMatchObject({ code: 'PGRST116' });
+  await expect(updateSupplier(id, { name: 'Mine' })).rejects.toThrow('The record was not found');
   await deleteSupplier(id);
   expect(await sql('select name, is_deleted from suppliers where id = $1', [id])).toEqual([
     { name: 'Theirs', is_deleted: false },

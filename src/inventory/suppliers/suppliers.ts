@@ -1,12 +1,14 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { emptyAsNull, given } from '@/app/backend/columns';
+import { commit } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { insert, updateAll } from '@/app/backend/commit/writes';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownRow, requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import { suppliersOf } from './supplierLookups';
 import type { SupplierInput, SupplierName, SupplierRecord, SupplierWithGroup } from './supplierRecords';
@@ -40,19 +42,19 @@ const withGroupName = (row: Omit<SupplierWithGroup, 'supplier_group_name'>): Sup
 });
 
 /** A new supplier of the signed-in company, with these columns. */
-export const insertSupplier = (id: string, columns: Partial<SupplierRecord>) =>
-  insertFromForm<SupplierRecord>(
-    'suppliers',
-    { ...columns, id, company_id: requireCompanyId(), created_by: getCurrentUserId() },
-    { subject: ['name'], stamps: ['geocoded_at'] },
-  );
+export async function insertSupplier(id: string, columns: Partial<SupplierRecord>, stamps = {}) {
+  const entered = { ...columns, id, company_id: requireCompanyId() };
+  const { row } = await commitRecord<SupplierRecord>({ table: 'suppliers', entered, subject: ['name'] }, [
+    insert('suppliers', { ...entered, ...stamps, created_by: getCurrentUserId() }),
+  ]);
+  return row;
+}
 
 /** A form keeps one `id` for all its tries, so that a lost answer makes no second supplier. */
 export async function createSupplier(input: SupplierInput, id = newId()): Promise<SupplierName> {
-  const { name } = await insertSupplier(id, {
+  const columns = {
     name: input.name,
     ...emptyAsNull(input, DETAILS),
-    ...geocoded(input),
     supplier_type: input.supplier_type || 'external_vendor',
     country: input.country || 'UAE',
     currency: input.currency || DEFAULT_CURRENCY,
@@ -60,7 +62,8 @@ export async function createSupplier(input: SupplierInput, id = newId()): Promis
     lead_time_days: input.lead_time_days ?? 7,
     status: 'active',
     is_deleted: false,
-  });
+  };
+  const { name } = await insertSupplier(id, columns, geocoded(input));
   return { id, name };
 }
 
@@ -104,18 +107,12 @@ export async function readSupplier(id: string): Promise<SupplierRecord> {
   return data;
 }
 
-const change = (id: string, columns: object) =>
-  supabase
-    .from('suppliers')
-    .update({ ...columns, updated_at: nowIso(), updated_by: getCurrentUserId() })
-    .match({ id, company_id: requireCompanyId() });
-
 /** Writes the columns as they are, but can't hand the row to another company. Fails with "no row" for another's or a deleted one. */
 export async function writeSupplier(id: string, columns: object, stamps = {}, known?: SupplierRecord) {
   const match = { id, company_id: requireCompanyId() };
   return commitEdits<SupplierRecord>({
     table: 'suppliers',
-    match: { ...match, is_deleted: 'false' },
+    match: { ...match, is_deleted: false },
     edits: { ...columns, ...match },
     stamps: { ...stamps, updated_by: getCurrentUserId() },
     known,
@@ -133,7 +130,10 @@ export const updateSupplier = (id: string, changes: Partial<SupplierInput>, know
 
 /** The row stays, and products keep pointing at it. */
 export async function deleteSupplier(id: string): Promise<void> {
-  await change(id, { is_deleted: true }).throwOnError();
+  const stamps = { updated_at: nowIso(), updated_by: getCurrentUserId() };
+  await commit(newId(), [
+    updateAll('suppliers', { id, company_id: requireCompanyId() }, { is_deleted: true, ...stamps }),
+  ]);
 }
 
 export const updateSupplierStatus = (id: string, status: string, known?: SupplierRecord) =>

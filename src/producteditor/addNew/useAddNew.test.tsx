@@ -48,5 +48,5 @@ test('a failed try leaves its sheet open, and a late answer closes no other shee
   await after(() => answer({ id: sent?.id } as ProductStyleRecord));
   expect(shown()).toMatchObject({ kind: 'size', name: 'Large' });
   expect(form.updateField).toHaveBeenCalledWith('style_id', sent?.id);
-  expect(jest.mocked(showAlert).mock.calls.map(([title]) => title)).toEqual(['Not Confirmed', 'Success']);
+  expect(jest.mocked(showAlert).mock.calls.map(([title]) => title)).toEqual(['No Answer', 'Success']);
 });

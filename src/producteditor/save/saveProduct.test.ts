@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
+import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { uploadImageToS3 } from '@/app/backend/files/uploads';
 import { newId } from '@/app/backend/ids';
@@ -102,13 +102,9 @@ test('two phones that save one name at once end with two SKUs', async () => {
 
 test('a create that landed unseen leaves one product, with its SKU and the price as corrected since', async () => {
   const save = editor();
-  let isDown = false;
-  const gap = cutNetwork('before its answer arrives', (request) => {
-    isDown ||= request === 'POST products';
-    return isDown;
-  });
+  const restore = loseFrom('POST rpc/commit_writes');
   expect(await save(TABLE)).toBe('Error');
-  gap.restore();
+  restore();
   expect(await save({ selling_price: '1600' })).toBeUndefined();
   expect(await added()).toMatchObject([{ sku: expect.stringMatching(/OT000$/), selling_price: 1600 }]);
 });
@@ -137,7 +133,7 @@ test('an update writes what was edited or emptied, and leaves the rest to the ro
 
 test('a price that is set back after a lost answer is set back in the row', async () => {
   const save = editor(await loadProductForEdit(store.chair));
-  const restore = loseFrom('PATCH products');
+  const restore = loseFrom('POST rpc/commit_writes');
   expect(await save({ selling_price: '10' })).toBe('Error');
   restore();
   await save({ selling_price: '100' });
