@@ -201,7 +201,6 @@ export const FORMS: Record<string, FormCase> = {
     next: { supplier_id: demoId('supplier:2') },
     colleague: "status = 'sent'",
     save: async (id, typed) => createPOFromManufacturingItems([await queuedItem(id)], typed, id),
-    write: 'POST purchase_order_items',
   }),
   'goods receipt': form<{ purchase_order_id: string; warehouse_id: string }>({
     table: 'goods_receipts',
@@ -230,7 +229,6 @@ export const FORMS: Record<string, FormCase> = {
     colleague: "status = 'paid', updated_at = now()",
     save: async (id, { receipt = id, notes }) =>
       createVendorBillFromGRN(OASIS, { goods_receipt_id: await receiptToBill(receipt), notes }, id),
-    write: 'PATCH goods_receipts',
   }),
   'bill from a document': form<{ supplier_id: string }>({
     table: 'vendor_bills',
@@ -239,7 +237,6 @@ export const FORMS: Record<string, FormCase> = {
     colleague: "status = 'unpaid', approval_status = 'approved'",
     save: async (id, typed) =>
       createVendorBillFromDocument(OASIS, { ...typed, document_id: await readDocument(id) }, id),
-    write: 'PATCH document_uploads',
   }),
 
   // CRM

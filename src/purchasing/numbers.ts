@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { absent, insert, type Write } from '@/app/backend/commit/writes';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { dataOf } from '@/app/backend/requests';
-import { type Entered, insertRenumbering } from '@/app/backend/writing/insertRenumbering';
 import { attempt, NEWEST_FIRST } from './requests';
 
 const SERIES = {
@@ -63,14 +63,12 @@ export async function nextQueueOrderNumber(companyId: string) {
   return firstFree('purchase_orders', companyId, 'PO-', Number.isSafeInteger(last) ? last + 1 : 1);
 }
 
-/** Inserts what a form holds once, under `number`. When somebody took that meanwhile, `drawAnother` is asked. */
-export async function insertNumbered<Row extends object>(
+/** Inserts the record under the number, unless somebody has taken that meanwhile. */
+export function insertNumbered(
   table: Table,
-  row: { id: string },
-  entered: Entered<Row>,
   number: string,
-  drawAnother?: () => Promise<string>,
-): Promise<Row> {
-  const { column } = SERIES[table];
-  return insertRenumbering<Row>(table, column, { ...row, [column]: number }, drawAnother, entered);
+  row: { company_id: string; [column: string]: unknown },
+): Write[] {
+  const numbered = { [SERIES[table].column]: number };
+  return [absent(table, { company_id: row.company_id, ...numbered }), insert(table, { ...row, ...numbered })];
 }

@@ -154,10 +154,13 @@ const BOOK_THE_GOODS = `
 
   update purchase_order_items line
   set received_quantity = arrived.quantity, status = case when arrived.quantity < line.quantity then 'partial' else 'received' end
-  from (select purchase_order_item_id, sum(quantity) as quantity from received_goods group by 1) arrived
+  from (
+    select purchase_order_item_id, sum(accepted_qty) as quantity
+    from goods_receipt_items join goods_receipts receipt on receipt.id = goods_receipt_id
+    where receipt.status <> 'draft' and accepted_qty > 0 group by 1
+  ) arrived
   where line.id = purchase_order_item_id;
 
-  update received_goods set created_at = receipt.created_at from goods_receipts receipt where receipt.id = goods_receipt_id;
   update inventory_movements set created_at = receipt.created_at from goods_receipts receipt where receipt.id = reference_id;
   update warehouse_stock shelf set last_movement_at = moved.at
   from (select product_id, warehouse_id, max(created_at) as at from inventory_movements

@@ -5,10 +5,6 @@ import type { Finisher } from '../backend/once/owedWork';
 const FINISHERS: Record<string, Finisher> = {
   proof: (work) => require('@/deliveries/proof/podQueue').finishProof(work),
   step: (work) => require('@/copilot/procedures/replay').finishStep(work),
-  bill: (work) => require('@/payables/billing/writeBill').settleBill(work),
-  billJournal: (work) => require('@/payables/bills/billJournal').settleBillJournal(work),
-  purchaseOrder: (work) => require('@/purchasing/queue/owedOrder').settleOrder(work),
-  receipt: (work) => require('@/purchasing/wizard/brokenRun').settleBrokenRun(work),
 };
 
 /** The only doors from the start of the app to its subsystems. Each runs its code when it is first asked. */

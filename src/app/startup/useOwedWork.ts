@@ -8,11 +8,6 @@ import { useAppSelector } from '../store';
 /** What it means that work of a kind can't be finished. */
 const LEFT_OPEN: Record<string, string> = {
   posting: 'A receipt or payment could not be carried into invoice and accounts',
-  bill: 'A bill could not be finished',
-  billJournal: 'The journal of an approved bill could not be posted',
-  billPayment: 'A payment is recorded, but could not be put on its bill. Do not pay it again',
-  purchaseOrder: 'A purchase order could not be completed. Look at it before you order again',
-  receipt: 'Goods that you received could not be booked',
   stock: 'A stock change could not be completed',
 };
 

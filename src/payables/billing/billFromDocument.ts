@@ -1,14 +1,15 @@
 import { supabase } from '@/app/backend/client';
-import { beforeWriting } from '@/app/backend/failures';
+import { update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { fetchSuppliersNamedLike } from '@/inventory/suppliers/supplierLookups';
 import { extractedAmounts, extractedLineTotal } from '../bills/amounts';
-import { linkDocument, READY } from '../documents/linkDocument';
+import { readReceiptLines } from '../bills/receiptLines';
+import { postedAs, READY } from '../documents/postedAs';
 import type { DocumentUploadRecord, VendorBillRecord } from '../records';
 import { dateFault } from '../typedDate';
-import { linkReceipt, readBillableReceipt } from './receiptLink';
-import { type CreatedBill, settleEarlierBills, writeBill } from './writeBill';
+import { billReceipt, readBillableReceipt } from './receiptToBill';
+import { type BillDraft, type CreatedBill, recordBill } from './recordBill';
 
 interface FromDocument {
   document_id: string;
@@ -20,23 +21,27 @@ interface FromDocument {
 }
 
 /** Makes a bill of an extracted invoice, once. It waits for approval whatever its amount. */
-export async function createVendorBillFromDocument(
+export const createVendorBillFromDocument = (
   companyId: string,
   given: FromDocument,
   id = newId(),
-): Promise<CreatedBill> {
+): Promise<CreatedBill> =>
+  recordBill(
+    companyId,
+    { id, document_id: given.document_id, supplier_id: given.supplier_id, ...given.overrides },
+    () => draftFromDocument(companyId, given, id),
+  );
+
+async function draftFromDocument(companyId: string, given: FromDocument, billId: string): Promise<BillDraft> {
   const receiptId = given.overrides?.goods_receipt_id ?? given.goods_receipt_id;
-  const readSources = async () => {
-    const document = await readReadyDocument(companyId, given.document_id, id);
-    if (receiptId) await readBillableReceipt(companyId, receiptId, id);
-    return document;
-  };
-  const document = await settleEarlierBills(id).then(readSources).catch(beforeWriting);
+  const [document, receipt] = await Promise.all([
+    readReadyDocument(companyId, given.document_id),
+    receiptId ? prepareReceipt(companyId, receiptId, billId) : null,
+  ]);
   const data = document.extracted_data ?? {};
   const amounts = extractedAmounts(data);
   if (!amounts) throw new Error('Document extraction missing amount. Please review manually.');
-  const supplier_id =
-    given.supplier_id || (await matchSupplier(companyId, data.vendor_name ?? '').catch(beforeWriting));
+  const supplier_id = given.supplier_id || (await matchSupplier(companyId, data.vendor_name ?? ''));
   if (!supplier_id) throw new Error('Could not identify supplier. Please select manually.');
   // A reviewer's corrections stand under the first names.
   const invoiceDate = data.document_date || data.invoice_date;
@@ -44,9 +49,14 @@ export async function createVendorBillFromDocument(
   if (fault) throw new Error(fault);
   const bill_date = invoiceDate || tenantToday();
   const payment_terms_days = data.payment_terms_days ?? 30;
+  const { status } = document;
+  const posted = update(
+    'document_uploads',
+    { id: document.id, company_id: companyId },
+    { set: postedAs('vendor_bills', billId), was: { status } },
+  );
 
-  return writeBill({
-    id,
+  return {
     row: {
       ...amounts,
       company_id: companyId,
@@ -74,15 +84,20 @@ export async function createVendorBillFromDocument(
       tax_percent: line.tax_percent ?? 0,
       line_total: extractedLineTotal(line),
     })),
-    recheck: readSources,
-    async claim(bill) {
-      if (receiptId) await linkReceipt(bill);
-      if (document.posted_record_id !== id) await markPosted(bill);
-    },
-  });
+    checks: [posted, ...(receipt?.checks ?? [])],
+    ties: receipt?.ties ?? [],
+  };
 }
 
-async function readReadyDocument(company_id: string, id: string, billId: string) {
+async function prepareReceipt(companyId: string, receiptId: string, billId: string) {
+  const [receipt, lines] = await Promise.all([
+    readBillableReceipt(companyId, receiptId),
+    readReceiptLines(companyId, receiptId),
+  ]);
+  return billReceipt(receipt, lines, billId);
+}
+
+async function readReadyDocument(company_id: string, id: string) {
   const { data } = await supabase
     .from('document_uploads')
     .select()
@@ -90,14 +105,8 @@ async function readReadyDocument(company_id: string, id: string, billId: string)
     .maybeSingle<DocumentUploadRecord>()
     .throwOnError();
   if (!data) throw new Error('Document not found');
-  if (!READY.includes(data.status) && data.posted_record_id !== billId)
-    throw new Error(`Document not ready. Status: ${data.status}`);
+  if (!READY.includes(data.status)) throw new Error(`Document not ready. Status: ${data.status}`);
   return data;
-}
-
-async function markPosted({ id, company_id, document_id }: VendorBillRecord) {
-  const isPosted = await linkDocument(company_id, document_id, { table: 'vendor_bills', id }, READY);
-  if (!isPosted) throw new Error('This document has just been posted or changed by somebody else.');
 }
 
 /** The one supplier of that name, else the one whose name holds its first word. Of several, none is guessed. */

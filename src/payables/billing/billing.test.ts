@@ -3,25 +3,14 @@
  * @jest-environment-options {"demo": true}
  */
 import { demoId } from '@backend/demo/ids';
-import {
-  type Cut,
-  cutNetwork,
-  holdBack,
-  hurryRetries,
-  interfere,
-  loseFrom,
-  refuse,
-} from '@backend/testing/network';
+import { cutNetwork, holdBack, hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { postTransaction } from '@/accounting/posting/posting';
-import { isInDoubt, NothingWritten } from '@/app/backend/failures';
+import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
-import { finishOwedWork, refusedWork } from '@/app/backend/once/owedWork';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { approveInvoice, rejectInvoice } from '@/approvals/inbox/inboxActions';
-import { createApprovalInboxItem } from '../bills/approvers';
 import { AlreadyDecided, updateVendorBillStatus } from '../bills/billDecisions';
-import { settleBillJournal } from '../bills/billJournal';
 import { recordBillPayment } from '../bills/billPayments';
 import { getGRNsForBilling } from '../bills/billReads';
 import {
@@ -36,7 +25,6 @@ import {
 } from '../testRows';
 import { createVendorBillFromDocument } from './billFromDocument';
 import { createVendorBillFromGRN } from './billFromReceipt';
-import { settleBill } from './writeBill';
 
 beforeAll(() => {
   jest.spyOn(console, 'log').mockImplementation();
@@ -45,10 +33,15 @@ beforeAll(() => {
   signInAsNadia();
 });
 
-const bill = (goods_receipt_id: string) => createVendorBillFromGRN(OASIS, { goods_receipt_id });
+const COMMIT = 'POST rpc/commit_writes';
+const NO_RULE = 'There is no posting rule for vendor bills';
+const setRule = (active: boolean) =>
+  sql(`update account_mappings set is_active = $1 where event_type = 'vendor_bill'`, [active]);
+
+const bill = (goods_receipt_id: string, id?: string) =>
+  createVendorBillFromGRN(OASIS, { goods_receipt_id }, id);
 const newBill = async (total: number) => bill(await addReceipt(total));
 const approve = (id: string) => updateVendorBillStatus(id, 'unpaid', 'approved');
-const backOnline = () => finishOwedWork({ bill: settleBill, billJournal: settleBillJournal });
 const pay = (vendor_bill_id: string, amount: number, id = newId()) =>
   postTransaction(
     { id, company_id: OASIS, transaction_type: 'payment', status: 'completed', amount, vendor_bill_id },
@@ -57,12 +50,6 @@ const pay = (vendor_bill_id: string, amount: number, id = newId()) =>
 const noticesOf = (id: string) => sql('select status from inbox_items where entity_id = $1', [id]);
 const refusals = (results: PromiseSettledResult<unknown>[]) =>
   results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));
-
-/** From the chosen request on nothing gets through. */
-function gapFrom(when: Cut, first: string) {
-  let isDown = false;
-  return cutNetwork(when, (request) => (isDown ||= request === first));
-}
 
 test('the demo bills agree with the ledger and the chart', async () => {
   const companies = await sql<{ owed: number; ledger: number; chart: number }>(`
@@ -147,90 +134,33 @@ describe('a bill from a receipt', () => {
     await expect(createVendorBillFromGRN(OASIS, given)).rejects.toThrow('YYYY-MM-DD');
   });
 
-  test.each(['GET company_settings', 'GET vendor_bills', 'POST vendor_bill_items', 'PATCH goods_receipts'])(
-    'leaves nothing when %s is lost',
-    async (lost) => {
-      const receipt = await addReceipt(2100);
-      const network = interfere(
-        'before it is sent',
-        (request) => request === lost,
-        async () => {},
-      );
-      await expect(bill(receipt).finally(network.restore)).rejects.toMatchObject({
-        message: expect.stringContaining('Network'),
-      });
-      expect(await billsOf(receipt)).toEqual([]);
-    },
-  );
-
-  test.each([
-    ['POST vendor_bills', 0],
-    ['POST vendor_bill_items', 0],
-    ['PATCH goods_receipts', 1],
-  ])('broken off after %s, it is withdrawn or finished when the network is back', async (last, count) => {
+  test('is one request beside its reads, and leaves nothing when that is lost', async () => {
     const receipt = await addReceipt(2100);
-    const gap = gapFrom('before its answer arrives', last);
-    await expect(bill(receipt).finally(gap.restore)).rejects.toThrow('not known whether');
-    expect(await backOnline()).toBe(true);
-    const bills = await billsOf(receipt);
-    expect(bills).toHaveLength(count);
-    for (const { id, match_status } of bills)
-      expect([match_status, (await journalOf(id)).length]).toEqual(['matched', 3]);
-  });
-
-  test.each(['whole', 'up to the bill'])(
-    'broken off, and paid by a colleague meanwhile, %s, it keeps its receipt and gets its journal',
-    async (paid) => {
-      const receipt = await addReceipt(2100);
-      const gap = gapFrom('before it is sent', 'PATCH goods_receipts');
-      await expect(bill(receipt).finally(gap.restore)).rejects.toThrow('not known whether');
-      const [{ id } = { id: '' }] = await billsOf(receipt);
-      const cut = gapFrom('before it is sent', paid === 'whole' ? '' : 'PATCH vendor_bills');
-      await pay(id, 2100).finally(cut.restore);
-      expect(await backOnline()).toBe(true);
-      expect(await journalOf(id)).toHaveLength(3);
-      expect(await billsOf(id)).toMatchObject([{ amount_paid: 2100 }]);
-      expect((await getGRNsForBilling(OASIS)).map(({ id }) => id)).not.toContain(receipt);
-    },
-  );
-
-  test('that arrives after it was given up is not made', async () => {
-    const receipt = await addReceipt(2100);
-    const late = holdBack('POST vendor_bills');
-    await expect(bill(receipt).finally(late.restore)).rejects.toThrow(NothingWritten);
-    expect(await late.arrive()).toBe(409);
+    const network = cutNetwork('before it is sent', (request) => request === COMMIT);
+    await expect(bill(receipt)).rejects.toThrow(NoAnswer);
+    network.restore();
+    expect(new Set(network.requests.filter((request) => !request.startsWith('GET')))).toEqual(
+      new Set([COMMIT]),
+    );
     expect(await billsOf(receipt)).toEqual([]);
   });
 
-  test('whose approvers can’t be asked says so, also when it is finished later', async () => {
-    const accept = refuse('42501', (request) => request === 'POST inbox_items');
-    const reason = expect.stringContaining('approvers could not be asked: Not now');
-    expect(await newBill(10_000)).toMatchObject({ refused: [reason] });
-    const gap = gapFrom('before its answer arrives', 'PATCH goods_receipts');
-    await expect(newBill(10_000).finally(gap.restore)).rejects.toThrow('not known whether');
-    await backOnline();
-    accept();
-    const told = await refusedWork();
-    expect(told).toMatchObject([{ kind: 'bill', refusal: reason }]);
-    for (const { acknowledge } of told) await acknowledge();
+  test('that arrives after it was given up is not made', async () => {
+    const [receipt, id] = [await addReceipt(2100), newId()];
+    const late = holdBack(COMMIT);
+    await expect(bill(receipt, id)).rejects.toThrow(NoAnswer);
+    late.restore();
+    await bill(receipt, id);
+    await late.arrive();
+    expect(await billsOf(receipt)).toHaveLength(1);
+    expect(await journalOf(id)).toHaveLength(3);
   });
 
-  test('a receipt that changes under the bill raises a mismatch task', async () => {
-    const receipt = await addReceipt(2100);
-    const network = interfere(
-      'before its answer arrives',
-      (request) => request === 'POST vendor_bills',
-      async () => {
-        await sql('update goods_receipt_items set accepted_qty = 1 where goods_receipt_id = $1', [receipt]);
-        await sql('update purchase_orders set total_amount = 5000 where po_number = $1', [`PO-${receipt}`]);
-      },
-    );
-    const { id } = await bill(receipt).finally(network.restore);
-    expect(
-      await sql(`select priority from tasks where entity_id = $1 and task_type = 'vendor_bill_mismatch'`, [
-        id,
-      ]),
-    ).toEqual([{ priority: 'high' }]);
+  test('whose journal is refused stands, and says so', async () => {
+    await setRule(false);
+    const made = await newBill(210);
+    await setRule(true);
+    expect([made.status, made.refused]).toEqual(['unpaid', [NO_RULE]]);
   });
 });
 
@@ -265,57 +195,31 @@ describe('a decision', () => {
     expect((await billsOf(receipt)).map(({ status }) => status)).toEqual(['cancelled', 'pending_approval']);
   });
 
-  test('tells of a journal that was not posted, and makes up for a lost one', async () => {
-    const [refused, lost, late] = [await newBill(21_000), await newBill(21_000), await newBill(21_000)];
-    const setRule = (active: boolean) =>
-      sql(`update account_mappings set is_active = $1 where event_type = 'vendor_bill'`, [active]);
-    await setRule(false);
-    const unposted = await approve(refused.id);
-    await setRule(true);
-    expect(unposted).toEqual({
-      reason: 'There is no posting rule for vendor bills',
-      isOwed: false,
-    });
-    for (const { id } of [lost, late]) {
-      const gap = gapFrom('before it is sent', 'POST rpc/create_vendor_bill_journal');
-      expect(await approve(id).finally(gap.restore)).toMatchObject({ isOwed: true });
-      await setRule(id === lost.id);
-      await backOnline();
-    }
-    await setRule(true);
-    expect(await journalOf(lost.id)).toHaveLength(3);
-    expect(await refusedWork()).toMatchObject([
-      { kind: 'billJournal', refusal: `${late.bill_number}: There is no posting rule for vendor bills` },
-    ]);
-  });
-
-  test('that landed unheard is made once, posted, and a success for whoever repeats it', async () => {
-    const [left, repeated] = [await newBill(21_000), await newBill(21_000)];
-    for (const { id } of [left, repeated]) {
-      const restore = loseFrom('PATCH vendor_bills');
-      expect(
-        isInDoubt(
-          await approve(id)
-            .catch((error) => error)
-            .finally(restore),
-        ),
-      ).toBe(true);
-    }
-    expect(await approve(repeated.id)).toBeUndefined();
-    await expect(updateVendorBillStatus(left.id, 'cancelled', 'rejected')).rejects.toThrow('been approved');
-    await backOnline();
-    for (const { id } of [left, repeated]) expect(await journalOf(id)).toHaveLength(3);
-  });
-
-  test('that arrives after it was given up is not made', async () => {
+  test('tells of a journal that was not posted', async () => {
     const { id } = await newBill(21_000);
-    const late = holdBack('PATCH vendor_bills');
-    await expect(approve(id).finally(late.restore)).rejects.toThrow('Network request failed');
-    await backOnline();
-    expect(await late.arrive()).toBe(409);
-    expect(await billsOf(id)).toMatchObject([{ status: 'pending_approval' }]);
-    await approve(id);
+    await setRule(false);
+    expect(await approve(id)).toEqual([NO_RULE]);
+    await setRule(true);
+  });
+
+  test('that landed unheard is made once, and a success for whoever repeats it', async () => {
+    const { id } = await newBill(21_000);
+    const restore = loseFrom(COMMIT);
+    await expect(approve(id)).rejects.toThrow(NoAnswer);
+    restore();
+    expect(await approve(id)).toEqual([]);
+    await expect(updateVendorBillStatus(id, 'cancelled', 'rejected')).rejects.toThrow('been approved');
     expect(await journalOf(id)).toHaveLength(3);
+  });
+
+  test('that arrives after another was made instead changes nothing', async () => {
+    const { id } = await newBill(21_000);
+    const late = holdBack(COMMIT);
+    await expect(approve(id)).rejects.toThrow(NoAnswer);
+    late.restore();
+    await updateVendorBillStatus(id, 'cancelled', 'rejected');
+    await late.arrive();
+    expect([await billsOf(id), await journalOf(id)]).toMatchObject([[{ status: 'cancelled' }], []]);
   });
 });
 
@@ -329,6 +233,7 @@ describe('a payment', () => {
       { amount_paid: 2100.42, status: 'paid', payment_status: 'paid' },
     ]);
   });
+<<<<<<< HEAD
 
   test('whose answer gets lost is on its bill once', async () => {
     const [{ id }, paymentId] = [await newBill(2100), newId()];
@@ -337,6 +242,8 @@ describe('a payment', () => {
     await pay(id, 600, paymentId);
     expect(await billsOf(id)).toMatchObject([{ amount_paid: 600 }]);
   });
+=======
+>>>>>>> 2bbf7bd (A purchase order, a delivery, a bill, its decision and an inspection are one transaction each)
 });
 
 describe('a bill from a document', () => {
@@ -385,21 +292,4 @@ describe('a bill from a document', () => {
     await expect(fromDocument(await invoiceOf('Anatolia'), receipt)).rejects.toThrow(bill_number);
     await expect(bill(receipt)).rejects.toThrow(bill_number);
   });
-});
-
-test('asked again, a new approver gets the notice and the others keep theirs as they are', async () => {
-  const waiting = await newBill(60_000);
-  await sql("update inbox_items set status = 'read' where entity_id = $1", [waiting.id]);
-  const [missed] = await sql<{ user_id: string }>(
-    'delete from inbox_items where id = (select id from inbox_items where entity_id = $1 limit 1) returning user_id',
-    [waiting.id],
-  );
-  const kept = await noticesOf(waiting.id);
-  expect(kept).not.toEqual([]);
-
-  await createApprovalInboxItem(waiting);
-  expect(await noticesOf(waiting.id)).toHaveLength(kept.length + 1);
-  expect(
-    await sql("select user_id from inbox_items where entity_id = $1 and status = 'unread'", [waiting.id]),
-  ).toEqual([missed]);
 });

@@ -1,14 +1,12 @@
-import { supabase } from '@/app/backend/client';
 import { update, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
 import { toCents } from '@/ui/amounts/money';
-import type { VendorBillRecord } from '../records';
+import { readBill } from './billReads';
 
 /** Adds a payment to a bill. It writes neither a journal nor a payment: `createTransaction` takes it alongside. */
 export async function recordBillPayment(billId: string, amount: number): Promise<Write[]> {
-  const { data } = await supabase.from('vendor_bills').select().match(ownRow(billId)).single().throwOnError();
-  const bill = data as VendorBillRecord;
+  const bill = await readBill(billId);
   if (bill.status === 'cancelled') throw new Error(`${bill.bill_number} is cancelled`);
   if (bill.status === 'pending_approval') throw new Error(`${bill.bill_number} is not approved yet`);
   const { amount_paid, status, total_amount } = bill;

@@ -1,17 +1,17 @@
 import { supabase } from '@/app/backend/client';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { READY } from '../documents/linkDocument';
+import { READY } from '../documents/postedAs';
 import type { DocumentUploadRecord, VendorBillItemRecord, VendorBillRecord } from '../records';
-import type { ThreeWayMatchResult } from './matchRules';
-import { calculate3WayMatch } from './threeWayMatch';
+import { type PricedLine, receiptAmounts } from './amounts';
+import { compareTotals, type ThreeWayMatchResult } from './matchRules';
 
 /** What every question about bills begins with. */
 export const BILLS = 'vendor bills';
 
 interface Links {
   supplier?: { id: string; name: string; email: string | null; phone: string | null };
-  purchase_order?: { id: string; po_number: string; total_amount: number };
+  purchase_order?: { id: string; po_number: string; total_amount: number | null };
   goods_receipt?: { id: string; grn_number: string };
 }
 
@@ -72,12 +72,19 @@ export async function getVendorBills(companyId: string): Promise<VendorBillListE
 
 export async function getVendorBillById(billId: string): Promise<VendorBillDetail> {
   const [{ data }, items] = await Promise.all([
-    supabase.from('vendor_bills').select(BILL).match(ownRow(billId)).single().throwOnError(),
+    supabase
+      .from('vendor_bills')
+      .select(`${BILL}, received:goods_receipts!vendor_bills_goods_receipt_id_fkey(
+        lines:goods_receipt_items(accepted_qty, unit_price, tax_percent, line_total))`)
+      .match(ownRow(billId))
+      .single()
+      .throwOnError(),
     readAll<JoinedItem>(() =>
       supabase.from('vendor_bill_items').select(ITEM).eq('vendor_bill_id', billId).order('created_at'),
     ),
   ]);
-  const bill = data as unknown as VendorBillRecord & Links;
+  const { received, ...bill } = data as unknown as VendorBillRecord &
+    Links & { received: { lines: PricedLine[] } | null };
   return {
     ...flatten(bill),
     supplier: bill.supplier ?? undefined,
@@ -90,19 +97,25 @@ export async function getVendorBillById(billId: string): Promise<VendorBillDetai
       grn_quantity: item.po_item?.received_quantity,
       variance: item.quantity - (item.po_item?.received_quantity || item.quantity),
     })),
-    match_details:
-      bill.purchase_order_id && bill.goods_receipt_id ? await calculate3WayMatch(bill) : undefined,
+    match_details: calculate3WayMatch(bill, received),
   };
 }
 
-/** Null when the company has no such bill. */
-export async function findBill(company_id: string, id: string): Promise<VendorBillRecord | null> {
-  const { data } = await supabase
-    .from('vendor_bills')
-    .select()
-    .match({ id, company_id })
-    .maybeSingle()
-    .throwOnError();
+/** Compares the bill with its order and receipt as they are now, where it has both. */
+function calculate3WayMatch(
+  { purchase_order, total_amount }: VendorBillRecord & Links,
+  receipt: { lines: PricedLine[] } | null,
+): ThreeWayMatchResult | undefined {
+  if (!purchase_order || !receipt) return undefined;
+  return compareTotals(
+    purchase_order.total_amount ?? 0,
+    receiptAmounts(receipt.lines).total_amount,
+    total_amount,
+  );
+}
+
+export async function readBill(id: string): Promise<VendorBillRecord> {
+  const { data } = await supabase.from('vendor_bills').select().match(ownRow(id)).single().throwOnError();
   return data;
 }
 

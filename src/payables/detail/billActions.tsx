@@ -2,7 +2,6 @@ import Feather from '@expo/vector-icons/Feather';
 import { View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { canApproveInScreen } from '@/app/access/permissions';
-import { inDoubtWhether, isInDoubt, messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { useAppSelector } from '@/app/store';
@@ -10,10 +9,11 @@ import { confirm, showAlert } from '@/ui/asking/alerts';
 import { Button } from '@/ui/kit';
 import { Interrupted } from '@/ui/notices/Interrupted';
 import { useRead } from '@/ui/read/useRead';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { fetchApproverIds, isApprover } from '../bills/approvers';
 import { AlreadyDecided, type BillDecision, updateVendorBillStatus } from '../bills/billDecisions';
-import { withJournalWarning } from '../bills/billJournal';
+import { withRefusals } from '../bills/billJournal';
 import type { VendorBillDetail } from '../bills/billReads';
 import { balanceOf } from '../list/billList';
 import { pieces } from '../pieces';
@@ -46,18 +46,10 @@ export function Decision({ bill, onClose, onRefresh }: ActionProps) {
       : confirm('Reject', 'Reject this bill?', 'Reject', 'destructive');
     if (!(await isSure)) return;
     try {
-      const unposted = await updateVendorBillStatus(bill.id, approves ? 'unpaid' : 'cancelled', action);
-      if (approves)
-        showAlert(
-          unposted ? 'Journal Not Posted' : 'Success',
-          withJournalWarning('Bill approved for payment', unposted),
-        );
+      const refused = await updateVendorBillStatus(bill.id, approves ? 'unpaid' : 'cancelled', action);
+      if (approves) showAlert('Success', withRefusals('Bill approved for payment', refused));
     } catch (error) {
-      if (isInDoubt(error)) {
-        const unknown = inDoubtWhether(`${bill.bill_number} was ${action}`);
-        return showAlert('Not Confirmed', `${unknown} Please try again when you are back online.`);
-      }
-      if (!(error instanceof AlreadyDecided)) return showAlert('Error', messageOf(error));
+      if (!(error instanceof AlreadyDecided)) return tellFailure(error, 'Error');
       showAlert('Already Decided', error.message);
     }
     onRefresh();

@@ -111,7 +111,7 @@ test('a picture whose document landed unheard is one document, and the next one 
   jest.mocked(readFile).mockResolvedValue(new Uint8Array(3));
   const id = newId();
   const picture = newPicture('picture.png');
-  const restore = loseFrom('POST document_uploads');
+  const restore = loseFrom('POST rpc/commit_writes');
   expect(isInDoubt(await uploadCapture(OASIS, id, picture).catch((error) => error))).toBe(true);
   restore();
   await uploadCapture(OASIS, id, picture);

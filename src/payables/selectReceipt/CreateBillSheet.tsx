@@ -13,7 +13,7 @@ import { readAgain } from '@/ui/read/readAgain';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
-import { withJournalWarning } from '../bills/billJournal';
+import { withRefusals } from '../bills/billJournal';
 import { BILLS, type BillableReceipt } from '../bills/billReads';
 import { BLUE } from '../list/billLooks';
 import { pieces } from '../pieces';
@@ -55,14 +55,10 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
       saved(bill) {
         const match = MATCH_LINES[bill.match_status] ?? '📋 Partial match - some items may need review';
         const message = `Vendor Bill ${bill.bill_number} created successfully.\n\n${match}`;
-        showAlert(
-          'Bill Created',
-          [withJournalWarning(message, bill.unposted), ...bill.refused].join('\n\n'),
-          [
-            { text: 'View Bill', onPress: leave },
-            { text: 'Done', onPress: leave },
-          ],
-        );
+        showAlert('Bill Created', withRefusals(message, bill.refused), [
+          { text: 'View Bill', onPress: leave },
+          { text: 'Done', onPress: leave },
+        ]);
         onClose();
       },
     });

@@ -64,7 +64,7 @@ export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line:
     }
     const obstacle = obstacleTo(decided, line);
     if (obstacle) return showAlert(...obstacle);
-    if (decided === stored || !line.isInStock) return void save();
+    if (decided === stored) return void save();
     if (line.custom_product_id) return void askWithoutStock();
     const wasAsked = askedFor.current === decided;
     askedFor.current = decided;

@@ -2,6 +2,7 @@ import { daysBetween, tenantToday } from '@/app/company/tenantClock';
 import { less, within } from '../quantities';
 import {
   type GoodsReceiptItemRecord,
+  type GoodsReceiptRecord,
   type PurchaseOrderItemRecord,
   QA_TERMINAL_STATUSES,
   type QaStatus,
@@ -34,9 +35,7 @@ export interface Inspected {
 export interface LineForQA extends GoodsReceiptItemRecord {
   /** Null for goods that came without an order. */
   ordered: Pick<PurchaseOrderItemRecord, 'purchase_order_id' | 'quantity' | 'received_quantity'> | null;
-  /** Nothing is, where the line was rejected whole at the door or given up on its way. */
-  isInStock: boolean;
-  isBilled: boolean;
+  receipt: Pick<GoodsReceiptRecord, 'status' | 'grn_number' | 'vendor_bill_id'>;
 }
 
 const DAYS_TO_INSPECT = 3;
@@ -70,17 +69,22 @@ export function buildQAPayload(
 /** What keeps this quantity from being accepted: a title and what to do instead. */
 export function obstacleTo(
   accepted: number,
-  { isInStock, isBilled, ordered, accepted_qty }: LineForQA,
+  { receipt, ordered, accepted_qty }: LineForQA,
 ): [title: string, advice: string] | null {
-  if (accepted !== accepted_qty && isBilled)
+  if (receipt.status === 'draft')
+    return [
+      'Still a draft',
+      `The goods on ${receipt.grn_number} have not entered stock. Submit it in Receiving first.`,
+    ];
+  if (accepted !== accepted_qty && receipt.vendor_bill_id)
     return [
       'Already billed',
       `The supplier's bill is for the ${accepted_qty} that were accepted. Please tell your accountant what you have found.`,
     ];
-  if (accepted > 0 && !isInStock)
+  if (accepted > 0 && !accepted_qty)
     return [
       'Not in stock',
-      'None of this line entered stock with this receipt. Complete it with nothing accepted (no stock adjustment is needed), and receive the goods on a new receipt.',
+      'Nothing of this line is in stock from this receipt. Complete it with nothing accepted, and receive the goods on a new receipt.',
     ];
   const most = accepted_qty + (ordered ? less(ordered.quantity, ordered.received_quantity) : accepted);
   if (accepted > accepted_qty && accepted > most)

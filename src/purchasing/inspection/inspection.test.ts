@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork } from '@backend/testing/network';
+import { loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { canBeCancelled, cancelPurchaseOrder, getPurchaseOrder } from '../orders/orders';
 import { getPendingManufacturingItems } from '../queue/queue';
@@ -12,7 +12,6 @@ import { buildQAPayload, type LineForQA, obstacleTo } from './decisions';
 import { completeGRNItemInspection, getGRNItemsForQA } from './inspection';
 
 jest.mock('@/platform/files/readFile', () => ({}));
-jest.mock('../wizard/readReceivingAgain', () => ({ readReceivingAgain() {} }));
 
 let office: Office;
 let orderId: string;
@@ -70,12 +69,9 @@ const books = async () => ({
 
 test('sofas that fail are due again, for their customer too, however often that is written', async () => {
   const [, sofas] = await deliver(10, 2);
-  const network = cutNetwork(
-    'before its answer arrives',
-    (request) => request === 'PATCH goods_receipt_items',
-  );
-  await accept(sofas, 0).catch(() => {});
-  network.restore();
+  const restore = loseFrom('POST rpc/commit_writes');
+  await expect(accept(sofas, 0)).rejects.toThrow();
+  restore();
   await Promise.all([accept(sofas, 0), accept(sofas, 0)]);
   expect(await books()).toEqual({ stock: 10, order: 'partial', orderLines: [10, 0], sold: [[0, false]] });
   await deliver(0, 2);
@@ -88,7 +84,7 @@ test('an order of which nothing was accepted can be cancelled, and its receipt s
   await accept(chairs, 0);
   const canBe = async () => canBeCancelled(await getPurchaseOrder(orderId));
   expect(await canBe()).toBe(false);
-  await expect(cancelPurchaseOrder(orderId)).rejects.toThrow('were accepted');
+  await expect(cancelPurchaseOrder(orderId)).rejects.toThrow('is partial by now');
   await accept(sofas, 0);
   expect([await canBe(), await getPendingManufacturingItems()]).toEqual([true, []]);
   await cancelPurchaseOrder(orderId);
@@ -96,7 +92,7 @@ test('an order of which nothing was accepted can be cancelled, and its receipt s
   expect(await getPendingManufacturingItems()).toMatchObject([{ product_name: 'Sofa' }]);
 
   const [first] = await linesOf(chairs.goods_receipt_id);
-  await expect(accept(first as LineForQA, 4)).rejects.toThrow('was cancelled');
+  await expect(accept(first as LineForQA, 4)).rejects.toThrow('Not in stock');
   expect(await office.rows('goods_receipt_items')).toMatchObject([
     { received_qty: 10, accepted_qty: 0, qa_status: 'failed' },
     { received_qty: 2, accepted_qty: 0, qa_status: 'failed' },
@@ -115,19 +111,8 @@ test('chairs accepted after all are not received again, nor accepted beyond the 
   await deliver(3);
   const [full] = await linesOf(chairs.goods_receipt_id);
   expect(obstacleTo(8, full as LineForQA)).toContain('More than ordered');
-  await expect(accept(full as LineForQA, 8)).rejects.toThrow('Only 0 more');
+  await expect(accept(full as LineForQA, 8)).rejects.toThrow('At most 7');
   expect(await books()).toMatchObject({ stock: 11, orderLines: [10, 0] });
-});
-
-test('the order follows also where the phone at the door has not counted it up yet', async () => {
-  const { id, run } = await count(10);
-  const network = cutNetwork('before it is sent', (request) => request === 'PATCH purchase_order_items');
-  await run.submit();
-  network.restore();
-  const [chairs] = await linesOf(id);
-  await accept(chairs as LineForQA, 8);
-  await run.retryWarnings();
-  expect(await books()).toMatchObject({ stock: 10, order: 'partial', orderLines: [8, 0] });
 });
 
 test('what a bill was made from stays as it was billed', async () => {
@@ -139,7 +124,7 @@ test('what a bill was made from stays as it was billed', async () => {
   await sql('update goods_receipts set vendor_bill_id = $1', [bill]);
   const [billed] = await linesOf(chairs.goods_receipt_id);
   expect(obstacleTo(8, billed as LineForQA)).toContain('Already billed');
-  await expect(accept(chairs, 8)).rejects.toThrow('already billed');
+  await expect(accept(chairs, 8)).rejects.toThrow('Already billed');
   await accept(chairs, 10);
   expect(await office.rows('goods_receipt_items')).toMatchObject([{ accepted_qty: 10, qa_status: 'passed' }]);
 });
@@ -149,7 +134,7 @@ test('a decision on counts that have changed since, or on a draft, is refused', 
   await sql('update goods_receipt_items set received_qty = 4 where id = $1', [chairs.id]);
   await expect(accept(chairs, 10)).rejects.toThrow('received 4, accepted 10');
   const [counted] = await linesOf((await count(0, 2)).id);
-  await expect(accept(counted as LineForQA, 0)).rejects.toThrow('still a draft');
+  await expect(accept(counted as LineForQA, 0)).rejects.toThrow('Still a draft');
   expect(await office.rows('goods_receipt_items')).toMatchObject([
     { qa_status: 'pending' },
     { qa_status: 'pending' },

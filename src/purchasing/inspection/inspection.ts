@@ -1,15 +1,16 @@
 import { supabase } from '@/app/backend/client';
-import { isNoRow } from '@/app/backend/failures';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { update, type Write } from '@/app/backend/commit/writes';
 import { oneOf } from '@/app/backend/joinedRow';
 import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
-import { dataOf } from '@/app/backend/requests';
-import { changeTime } from '@/app/backend/writing/changeTime';
-import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
-import { getArrivals, getCaughtUpLines } from '../receipts/arrivals';
+import { dataOf, trying } from '@/app/backend/requests';
+import { withoutTraces } from '@/ui/amounts/sums';
+import { countIntoOrder } from '../receipts/orderProgress';
 import { linesOfReceipt } from '../receipts/receiptLines';
 import { getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
-import type { GoodsReceiptItemRecord, GoodsReceiptRecord } from '../records';
+import { getPurchaseOrderItemsForGRN, type OrderLineForReceipt } from '../receipts/receivableOrders';
+import type { GoodsReceiptRecord } from '../records';
 import { attempt, NEWEST_FIRST, withSingle } from '../requests';
 import {
   deriveGRNQAState,
@@ -17,6 +18,7 @@ import {
   type Inspected,
   isPending,
   type LineForQA,
+  obstacleTo,
   type QAPayload,
 } from './decisions';
 
@@ -61,29 +63,20 @@ export const getQAQueue = (companyId: string) =>
   });
 
 export const getGRNItemsForQA = (companyId: string, receiptId: string) =>
-  attempt(companyId, 'GRN items for QA', 'load items for inspection', async () => {
-    const columns = `*, ordered:purchase_order_items(purchase_order_id, quantity, received_quantity),
-      receipt:goods_receipts(vendor_bill_id)`;
-    const [lines, arrivals] = await Promise.all([
-      readAll<LineForQA & { receipt: Pick<GoodsReceiptRecord, 'vendor_bill_id'> }>(() =>
-        linesOfReceipt(companyId, receiptId, columns),
-      ),
-      getArrivals(companyId, { goods_receipt_id: receiptId }),
-    ]);
-    const arrived = arrivals?.map((one) => one.purchase_order_item_id);
-    return lines.map(({ receipt, ...line }): LineForQA => {
-      const { purchase_order_item_id: ordered } = line;
-      return {
-        ...withSingle(line, 'ordered'),
-        isInStock: !arrived || !ordered || arrived.includes(ordered),
-        isBilled: !!oneOf(receipt)?.vendor_bill_id,
-      };
-    });
-  });
+  attempt(companyId, 'GRN items for QA', 'load items for inspection', async () =>
+    (await readAll<LineForQA>(() => linesOfReceipt(companyId, receiptId, WITH_ORDER_AND_RECEIPT))).map(
+      reduced,
+    ),
+  );
+
+const WITH_ORDER_AND_RECEIPT = `*, ordered:purchase_order_items(purchase_order_id, quantity, received_quantity),
+  receipt:goods_receipts(status, grn_number, vendor_bill_id)`;
+
+const reduced = (line: LineForQA) => withSingle(line, 'ordered', 'receipt');
 
 /**
- * Records the decision, while the line still has the counts that the inspector saw. It never moves stock. The backend has the
- * order and the customer's line follow in the same write.
+ * Records the decision, while the line still has the counts that the inspector saw. It never moves stock. But what it turns away is
+ * due again, from the supplier and for the customer, and what it accepts beyond the door's count no longer is.
  */
 export async function completeGRNItemInspection(
   seen: LineForQA,
@@ -91,48 +84,77 @@ export async function completeGRNItemInspection(
   userId: string | null,
   notes: string,
 ): Promise<void> {
-  const { id, company_id } = seen;
+  const { id, company_id, received_qty, accepted_qty } = seen;
   if (payload.rejected_qty > 0 && !payload.rejection_reason) {
     throw new Error('A rejection reason is required when any quantity is rejected');
   }
-  await attempt(company_id, 'Complete inspection', 'record the inspection', async () => {
-    // The order can only follow from a count that it has.
-    if (seen.ordered && payload.accepted_qty !== seen.accepted_qty)
-      await getCaughtUpLines(company_id, seen.ordered.purchase_order_id);
-    await conditionalUpdate<GoodsReceiptItemRecord>({
-      table: 'goods_receipt_items',
-      match: { id, company_id },
-      guard: ['received_qty', 'accepted_qty'],
-      change(row) {
-        const { received_qty, accepted_qty } = row;
-        // An earlier try may have landed unseen.
-        const isAsSeen =
-          received_qty === seen.received_qty &&
-          [seen.accepted_qty, payload.accepted_qty].includes(accepted_qty);
-        if (!isAsSeen)
-          throw new Error(`its counts have changed to received ${received_qty}, accepted ${accepted_qty}`);
-        return {
-          ...payload,
-          qa_notes: notes.trim() || null,
-          inspected_by: userId,
-          inspected_at: nowIso(),
-          ...('updated_at' in row && { updated_at: changeTime() }),
-        };
-      },
-    });
-  });
+  const more = withoutTraces(payload.accepted_qty - accepted_qty);
+  await trying('record the inspection', async () =>
+    commit(await pressKey(`inspect ${id}`, [payload, notes]), async () => {
+      const [line, ordered] = await Promise.all([
+        dataOf<LineForQA>(
+          linesOfReceipt(company_id, seen.goods_receipt_id, WITH_ORDER_AND_RECEIPT).eq('id', id).single(),
+        ).then(reduced),
+        more && seen.ordered ? getPurchaseOrderItemsForGRN(company_id, seen.ordered.purchase_order_id) : [],
+      ]);
+      if (line.received_qty !== received_qty || line.accepted_qty !== accepted_qty)
+        throw new Error(
+          `its counts have changed to received ${line.received_qty}, accepted ${line.accepted_qty}`,
+        );
+      const obstacle = obstacleTo(payload.accepted_qty, line);
+      if (obstacle) throw new Error(obstacle.join(': '));
+      const decision = {
+        ...payload,
+        qa_notes: notes.trim() || null,
+        inspected_by: userId,
+        inspected_at: nowIso(),
+      };
+      return [
+        update(
+          'goods_receipt_items',
+          { id, company_id },
+          { set: decision, was: { received_qty, accepted_qty } },
+        ),
+        ...followOrder(line, ordered, more),
+      ];
+    }),
+  );
+}
+
+function followOrder(
+  { purchase_order_item_id, custom_product_id }: LineForQA,
+  ordered: OrderLineForReceipt[],
+  more: number,
+): Write[] {
+  const line = ordered.find(({ id }) => id === purchase_order_item_id);
+  if (!line) return [];
+  const { sales_order_item: sold } = line;
+  const received_qty = withoutTraces((sold?.received_qty ?? 0) + more);
+  return [
+    ...countIntoOrder(ordered, new Map([[line.id, more]])),
+    ...(sold && custom_product_id
+      ? [
+          update(
+            'sales_order_items',
+            { id: sold.id },
+            {
+              set: { received_qty, goods_received: received_qty >= line.quantity },
+              was: { received_qty: sold.received_qty },
+            },
+          ),
+        ]
+      : []),
+  ];
 }
 
 /** Makes the receipt billable, unless its goods never entered stock or it has been billed. */
 export async function approveGoodsReceipt(companyId: string, id: string): Promise<void> {
-  try {
-    await updateGoodsReceiptStatus(id, companyId, 'approved', {
-      from: ['partial', 'pending_qc', 'approved', 'rejected'],
-    });
-  } catch (error) {
-    const receipt = isNoRow((error as Error).cause) ? await getGoodsReceipt(companyId, id) : null;
-    if (receipt?.status === 'billed') throw new Error('This receipt has already been billed.');
-    if (receipt?.status !== 'draft') throw error;
-    throw new Error('This receipt is still a draft: its goods have not entered stock. Submit it first.');
-  }
+  await commit(await pressKey(`approve ${id}`), async () => {
+    const receipt = await getGoodsReceipt(companyId, id);
+    if (!receipt) throw new Error('This receipt was not found.');
+    if (receipt.status === 'billed') throw new Error('This receipt has already been billed.');
+    if (receipt.status === 'draft')
+      throw new Error('This receipt is still a draft: its goods have not entered stock. Submit it first.');
+    return updateGoodsReceiptStatus(receipt, 'approved');
+  });
 }

@@ -16,17 +16,15 @@ export const hasActions = ({ status }: WholeOrder) =>
 const SEND = {
   write: sendPurchaseOrder,
   told: ['Success', 'Purchase order sent to supplier'],
-  what: 'the order was sent',
 } as const;
 const CANCEL = {
   write: cancelPurchaseOrder,
   told: ['Cancelled', 'Purchase order has been cancelled'],
-  what: 'the order was cancelled',
 } as const;
 
 export function OrderActions({ order }: { order: WholeOrder }) {
   const { id, po_number, status, supplier } = order;
-  const [move, isBusy] = useSingleRun(async ({ write, told, what }: typeof SEND | typeof CANCEL) => {
+  const [move, isBusy] = useSingleRun(async ({ write, told }: typeof SEND | typeof CANCEL) => {
     try {
       await write(id);
       await readAgain(['purchasing']);

@@ -6,7 +6,7 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
-import { createPOFromManufacturingItems, type ManufacturingPOOptions, namesOf } from '../queue/createOrder';
+import { createPOFromManufacturingItems, type ManufacturingPOOptions } from '../queue/createOrder';
 import type { ManufacturingQueueItem } from '../queue/queueItems';
 
 export function useCreateOrder(items: readonly ManufacturingQueueItem[]) {
@@ -26,14 +26,11 @@ export function useCreateOrder(items: readonly ManufacturingQueueItem[]) {
     await record({
       what: `the order to ${supplier}`,
       write: (id) => createPOFromManufacturingItems(items, options, id),
-      saved({ unlinked }) {
+      saved() {
         setCreated(true);
-        const stillQueued = unlinked.length
-          ? `\n\nOrdered, but perhaps still in the queue for a while: ${namesOf(unlinked)}. Do not order again.`
-          : '';
         showAlert(
           'Success',
-          `Purchase order created for ${items.length} item(s)${stillQueued}`,
+          `Purchase order created for ${items.length} item(s)`,
           [{ text: 'OK', onPress: showOrders }],
           { onDismiss: showOrders },
         );

@@ -1,10 +1,11 @@
-import { supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { remove, update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
-import { requireCompany } from '@/app/backend/ownCompany';
+import { ownRow, requireCompany } from '@/app/backend/ownCompany';
 import { dataOf } from '@/app/backend/requests';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { sumBy } from '@/ui/amounts/sums';
 import { linesOfCompany } from '../receipts/receivableOrders';
 import type { PurchaseOrderItemRecord as Line } from '../records';
@@ -12,20 +13,22 @@ import { getPurchaseOrder } from './orders';
 
 const TABLE = 'purchase_order_items';
 
-/** Tax is taken on each line, before the order's discount. Nothing is rounded. */
+/**
+ * Brings the order's totals into line with its lines. The backend works out what a line comes to, so this follows the line's change as
+ * a commit of its own. Tax is taken on each line, before the order's discount. Nothing is rounded.
+ */
 export async function recalculatePOTotals(orderId: string): Promise<void> {
-  const { items, discount_amount, shipping_cost, company_id } = await getPurchaseOrder(orderId);
-  const subtotal = sumBy(items, (line) => line.line_total);
-  const tax_amount = sumBy(items, (line) => (line.line_total * line.tax_percent) / 100);
-  const total_amount = subtotal - discount_amount + tax_amount + shipping_cost;
-  await supabase
-    .from('purchase_orders')
-    .update({ subtotal, tax_amount, total_amount, updated_at: nowIso() })
-    .match({ id: orderId, company_id })
-    .throwOnError();
+  await commit(newId(), async () => {
+    const { items, discount_amount, shipping_cost, updated_at } = await getPurchaseOrder(orderId);
+    const subtotal = sumBy(items, (line) => line.line_total);
+    const tax_amount = sumBy(items, (line) => (line.line_total * line.tax_percent) / 100);
+    const total_amount = subtotal - discount_amount + tax_amount + shipping_cost;
+    const set = { subtotal, tax_amount, total_amount, updated_at: nowIso() };
+    return [update('purchase_orders', ownRow(orderId), { set, was: { updated_at } })];
+  });
 }
 
-/** The line's change stands either way, and must not be sent again for the totals' sake. */
+/** The line's change stands either way. */
 const recalculate = (orderId: string) =>
   recalculatePOTotals(orderId).catch((error) => console.error('PO totals update failed:', error));
 
@@ -33,7 +36,7 @@ const ownLine = (id: string) => linesOfCompany(requireCompany(), 'purchase_order
 
 export async function addPurchaseOrderItem(orderId: string, line: Partial<Line> & { quantity: number }) {
   await getPurchaseOrder(orderId);
-  const row = {
+  const entered = {
     ...given(line, ['product_id', 'description', 'sku', 'quantity', 'unit_price', 'notes']),
     id: line.id ?? newId(),
     purchase_order_id: orderId,
@@ -41,28 +44,24 @@ export async function addPurchaseOrderItem(orderId: string, line: Partial<Line> 
     discount_percent: line.discount_percent ?? 0,
     tax_percent: line.tax_percent ?? 0,
   };
-  const added = await insertFromForm<Line>(TABLE, row, { subject: ['product_id', 'description'] });
+  const subject = ['product_id', 'description'];
+  const { row } = await commitRecord<Line>({ table: TABLE, entered, subject });
   await recalculate(orderId);
-  return added;
+  return row;
 }
 
-export async function updatePurchaseOrderItem(id: string, changes: Partial<Line>) {
+export async function updatePurchaseOrderItem(id: string, changes: Partial<Line>): Promise<Line> {
   const { purchase_order_id } = await dataOf<Line>(ownLine(id).single());
-  const line = await dataOf<Line>(
-    supabase
-      .from(TABLE)
-      .update({ ...changes, purchase_order_id })
-      .eq('id', id)
-      .select()
-      .single(),
-  );
+  const set = { ...changes, purchase_order_id };
+  const key = await pressKey(`update order line ${id}`, changes);
+  const [{ after }] = await commit<[{ after: Line }]>(key, [update(TABLE, { id }, { set })]);
   await recalculate(purchase_order_id);
-  return line;
+  return after;
 }
 
 export async function removePurchaseOrderItem(id: string): Promise<void> {
   const line = await dataOf<Line | null>(ownLine(id).maybeSingle());
   if (!line) return;
-  await supabase.from(TABLE).delete().eq('id', id).throwOnError();
+  await commit(newId(), [remove(TABLE, { id })]);
   await recalculate(line.purchase_order_id);
 }

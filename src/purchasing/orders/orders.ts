@@ -1,6 +1,8 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
-import { isNoRow, isOutcomeUnknown } from '@/app/backend/failures';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';
 import { nowIso } from '@/app/backend/nowIso';
@@ -66,53 +68,51 @@ export async function getPurchaseOrder(id: string): Promise<WholeOrder> {
   return withSingle(order, 'supplier', 'warehouse');
 }
 
-const change = (id: string, changes: Partial<PurchaseOrderRecord>) =>
-  orders()
-    .update({
-      ...changes,
-      ...ownRow(id),
-      updated_at: nowIso(),
-      updated_by: getCurrentUserId(),
-    })
-    .match(ownRow(id));
+const stamped = (changes: Partial<PurchaseOrderRecord>) => ({
+  ...changes,
+  updated_at: nowIso(),
+  updated_by: getCurrentUserId(),
+});
 
 const readWithSupplier = (id: string) =>
   dataOf<WithSupplier>(orders().select(WITH_SUPPLIER).match(ownRow(id)).single());
 
-export const updatePurchaseOrder = async (id: string, changes: Partial<PurchaseOrderRecord>) =>
-  dataOf<WithSupplier>(change(id, changes).select(WITH_SUPPLIER).single());
-
-/** An order that is where it should go counts as moved: an earlier try has landed unseen. */
-async function move(id: string, from: PurchaseOrderStatus[], status: PurchaseOrderStatus) {
-  const write = change(id, { status }).in('status', from).select(WITH_SUPPLIER).single();
-  try {
-    return await dataOf<WithSupplier>(write);
-  } catch (error) {
-    if (!isNoRow(error) && !isOutcomeUnknown(error)) throw error;
-    const order = await readWithSupplier(id);
-    if (order.status === status) return order;
-    if (from.includes(order.status)) throw error;
-    throw new Error(`${order.po_number} is ${order.status} by now and can no longer be ${status}.`);
-  }
+export async function updatePurchaseOrder(id: string, changes: Partial<PurchaseOrderRecord>) {
+  const set = stamped({ ...changes, ...ownRow(id) });
+  await commit(await pressKey(`update order ${id}`, changes), [
+    update('purchase_orders', ownRow(id), { set }),
+  ]);
+  return readWithSupplier(id);
 }
 
-export const sendPurchaseOrder = (id: string) => move(id, ['draft'], 'sent');
-
 /** Once goods have come, only where all of them were turned away. */
-export const canBeCancelled = ({ status, items }: WholeOrder) =>
+export const canBeCancelled = ({ status, items }: Pick<WholeOrder, 'status' | 'items'>) =>
   status === 'draft' ||
   status === 'sent' ||
   (status === 'partial' && items.every((line) => !line.received_quantity));
 
-/** What was ordered for customers and has not arrived goes back into the queue. */
-export async function cancelPurchaseOrder(id: string) {
-  const order = await move(id, ['draft', 'sent', 'partial'], 'cancelled');
-  // The queue also knows the lines of a cancelled order by themselves.
-  await releaseSoldLines(order.company_id, id).catch((error) =>
-    console.error('Failed to update sales_order_items:', error),
-  );
-  return order;
+async function move(
+  id: string,
+  status: PurchaseOrderStatus,
+  isAllowed: (order: WholeOrder) => boolean,
+  alongside: Write[] = [],
+) {
+  await commit(await pressKey(`move order ${id}`, status), async () => {
+    const order = await getPurchaseOrder(id);
+    if (!isAllowed(order))
+      throw new Error(`${order.po_number} is ${order.status} by now and can no longer be ${status}.`);
+    // A receipt changes it too, so that no goods arrive on an order that is being cancelled.
+    const was = { status: order.status, updated_at: order.updated_at };
+    return [update('purchase_orders', ownRow(id), { set: stamped({ status }), was }), ...alongside];
+  });
+  return readWithSupplier(id);
 }
+
+export const sendPurchaseOrder = (id: string) => move(id, 'sent', ({ status }) => status === 'draft');
+
+/** What was ordered for customers goes back into the queue. */
+export const cancelPurchaseOrder = (id: string) =>
+  move(id, 'cancelled', canBeCancelled, [releaseSoldLines(requireCompany(), id)]);
 
 export const confirmPurchaseOrder = (id: string) => updatePurchaseOrder(id, { status: 'confirmed' });
 export const closePurchaseOrder = (id: string) => updatePurchaseOrder(id, { status: 'closed' });
@@ -130,26 +130,19 @@ const GIVEN = [
 ] as const;
 
 export async function createPurchaseOrder(input: Partial<PurchaseOrderRecord> & { supplier_id: string }) {
-  const row = {
-    ...given(input, GIVEN),
-    ...ownRow(input.id ?? newId()),
-    order_date: input.order_date || tenantToday(),
-    payment_terms_days: input.payment_terms_days || 30,
-    currency: input.currency || getTenantCurrency(),
-    status: 'draft',
-    payment_status: 'unpaid',
-    created_by: getCurrentUserId(),
-  };
-  const number = input.po_number || (await generatePONumber());
-  const draw = input.po_number ? undefined : generatePONumber;
-  await insertNumbered<PurchaseOrderRecord>(
-    'purchase_orders',
-    row,
-    { subject: ['supplier_id'] },
-    number,
-    draw,
+  const entered = { ...given(input, GIVEN), id: input.id ?? newId() };
+  await commitRecord({ table: 'purchase_orders', entered, subject: ['supplier_id'] }, async () =>
+    insertNumbered('purchase_orders', input.po_number || (await generatePONumber()), {
+      ...{ ...entered, ...ownRow(entered.id) },
+      order_date: input.order_date || tenantToday(),
+      payment_terms_days: input.payment_terms_days || 30,
+      currency: input.currency || getTenantCurrency(),
+      status: 'draft',
+      payment_status: 'unpaid',
+      created_by: getCurrentUserId(),
+    }),
   );
-  return readWithSupplier(row.id);
+  return readWithSupplier(entered.id);
 }
 
 export async function deletePurchaseOrder(id: string): Promise<void> {

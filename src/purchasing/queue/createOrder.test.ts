@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, holdBack, hurryRetries } from '@backend/testing/network';
-import { NothingWritten } from '@/app/backend/failures';
+import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
+import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { nextQueueOrderNumber } from '../numbers';
 import { cancelPurchaseOrder, getPurchaseOrders, sendPurchaseOrder } from '../orders/orders';
@@ -63,32 +63,13 @@ test('of two purchasers at once one orders, and no empty order stays', async () 
 
 test('an order that landed unseen is completed with what the form holds now', async () => {
   const id = newId();
-  let isDown = false;
-  const network = cutNetwork(
-    'before its answer arrives',
-    (request) => (isDown ||= request === 'POST purchase_orders'),
-  );
-  await expect(create({}, id)).rejects.toThrow();
-  network.restore();
+  const restore = loseFrom('POST rpc/commit_writes');
+  await expect(create({}, id)).rejects.toThrow(NoAnswer);
+  restore();
   await create({ shipping_cost: 30 }, id);
   expect(await getPurchaseOrders()).toMatchObject([
     { po_number: 'PO-0001', items_count: 2, total_amount: 1230 },
   ]);
-});
-
-test('an order that arrives after it was given up is not made', async () => {
-  const late = holdBack('POST purchase_orders');
-  await expect(create().finally(late.restore)).rejects.toThrow(NothingWritten);
-  expect(await late.arrive()).toBe(409);
-  expect(await getPurchaseOrders()).toEqual([]);
-});
-
-test('lines whose link failed are named, and are not bought again', async () => {
-  const network = cutNetwork('before it is sent', (request) => request === 'PATCH sales_order_items');
-  expect((await create()).unlinked).toEqual(items);
-  network.restore();
-  await expect(create()).rejects.toThrow('Already on a purchase order');
-  expect(await queued()).toEqual([]);
 });
 
 test.each([
@@ -103,7 +84,7 @@ test.each([
 
 test('without the last number no order is made', async () => {
   const network = cutNetwork('before it is sent', (request) => request === 'GET purchase_orders');
-  await expect(create()).rejects.toThrow('Network request failed');
+  await expect(create()).rejects.toThrow(NoAnswer);
   network.restore();
   expect(await getPurchaseOrders()).toEqual([]);
 });

@@ -7,7 +7,8 @@ import { type Named, NEWEST_FIRST } from '../requests';
 import { groupByVendor, type ManufacturingQueueItem as Item, priorityOf, statsOf } from './queueItems';
 
 type Own = 'id' | 'product_id' | 'custom_product_id' | 'description' | 'quantity' | 'quantity_remaining';
-type MoreOwn = 'supplier_id' | 'supplier_name' | 'delivery_status' | 'notes' | 'created_at';
+type MoreOwn =
+  'purchase_order_id' | 'supplier_id' | 'supplier_name' | 'delivery_status' | 'notes' | 'created_at';
 
 interface SoldLine extends Pick<Item, Own | MoreOwn> {
   name: string;
@@ -26,7 +27,7 @@ interface SoldLine extends Pick<Item, Own | MoreOwn> {
 }
 
 const COLUMNS = `id, product_id, custom_product_id, name, description, quantity, quantity_remaining, unit_price, cost_price,
-  supplier_id, supplier_name, delivery_status, purchase_order_created, received_qty, notes, created_at,
+  supplier_id, supplier_name, delivery_status, purchase_order_created, purchase_order_id, received_qty, notes, created_at,
   sale:sales_orders!inner(id, order_number, order_date, customer_id, expected_delivery_date, status, customer:customers(id, name)),
   made:custom_products(cost_price, selling_price),
   purchase:purchase_orders!sales_order_items_purchase_order_id_fkey(status)`;
@@ -51,19 +52,21 @@ function itemOf(row: SoldLine, today: string): Item {
   };
 }
 
-/** Every made-to-order line that a customer still wants, ordered or not, the newest first. */
-export async function getManufacturingQueue(): Promise<Item[]> {
+/** Every made-to-order line that a customer still wants, ordered or not, the newest first; or those of them with these ids. */
+export async function getManufacturingQueue(ids?: string[]): Promise<Item[]> {
   const companyId = requireCompany();
-  const rows = await readAll<SoldLine>(() =>
-    supabase
+  const rows = await readAll<SoldLine>(() => {
+    const lines = supabase
       .from('sales_order_items')
       .select(COLUMNS)
       .eq('company_id', companyId)
       .not('custom_product_id', 'is', null)
       .neq('delivery_status', 'cancelled')
       .neq('sale.status', 'cancelled')
-      .order('created_at', NEWEST_FIRST),
-  );
+      .order('created_at', NEWEST_FIRST);
+    // As many as an address holds with ease.
+    return ids && ids.length <= 100 ? lines.in('id', ids) : lines;
+  });
   const today = tenantToday();
   return rows.map((row) => itemOf(row, today));
 }

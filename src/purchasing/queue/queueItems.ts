@@ -25,6 +25,7 @@ export interface ManufacturingQueueItem {
   supplier_name: string | null;
   expected_delivery_date: string | null;
   delivery_status: string;
+  purchase_order_id: string | null;
   has_po: boolean;
   priority: Priority;
   notes: string | null;

@@ -1,10 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { emptyAsNull, given } from '@/app/backend/columns';
-import { derivedId, newId } from '@/app/backend/ids';
+import { absent, insert, update, type Write } from '@/app/backend/commit/writes';
 import { readAll } from '@/app/backend/readAll';
-import { dataOf } from '@/app/backend/requests';
-import { readRow } from '@/app/backend/writing/conditionalUpdate';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import type { GoodsReceiptItemRecord as Line } from '../records';
 import { attempt } from '../requests';
 
@@ -44,47 +41,30 @@ export const getGoodsReceiptItems = (companyId: string, receiptId: string) =>
     readAll<Line>(() => linesOfReceipt(companyId, receiptId).order('created_at')),
   );
 
-/** The row's id follows from receipt and order line: sent again, or by another phone, it is the same row. */
-export const createGoodsReceiptItem = (companyId: string, input: LineInput) =>
-  attempt(companyId, 'Create goods receipt item', 'create goods receipt item', () =>
-    insertFromForm<Line>(
-      'goods_receipt_items',
-      {
-        id: input.purchase_order_item_id
-          ? derivedId(input.goods_receipt_id, `line ${input.purchase_order_item_id}`)
-          : newId(),
-        company_id: companyId,
-        ...given(input, GIVEN),
-        ...emptyAsNull(input, OPTIONAL),
-        rejected_qty: input.rejected_qty ?? 0,
-        ...(input.unit && { unit: input.unit }),
-      },
-      { subject: ['purchase_order_item_id'] },
-    ),
-  );
+const lineTable = 'goods_receipt_items';
 
-/** Writes the counts while the line still has those that this phone knows of. Answers what is stored then. */
-export const recountGoodsReceiptItem = (
-  { id, company_id, received_qty, accepted_qty }: Line,
+/** Inserts the line, unless a colleague has counted it meanwhile. */
+export function createGoodsReceiptItem(companyId: string, input: LineInput): Write[] {
+  const { goods_receipt_id, purchase_order_item_id } = input;
+  const row = {
+    company_id: companyId,
+    ...given(input, GIVEN),
+    ...emptyAsNull(input, OPTIONAL),
+    rejected_qty: input.rejected_qty ?? 0,
+    ...(input.unit && { unit: input.unit }),
+  };
+  return [absent(lineTable, { goods_receipt_id, purchase_order_item_id }), insert(lineTable, row)];
+}
+
+/** Writes the counts; with `known`, only while the line still has those. */
+export const updateGoodsReceiptItem = (
+  companyId: string,
+  id: string,
   counts: Counts,
-) =>
-  attempt(company_id, 'Update goods receipt item', 'update goods receipt item', async () => {
-    const write = supabase
-      .from('goods_receipt_items')
-      .update(counts)
-      .match({ id, company_id, received_qty, accepted_qty });
-    const [written] = await dataOf<Line[]>(write.select());
-    return written ?? readRow<Line>('goods_receipt_items', { id, company_id });
-  });
-
-export const updateGoodsReceiptItem = (companyId: string, id: string, changes: Partial<Counts>) =>
-  attempt(companyId, 'Update goods receipt item', 'update goods receipt item', () =>
-    dataOf<Line>(
-      supabase
-        .from('goods_receipt_items')
-        .update(given(changes, COUNTS))
-        .match({ id, company_id: companyId })
-        .select()
-        .single(),
-    ),
+  known?: Pick<Line, 'received_qty' | 'accepted_qty'>,
+): Write =>
+  update(
+    lineTable,
+    { id, company_id: companyId },
+    { set: counts, was: known && given(known, ['received_qty', 'accepted_qty']) },
   );

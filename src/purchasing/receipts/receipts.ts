@@ -1,14 +1,14 @@
 import { supabase } from '@/app/backend/client';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
-import { beforeWriting } from '@/app/backend/failures';
+import { AlreadyRecorded, commitRecord } from '@/app/backend/commit/commitRecord';
+import { update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';
+import { nowIso } from '@/app/backend/nowIso';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { dataOf } from '@/app/backend/requests';
-import type { Entered } from '@/app/backend/writing/insertRenumbering';
+import { dataOf, trying } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
-import { evaluateTaskTriggers } from '@/operations/tasks/taskTriggers';
+import { taskTriggers } from '@/operations/tasks/taskTriggers';
 import { generateGRNNumber, insertNumbered } from '../numbers';
 import type { GoodsReceiptListEntry, GoodsReceiptRecord, GoodsReceiptStatus } from '../records';
 import { attempt, type Named, NEWEST_FIRST, withSingle } from '../requests';
@@ -74,21 +74,21 @@ interface ReceiptInput {
 }
 
 export async function createGoodsReceipt(companyId: string, userId: string | null, input: ReceiptInput) {
-  const draw = () => generateGRNNumber(companyId);
-  const number = input.grn_number || (await draw().catch(beforeWriting));
-  const row = {
-    ...input,
-    id: input.id ?? newId(),
-    company_id: companyId,
-    receipt_date: input.receipt_date || tenantToday(),
-    status: 'draft',
-    created_by: userId,
-  };
-  return attempt(companyId, 'Create goods receipt', 'create goods receipt', async () => {
-    const entered: Entered<GoodsReceiptRecord> = { subject: ['purchase_order_id'], stamps: ['receipt_date'] };
-    await insertNumbered('goods_receipts', row, entered, number, input.grn_number ? undefined : draw);
+  requireCompany(companyId);
+  const { id = newId(), receipt_date, grn_number, ...entered } = input;
+  return trying('create goods receipt', async () => {
+    await commitRecord(
+      { table: 'goods_receipts', entered: { id, ...entered }, subject: ['purchase_order_id'] },
+      async () =>
+        insertNumbered('goods_receipts', grn_number || (await generateGRNNumber(companyId)), {
+          ...{ id, ...entered, company_id: companyId },
+          receipt_date: receipt_date || tenantToday(),
+          status: 'draft',
+          created_by: userId,
+        }),
+    );
     const receipt = reduced(
-      await dataOf(receipts().select(WHOLE).match({ id: row.id, company_id: companyId }).single()),
+      await dataOf(receipts().select(WHOLE).match({ id, company_id: companyId }).single()),
     );
     if (receipt.status !== 'draft')
       throw new AlreadyRecorded(
@@ -98,49 +98,24 @@ export async function createGoodsReceipt(companyId: string, userId: string | nul
   });
 }
 
-export const updateGoodsReceiptNotes = (companyId: string, id: string, notes: string | null) =>
-  attempt(companyId, 'Update goods receipt notes', 'update goods receipt notes', async () => {
-    await receipts().update({ notes }).match({ id, company_id: companyId }).throwOnError();
-  });
-
-interface StatusOptions {
-  /** Raises the tasks of a submitted receipt. */
-  emitReceiptEvent?: boolean;
-  /** Writes only while the receipt is in one of these; otherwise the failure's cause `isNoRow`. */
-  from?: readonly GoodsReceiptStatus[];
-  /** The same for the time of its last change. */
-  since?: string;
-  /** A `changeTime()`, by which the write is known again when its answer gets lost. */
-  at?: string;
-}
-
-export async function updateGoodsReceiptStatus(
-  id: string,
-  companyId: string,
+/** Moves the receipt on from the status that it is known to have. With `emitReceiptEvent` its tasks are raised. */
+export function updateGoodsReceiptStatus(
+  receipt: GoodsReceipt,
   status: GoodsReceiptStatus,
-  { emitReceiptEvent, from, since, at }: StatusOptions = {},
-) {
-  const receipt = await attempt(
-    companyId,
-    'Update goods receipt status',
-    'update goods receipt status',
-    async () => {
-      const write = receipts()
-        .update({ status, updated_at: at })
-        .match({ id, company_id: companyId, ...(since && { updated_at: since }) });
-      return reduced(await dataOf((from ? write.in('status', from) : write).select(WHOLE).single()));
-    },
-  );
-  if (emitReceiptEvent) {
-    raiseReceiptEvent(receipt).catch((error) => console.error('Trigger evaluation error:', error));
-  }
-  return receipt;
+  { notes = receipt.notes, emitReceiptEvent = false } = {},
+): Write[] {
+  const { id, company_id } = receipt;
+  const set = { status, notes, updated_at: nowIso() };
+  return [
+    update('goods_receipts', { id, company_id }, { set, was: { status: receipt.status } }),
+    ...(emitReceiptEvent ? raiseReceiptEvent(receipt, status) : []),
+  ];
 }
 
-export const raiseReceiptEvent = (receipt: GoodsReceipt) =>
-  evaluateTaskTriggers(receipt.company_id, 'goods_receipt.created', 'goods_receipt', receipt.id, {
+const raiseReceiptEvent = (receipt: GoodsReceipt, status: GoodsReceiptStatus): Write[] =>
+  taskTriggers(receipt.company_id, 'goods_receipt.created', 'goods_receipt', receipt.id, {
     receipt_number: receipt.grn_number,
     po_number: receipt.purchase_order?.po_number ?? null,
     warehouse_name: receipt.warehouse?.name ?? 'Unknown',
-    status: receipt.status,
+    status,
   });

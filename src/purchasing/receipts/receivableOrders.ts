@@ -1,14 +1,11 @@
 import { supabase } from '@/app/backend/client';
 import { oneOf } from '@/app/backend/joinedRow';
-import { changeOnce } from '@/app/backend/once/changeOnce';
-import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { tenantToday } from '@/app/company/tenantClock';
 import { listWarehouses } from '@/inventory/warehouses/warehouses';
-import { withoutTraces } from '@/ui/amounts/sums';
 import { less, quantityOf } from '../quantities';
 import {
   type PurchaseOrderItemRecord,
+  type PurchaseOrderRecord,
   RECEIVABLE_PO_STATUSES,
   type ReceivablePurchaseOrder,
 } from '../records';
@@ -49,11 +46,13 @@ export const getReceivablePurchaseOrders = (companyId: string, id?: string) =>
   });
 
 export interface OrderLineForReceipt extends PurchaseOrderItemRecord {
+  purchase_order: Pick<PurchaseOrderRecord, 'id' | 'company_id' | 'po_number' | 'status' | 'updated_at'>;
   product: (Named & { sku: string | null }) | null;
   custom_product: (Named & { cost_price: number | null; selling_price: number | null }) | null;
   sales_order_item: {
     id: string;
     order_id: string | null;
+    received_qty: number;
     sales_order: { id: string; order_number: string } | null;
   } | null;
 }
@@ -62,7 +61,7 @@ export interface OrderLineForReceipt extends PurchaseOrderItemRecord {
 export const linesOfCompany = (companyId: string, columns: string) =>
   supabase
     .from('purchase_order_items')
-    .select(`${columns}, purchase_order:purchase_orders!inner(id, company_id, po_number, status)`)
+    .select(`${columns}, purchase_order:purchase_orders!inner(id, company_id, po_number, status, updated_at)`)
     .eq('purchase_order.company_id', companyId);
 
 export const getPurchaseOrderItemsForGRN = (companyId: string, orderId: string) =>
@@ -81,7 +80,7 @@ export const getPurchaseOrderItemsForGRN = (companyId: string, orderId: string) 
     return lines.map((line): OrderLineForReceipt => {
       const sold = oneOf(line.sales_order_item);
       return {
-        ...withSingle(line, 'product', 'custom_product'),
+        ...withSingle(line, 'purchase_order', 'product', 'custom_product'),
         sales_order_item: sold && withSingle(sold, 'sales_order'),
       };
     });
@@ -94,45 +93,3 @@ export const getWarehouseOptions = (companyId: string) =>
       .sort((first, second) => first.name.localeCompare(second.name))
       .map(({ id, name, code, is_default }) => ({ id, name, code, is_default: is_default === true })),
   );
-
-/** Adds to what the line has received, once for each `changeId`, whoever else receives on it meanwhile. */
-export async function updatePurchaseOrderItemReceived(lineId: string, accepted: number, changeId: string) {
-  const companyId = requireCompany();
-  await attempt(
-    companyId,
-    'Update PO item received quantity',
-    'update PO item received quantity',
-    async () => {
-      await linesOfCompany(companyId, 'id').eq('id', lineId).single().throwOnError();
-      await changeOnce<PurchaseOrderItemRecord>(changeId, {
-        table: 'purchase_order_items',
-        match: { id: lineId },
-        guard: ['received_quantity'],
-        change: (line) => {
-          const received_quantity = withoutTraces((line.received_quantity ?? 0) + accepted);
-          return { received_quantity, status: received_quantity >= line.quantity ? 'received' : 'partial' };
-        },
-      });
-    },
-  );
-}
-
-/** An order that has left the receivable ones stays as it is: a slower phone must not open again what another has completed. */
-export const updatePurchaseOrderReceiptStatus = (
-  orderId: string,
-  companyId: string,
-  isFullyReceived: boolean,
-  isAnyReceived: boolean,
-) =>
-  attempt(companyId, 'Update PO receipt status', 'update PO receipt status', async () => {
-    await supabase
-      .from('purchase_orders')
-      .update(
-        isFullyReceived
-          ? { status: 'received', received_date: tenantToday() }
-          : { status: isAnyReceived ? 'partial' : 'ordered', received_date: null },
-      )
-      .match({ id: orderId, company_id: companyId })
-      .in('status', RECEIVABLE_PO_STATUSES)
-      .throwOnError();
-  });

@@ -1,7 +1,8 @@
 import { supabase } from '@/app/backend/client';
+import { updateAll, type Write } from '@/app/backend/commit/writes';
 import { oneOf } from '@/app/backend/joinedRow';
 import { dataOf } from '@/app/backend/requests';
-import { linkDocument, READY } from '@/payables/documents/linkDocument';
+import { postedAs, READY } from '@/payables/documents/postedAs';
 import type { DocumentUploadRecord } from '@/payables/records';
 import { attempt, NEWEST_FIRST } from '../requests';
 
@@ -62,7 +63,10 @@ export const linkScannedDocumentToGRN = (companyId: string, receiptId: string, d
       .throwOnError();
   });
 
-export const markLinkedDocumentPosted = (companyId: string, documentId: string, receiptId: string) =>
-  attempt(companyId, 'Mark document posted', 'mark the document posted', async () => {
-    await linkDocument(companyId, documentId, { table: 'goods_receipts', id: receiptId });
-  });
+/** Ties the document to the receipt, unless it has become another record meanwhile. */
+export const markLinkedDocumentPosted = (companyId: string, documentId: string, receiptId: string): Write =>
+  updateAll(
+    'document_uploads',
+    { id: documentId, company_id: companyId, posted_to_table: null },
+    postedAs('goods_receipts', receiptId),
+  );

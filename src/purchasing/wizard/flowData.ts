@@ -1,9 +1,12 @@
 import { getCapabilityPresentation } from '@/operations/capabilities/capabilityPresentation';
-import { getCaughtUpLines } from '../receipts/arrivals';
 import { getGRNDocuments, getGRNDocumentUrl } from '../receipts/evidence';
 import { getGoodsReceiptItems } from '../receipts/receiptLines';
 import { getGoodsReceipt } from '../receipts/receipts';
-import { getReceivablePurchaseOrders, getWarehouseOptions } from '../receipts/receivableOrders';
+import {
+  getPurchaseOrderItemsForGRN,
+  getReceivablePurchaseOrders,
+  getWarehouseOptions,
+} from '../receipts/receivableOrders';
 import { getGRNLinkedDocument } from '../receipts/scannedDocuments';
 import type { GrnDocumentRecord } from '../records';
 
@@ -22,7 +25,7 @@ export async function loadReceiveFlow(companyId: string, params: ReceiveParams) 
 
   const [[order], poItems, presentation, existingItems, documents, linkedDocument] = await Promise.all([
     getReceivablePurchaseOrders(companyId, poId),
-    getCaughtUpLines(companyId, poId),
+    getPurchaseOrderItemsForGRN(companyId, poId),
     getCapabilityPresentation(companyId, 'receive_goods'),
     grn ? getGoodsReceiptItems(companyId, grn.id) : [],
     grn ? getGRNDocuments(companyId, grn.id) : [],

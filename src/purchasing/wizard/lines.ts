@@ -21,8 +21,7 @@ export interface ReceiveLine {
   row: GoodsReceiptItemRecord | null;
   /** Why the line can't be received here. It is shown, but never counted or written. */
   deniedReason: string | null;
-  /** 'failed' was refused; 'unanswered' may be in stock. */
-  receiveState: 'idle' | 'receiving' | 'success' | 'failed' | 'unanswered';
+  receiveState: 'idle' | 'success' | 'failed';
   receiveError: string | null;
 }
 
@@ -105,9 +104,8 @@ export function totalsOf(all: Lines) {
   };
 }
 
-/** A receipt of which something may be in stock never returns to the drafts. */
 export function receiptStatusOf(lines: Lines) {
   const counted = quantityOf(inState(lines, 'success'), (line) => line.received);
-  if (!counted) return inState(lines, 'unanswered').length ? 'partial' : 'draft';
+  if (!counted) return 'draft';
   return counted < quantityOf(lines, (line) => line.remaining) ? 'partial' : 'pending_qc';
 }

@@ -1,7 +1,7 @@
 import type { Office } from '../testRows';
 import { loadReceiveFlow } from './flowData';
-import { toReceiveLines, withAccepted, withReceived } from './lines';
-import { type Delivery, receiveRun } from './receiveRun';
+import { type ReceiveLine, receiptStatusOf, toReceiveLines, withAccepted, withReceived } from './lines';
+import { type Delivery, receiveLinesIntoStock } from './receiveLines';
 import { saveLines } from './saveLines';
 
 /** What is received, or that and what is accepted of it. */
@@ -12,21 +12,30 @@ export async function countDraft(
   { companyId, userId, main }: Office,
   grnId: string,
   counts: readonly Count[],
-  delivery: Partial<Delivery> = {},
+  more: Partial<Delivery> = {},
 ) {
   const { grn, poItems, existingItems } = await loadReceiveFlow(companyId, { grnId });
   if (!grn) throw new Error('No draft');
-  let lines = toReceiveLines(poItems, existingItems).map((line, index) => {
+  let receipt = grn;
+  let lines: readonly ReceiveLine[] = toReceiveLines(poItems, existingItems).map((line, index) => {
     const [received = 0, accepted = received] = [counts[index] ?? 0].flat();
     return withAccepted(withReceived(line, received), accepted);
   });
-  const save = () =>
-    saveLines(grn, main, lines, ({ poItem }, row) => {
-      lines = lines.map((line) => (line.poItem === poItem ? { ...line, row } : line));
-    });
+  async function save() {
+    const rows = await saveLines(receipt, main, lines);
+    lines = lines.map((line) => ({
+      ...line,
+      row: rows.find((row) => row.purchase_order_item_id === line.poItem.id) ?? line.row,
+    }));
+  }
   await save();
-  const run = receiveRun({ draft: grn, userId, warehouseId: main });
-  const { retryFailed, retryWarnings, sendAgain, takeAsInStock, leave } = run;
-  const submit = () => run.submit({ note: '', ...delivery, lines });
-  return { save, submit, retryFailed, retryWarnings, sendAgain, takeAsInStock, leave };
+  return {
+    save,
+    /** Also for the lines that were refused before. */
+    async submit() {
+      lines = await receiveLinesIntoStock({ receipt, userId, warehouseId: main, note: '', ...more, lines });
+      receipt = { ...receipt, status: receiptStatusOf(lines) };
+      return lines;
+    },
+  };
 }

@@ -1,6 +1,5 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
-import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useNumberFields } from '@/ui/fields/useNumberFields';
 import { tellFailure } from '@/ui/saving/tellFailure';
@@ -8,13 +7,20 @@ import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { counted } from '@/ui/words';
 import { createGoodsReceipt } from '../receipts/receipts';
+import type { GoodsReceiptItemRecord } from '../records';
 import type { ReceiveFlowData } from './flowData';
-import { acceptedLines, acceptingTheCount, lacksReason, type ReceiveLine, toReceiveLines } from './lines';
+import {
+  acceptedLines,
+  acceptingTheCount,
+  lacksReason,
+  type ReceiveLine,
+  receiptStatusOf,
+  toReceiveLines,
+} from './lines';
 import { readReceivingAgain } from './readReceivingAgain';
-import { AlreadySubmitted } from './receiptHold';
-import { type ReceiveRun, type RunOutcome, receiveRun } from './receiveRun';
+import { receiveLinesIntoStock } from './receiveLines';
 import { blockingMessages } from './requirements';
-import { saveLines } from './saveLines';
+import { CountedMeanwhile, saveLines } from './saveLines';
 import { useEvidence } from './useEvidence';
 
 export const RECEIVE_STEPS = ['Verify PO', 'Scan Items', 'Verify', 'Evidence', 'Complete'] as const;
@@ -24,7 +30,6 @@ export type Wizard = ReturnType<typeof useWizard>;
 
 /** One delivery on its way through the steps. Only leaving a step writes. */
 export function useWizard(companyId: string, userId: string | null, data: ReceiveFlowData) {
-  const _leave = useLeaveScreen();
   const { record, saving: starting } = useNewRecord();
   const [step, setStep] = useState(data.grn ? SCAN : VERIFY_PO);
   const [grn, setGrn] = useState(data.grn);
@@ -33,14 +38,10 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
     toReceiveLines(data.poItems, data.existingItems),
   );
   const [note, setNote] = useState(data.grn?.notes ?? '');
-  const [run, setRun] = useState<ReceiveRun | null>(null);
-  const [outcome, setOutcome] = useState<RunOutcome | null>(null);
   const numbers = useNumberFields();
   const evidence = useEvidence(companyId, userId, grn?.id, data);
   const requirements = data.presentation?.evidence_requirements ?? [];
   const blocking = blockingMessages(requirements, { ...evidence, note });
-
-  useEffect(() => () => void run?.leave(), [run]);
 
   const edit = ({ poItem }: ReceiveLine, change: (line: ReceiveLine) => ReceiveLine) =>
     setLines((all) =>
@@ -81,20 +82,27 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
       );
     }
     try {
-      await saveLines(grn, warehouseId, lines, (saved, row) => edit(saved, (line) => ({ ...line, row })));
-      setStep(EVIDENCE);
+      const rows = await saveLines(grn, warehouseId, lines);
+      setLines((all) => rows.reduce(withRow, all));
     } catch (error) {
-      tellFailure(error, 'Could not save receipt lines');
+      if (error instanceof CountedMeanwhile) setLines((all) => withRow(all, error.row));
+      return tellFailure(error, 'Could not save receipt lines');
     }
+    setStep(EVIDENCE);
   });
 
-  const [proceed, submitting] = useSingleRun(async (tryOnce: () => Promise<RunOutcome>) => {
+  const [receive, submitting] = useSingleRun(async () => {
+    if (!grn || !warehouseId) return;
+    const linkedDocumentId = evidence.linkedDocument?.id;
     try {
-      setOutcome(await tryOnce());
+      const received = await receiveLinesIntoStock({
+        ...{ receipt: grn, userId, warehouseId, lines, note, linkedDocumentId },
+      });
+      setLines(received);
+      setGrn({ ...grn, status: receiptStatusOf(received), notes: note.trim() || null });
       setStep(COMPLETE);
     } catch (error) {
-      if (error instanceof AlreadySubmitted) showAlert('Already submitted', messageOf(error));
-      else tellFailure(error, 'Submit failed');
+      tellFailure(error, 'Submit failed');
     }
     readReceivingAgain();
   });
@@ -104,20 +112,19 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
     const count = acceptedLines(lines).length;
     if (!count) return showAlert('Nothing to receive', 'No item has an accepted quantity greater than zero.');
     const question = `Receive ${counted(count, 'line')} into stock for ${grn.grn_number || 'this receipt'}? Inventory moves atomically and cannot be undone from this screen.`;
-    if (!(await confirm('Submit GRN', question, 'Submit'))) return;
-    // The same run for every try: it knows its own writes again.
-    const own = run ?? receiveRun({ draft: grn, userId, warehouseId, onLines: setLines });
-    setRun(own);
-    await proceed(() => own.submit({ lines, note, linkedDocumentId: evidence.linkedDocument?.id }));
+    if (await confirm('Submit GRN', question, 'Submit')) await receive();
   }
 
   return {
-    ...{ data, step, grn, warehouseId, lines, note, outcome, numbers, evidence, requirements, blocking },
+    ...{ data, step, grn, warehouseId, lines, note, numbers, evidence, requirements, blocking },
     ...{ starting, saving, submitting },
     ...{ setWarehouseId, setNote, edit, start, verify, save, submit },
-    /** Goes on with the run that has been submitted. */
-    resume: (tryOnce: (run: ReceiveRun) => Promise<RunOutcome>) => run && proceed(() => tryOnce(run)),
+    /** Sends the lines again that were refused. */
+    retry: receive,
     /** Null where going back closes the screen. */
     stepBack: step > VERIFY_PO && step < COMPLETE && !saving && !submitting ? () => setStep(step - 1) : null,
   };
 }
+
+const withRow = (lines: readonly ReceiveLine[], row: GoodsReceiptItemRecord) =>
+  lines.map((line) => (line.poItem.id === row.purchase_order_item_id ? { ...line, row } : line));

@@ -11,14 +11,11 @@ import { AMBER, RED, shared, TEAL } from '../../looks';
 import { FactRows } from '../../pieces';
 import { quantityOf } from '../../quantities';
 import { acceptedLines, inState, type ReceiveLine, totalsOf } from '../lines';
-import type { RunOutcome } from '../receiveRun';
 import { NextButton, type StepProps } from './stepPieces';
 
-function headline({ lines, warnings }: RunOutcome) {
-  const hasAny = (state: ReceiveLine['receiveState']) => inState(lines, state).length > 0;
-  if (!hasAny('success')) return hasAny('unanswered') ? 'Not confirmed yet' : 'Submit failed';
-  if (hasAny('failed') || hasAny('unanswered')) return 'Partially submitted';
-  return warnings.length ? 'Received with warnings' : null;
+function headline(inStock: number, failed: number) {
+  if (!inStock) return 'Submit failed';
+  return failed ? 'Partially submitted' : null;
 }
 
 const LineTrouble = ({ line, color }: { line: ReceiveLine; color: string }) => (
@@ -30,17 +27,11 @@ const LineTrouble = ({ line, color }: { line: ReceiveLine; color: string }) => (
   </View>
 );
 
-/** Shows the last try's outcome, also while the next one runs. */
-export function CompleteStep({ wizard: { outcome, grn, submitting, resume } }: StepProps) {
-  if (!outcome) return null;
-  const { lines, warnings, finalStatus } = outcome;
-  const [inStock, failed, unanswered] = [
-    inState(lines, 'success'),
-    inState(lines, 'failed'),
-    inState(lines, 'unanswered'),
-  ];
+/** Shows what the last submission came to, also while the next one runs. */
+export function CompleteStep({ wizard: { lines, grn, submitting, retry } }: StepProps) {
+  const [inStock, failed] = [inState(lines, 'success'), inState(lines, 'failed')];
   const { rejected, shortLines } = totalsOf(lines);
-  const trouble = headline(outcome);
+  const trouble = headline(inStock.length, failed.length);
   return (
     <>
       <Card style={{ alignItems: 'center', gap: 4 }}>
@@ -53,39 +44,10 @@ export function CompleteStep({ wizard: { outcome, grn, submitting, resume } }: S
           {trouble ?? 'GRN submitted'}
         </Text>
         <Text style={shared.text}>{grn?.grn_number}</Text>
-        {finalStatus && (
-          <Text
-            style={shared.detail}
-          >{`Receipt status: ${finalStatus === 'pending_qc' ? 'Pending QC' : finalStatus}`}</Text>
-        )}
+        <Text
+          style={shared.detail}
+        >{`Receipt status: ${grn?.status === 'pending_qc' ? 'Pending QC' : grn?.status}`}</Text>
       </Card>
-      {unanswered.length > 0 && (
-        <Panel caption="NO ANSWER" color={AMBER}>
-          <Text style={shared.detail}>
-            These lines may have entered stock. Check the stock, then decide for each.
-          </Text>
-          {unanswered.map((line) => (
-            <View key={line.poItem.id} style={[shared.card, shared.ruled]}>
-              <LineTrouble line={line} color={AMBER} />
-              <View style={shared.row}>
-                <Button
-                  variant="secondary"
-                  title="In stock"
-                  disabled={submitting}
-                  style={shared.fill}
-                  onPress={() => resume((run) => run.takeAsInStock(line))}
-                />
-                <Button
-                  title="Send again"
-                  disabled={submitting}
-                  style={shared.fill}
-                  onPress={() => resume((run) => run.sendAgain(line))}
-                />
-              </View>
-            </View>
-          ))}
-        </Panel>
-      )}
       <Panel caption="RECEIVED">
         <FactRows
           of={[
@@ -96,21 +58,6 @@ export function CompleteStep({ wizard: { outcome, grn, submitting, resume } }: S
           ]}
         />
       </Panel>
-      {warnings.length > 0 && (
-        <Panel caption="RECEIVED WITH WARNINGS" color={AMBER}>
-          {[...new Set(warnings)].map((warning) => (
-            <IconFact key={warning} icon="warning-outline" color={AMBER}>
-              {warning}
-            </IconFact>
-          ))}
-          <Button
-            variant="secondary"
-            title="Retry these updates"
-            loading={submitting}
-            onPress={() => resume((run) => run.retryWarnings())}
-          />
-        </Panel>
-      )}
       {failed.length > 0 && (
         <Panel caption="FAILED LINES" color={RED}>
           {failed.map((line) => (
@@ -121,7 +68,7 @@ export function CompleteStep({ wizard: { outcome, grn, submitting, resume } }: S
             title="Retry failed lines only"
             icon="refresh"
             loading={submitting}
-            onPress={() => resume((run) => run.retryFailed())}
+            onPress={retry}
           />
           <Text style={shared.detail}>
             Succeeded lines are never re-run — inventory RPCs execute once per line.

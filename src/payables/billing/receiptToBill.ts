@@ -1,0 +1,46 @@
+import { supabase } from '@/app/backend/client';
+import { check, update } from '@/app/backend/commit/writes';
+import type { ReceiptLine } from '../bills/receiptLines';
+import type { VendorBillRecord } from '../records';
+
+interface ReceiptToBill {
+  id: string;
+  company_id: string;
+  grn_number: string;
+  status: string;
+  supplier_id: string | null;
+  purchase_order_id: string | null;
+  vendor_bill_id: string | null;
+  purchase_order: { payment_terms_days: number | null; total_amount: number | null } | null;
+  bills: Pick<VendorBillRecord, 'bill_number' | 'status'>[];
+}
+
+/** The receipt, if it can be billed. Else it throws why not, with the number of the bill that it has. */
+export async function readBillableReceipt(company_id: string, id: string): Promise<ReceiptToBill> {
+  const { data: receipt } = await supabase
+    .from('goods_receipts')
+    .select(`*, purchase_order:purchase_orders!goods_receipts_purchase_order_id_fkey(payment_terms_days, total_amount),
+      bills:vendor_bills!vendor_bills_goods_receipt_id_fkey(bill_number, status)`)
+    .match({ id, company_id })
+    .maybeSingle<ReceiptToBill>()
+    .throwOnError();
+  if (!receipt) throw new Error('Goods Receipt not found');
+  const bill = receipt.bills.find(({ status }) => status !== 'cancelled');
+  if (bill) throw new Error(`${receipt.grn_number} is already billed as ${bill.bill_number}.`);
+  if (receipt.vendor_bill_id) throw new Error(`${receipt.grn_number} is already billed.`);
+  if (receipt.status !== 'approved')
+    throw new Error(`${receipt.grn_number} is not approved, so it can't be billed.`);
+  return receipt;
+}
+
+/** What goes along with the bill of a receipt: of two clerks at once, one gets it, and it is billed as it is by then. */
+export function billReceipt({ id, company_id }: ReceiptToBill, lines: ReceiptLine[], vendor_bill_id: string) {
+  const counted = lines.map(({ id, accepted_qty }) => check('goods_receipt_items', { id }, { accepted_qty }));
+  return {
+    checks: [
+      check('goods_receipts', { id, company_id }, { status: 'approved', vendor_bill_id: null }),
+      ...counted,
+    ],
+    ties: [update('goods_receipts', { id, company_id }, { set: { vendor_bill_id } })],
+  };
+}

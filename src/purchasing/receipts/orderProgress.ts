@@ -1,0 +1,50 @@
+import { type Match, update, type Write } from '@/app/backend/commit/writes';
+import { nowIso } from '@/app/backend/nowIso';
+import { tenantToday } from '@/app/company/tenantClock';
+import { withoutTraces } from '@/ui/amounts/sums';
+import { type PurchaseOrderRecord, RECEIVABLE_PO_STATUSES } from '../records';
+import type { OrderLineForReceipt } from './receivableOrders';
+
+/**
+ * Adds what was accepted, by order line, to an order's lines, and brings the order's status into line with them. A quantity below
+ * zero takes back what an inspection has turned away.
+ */
+export function countIntoOrder(
+  lines: readonly OrderLineForReceipt[],
+  accepted: ReadonlyMap<string, number>,
+): Write[] {
+  const after = lines.map((line) => ({
+    ...line,
+    received_quantity: Math.max(0, withoutTraces(line.received_quantity + (accepted.get(line.id) ?? 0))),
+  }));
+  return [
+    ...after.flatMap((line, index) =>
+      accepted.has(line.id)
+        ? [updatePurchaseOrderItemReceived(lines[index] as OrderLineForReceipt, line.received_quantity)]
+        : [],
+    ),
+    ...updatePurchaseOrderReceiptStatus(after),
+  ];
+}
+
+function updatePurchaseOrderItemReceived(line: OrderLineForReceipt, received_quantity: number): Write {
+  const isComplete = received_quantity >= line.quantity;
+  const status = isComplete ? 'received' : received_quantity > 0 ? 'partial' : 'pending';
+  const was = { received_quantity: line.received_quantity };
+  return update('purchase_order_items', { id: line.id }, { set: { received_quantity, status }, was });
+}
+
+/** Two receipts of one order take turns by its `updated_at`: each works the status out from all lines. */
+function updatePurchaseOrderReceiptStatus(lines: readonly OrderLineForReceipt[]): Write[] {
+  const order = lines[0]?.purchase_order;
+  if (!order) return [];
+  const { id, company_id, status, updated_at } = order;
+  const isComplete = lines.every((line) => line.received_quantity >= line.quantity);
+  const progress: Partial<PurchaseOrderRecord> = isComplete
+    ? { status: 'received', received_date: tenantToday() }
+    : { status: 'partial', received_date: null };
+  const follows = status === 'received' || RECEIVABLE_PO_STATUSES.includes(status);
+  const set = { updated_at: nowIso(), ...(follows && progress) };
+  const own: Match = { id, company_id };
+  return [update('purchase_orders', own, { set, was: { status, updated_at } })];
+}

@@ -1,0 +1,196 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { type Cut, cutNetwork, holdBack, hurryRetries } from '@backend/testing/network';
+import { sql } from '@backend/testing/rows';
+import { NoAnswer } from '@/app/backend/commit/ends';
+import { newId } from '@/app/backend/ids';
+import { approveGoodsReceipt } from '../inspection/inspection';
+import { cancelPurchaseOrder } from '../orders/orders';
+import { createGoodsReceipt } from '../receipts/receipts';
+import { column, type Office, openOffice } from '../testRows';
+import { loadReceiveFlow } from './flowData';
+import { toReceiveLines } from './lines';
+import { AlreadySubmitted } from './saveLines';
+import { countDraft } from './testRows';
+
+jest.mock('@/platform/files/readFile', () => ({}));
+
+const COMMIT = 'POST rpc/commit_writes';
+let office: Office;
+let orderId: string;
+
+beforeAll(() => {
+  for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation();
+  hurryRetries();
+});
+
+/** Ten chairs and two sofas are on order. */
+beforeEach(async () => {
+  office = await openOffice();
+  orderId = await office.order([
+    { product_id: office.chair, quantity: 10, unit_price: 40, tax_percent: 5 },
+    { ...(await office.sell('Sofa', 2)), quantity: 2, unit_price: 100 },
+  ]);
+  await office.own('task_trigger_rules', {
+    rule_name: 'Inspect',
+    trigger_event: 'goods_receipt.created',
+    entity_type: 'goods_receipt',
+  });
+});
+
+const startDraft = (id?: string) =>
+  createGoodsReceipt(office.companyId, office.userId, {
+    id,
+    purchase_order_id: orderId,
+    warehouse_id: office.main,
+  });
+
+const phone = (grnId: string, counts = [10, 2], linkedDocumentId?: string) =>
+  countDraft(office, grnId, counts, { note: 'Wet box', linkedDocumentId });
+
+const books = async () => ({
+  stock: [(await office.held())[0], (await office.rows('sales_order_items'))[0]?.received_qty],
+  orderLines: await column(
+    'select received_quantity from purchase_order_items where purchase_order_id = $1 order by created_at',
+    orderId,
+  ),
+  billable: (await office.rows('goods_receipt_items')).map((line) => line.line_total),
+  order: (await office.rows('purchase_orders'))[0]?.status,
+  receipts: (await office.rows('goods_receipts')).map((receipt) => receipt.status),
+  tasks: (await office.rows('tasks')).length,
+});
+
+const ALL_RECEIVED = {
+  stock: [10, 2],
+  orderLines: [10, 2],
+  billable: [400, 200],
+  order: 'received',
+  receipts: ['pending_qc'],
+  tasks: 1,
+};
+
+test('a delivery of any number of lines takes two rounds, with its note, paper and task', async () => {
+  const scan = await office.own('document_uploads', { file_name: 'slip.pdf', file_path: 'slip.pdf' });
+  const run = await phone((await startDraft()).id, [10, 2], scan);
+  const network = cutNetwork('before it is sent', () => false);
+  await run.submit();
+  network.restore();
+  expect(network.requests.filter((request) => !request.startsWith('GET'))).toEqual([COMMIT]);
+  expect(await books()).toEqual(ALL_RECEIVED);
+  expect(await office.rows('document_uploads')).toMatchObject([{ status: 'posted' }]);
+  expect(await office.rows('goods_receipts')).toMatchObject([{ notes: 'Wet box' }]);
+});
+
+test('of two phones with one draft, one submits it, with its own counts', async () => {
+  const { id } = await startDraft();
+  const [first, other] = [await phone(id, [4, 0]), await phone(id, [4, 0])];
+  await first.submit();
+  await expect(other.submit()).rejects.toThrow(AlreadySubmitted);
+  await expect(other.save()).rejects.toThrow(AlreadySubmitted);
+  expect(await books()).toMatchObject({ stock: [4, 0], billable: [160], order: 'partial' });
+});
+
+test('a colleague’s count in the same draft is told before another takes its place', async () => {
+  const { id } = await startDraft();
+  const first = await phone(id, [10, 0]);
+  await phone(id, [4, 2]);
+  await expect(first.save()).rejects.toThrow('another count of “Chair” by now: received 4');
+  expect(await books()).toMatchObject({ billable: [160, 200] });
+  await first.submit();
+  expect(await books()).toMatchObject({ stock: [10, 0], billable: [400, 0] });
+});
+
+test.each<Cut>(['before it is sent', 'before its answer arrives'])(
+  'without a network (%s) the next press puts every piece into stock once',
+  async (when) => {
+    const run = await phone((await startDraft()).id);
+    const network = cutNetwork(when, () => true);
+    await expect(run.submit()).rejects.toThrow();
+    network.restore();
+    const late = holdBack(COMMIT);
+    await expect(run.submit()).rejects.toThrow(NoAnswer);
+    late.restore();
+    await run.submit();
+    await late.arrive();
+    expect(await books()).toEqual(ALL_RECEIVED);
+  },
+);
+
+test('a refused line holds up no other, and is neither billable nor in stock until its retry', async () => {
+  const { id } = await startDraft();
+  const run = await phone(id);
+  const buyFor = (sofa: string | null) =>
+    sql(
+      'update purchase_order_items set sales_order_item_id = $2 where purchase_order_id = $1 and product_id is null',
+      [orderId, sofa],
+    );
+  const [sofa] = await column(
+    'select sales_order_item_id from purchase_order_items where purchase_order_id = $1 and product_id is null',
+    orderId,
+  );
+  await buyFor(null);
+  expect(await run.submit()).toMatchObject([
+    { receiveState: 'success' },
+    { receiveState: 'failed', receiveError: 'This line was not bought for that sales order' },
+  ]);
+  await buyFor(sofa as string);
+  expect(await books()).toMatchObject({ stock: [10, 0], billable: [400, 0], receipts: ['partial'] });
+  await run.submit();
+  expect(await books()).toEqual(ALL_RECEIVED);
+});
+
+test('when every line is refused the receipt stays a draft, which is not approved', async () => {
+  const { id } = await startDraft();
+  const run = await phone(id);
+  await cancelPurchaseOrder(orderId);
+  expect(await run.submit()).toMatchObject([{ receiveState: 'failed' }, { receiveState: 'failed' }]);
+  await expect(approveGoodsReceipt(office.companyId, id)).rejects.toThrow('still a draft');
+  expect(await books()).toEqual({
+    ...ALL_RECEIVED,
+    stock: [0, 0],
+    orderLines: [0, 0],
+    order: 'cancelled',
+    receipts: ['draft'],
+    tasks: 0,
+  });
+});
+
+test('two receipts at once add up, and a third draft is limited to what remains', async () => {
+  const drafts = await Promise.all([startDraft(), startDraft(), startDraft()]);
+  expect(drafts.map(({ grn_number }) => grn_number.slice(-4)).sort()).toEqual(['0001', '0002', '0003']);
+  const phones = [await phone(drafts[0].id, [10, 0]), await phone(drafts[1].id, [0, 2])];
+  const third = await phone(drafts[2].id, [3, 0]);
+  await Promise.all(phones.map((one) => one.submit()));
+  expect(await books()).toMatchObject({ stock: [10, 2], orderLines: [10, 2], order: 'received' });
+  await expect(cancelPurchaseOrder(orderId)).rejects.toThrow('is received by now');
+
+  const { poItems, existingItems } = await loadReceiveFlow(office.companyId, { grnId: drafts[2].id });
+  expect(toReceiveLines(poItems, existingItems)).toMatchObject([
+    { received: 0, accepted: 0 },
+    { received: 0, accepted: 0 },
+  ]);
+  expect(await third.submit()).toMatchObject([
+    { receiveError: 'Only 0 of this line remain to be received' },
+    { receiveState: 'idle' },
+  ]);
+});
+
+test('a draft and its lines are written once although their answers get lost', async () => {
+  const id = newId();
+  let lost = 0;
+  const network = cutNetwork(
+    'before its answer arrives',
+    (request) => request === COMMIT && lost++ % 2 === 0,
+  );
+  await startDraft(id);
+  await startDraft(id);
+  await (await phone(id)).save();
+  network.restore();
+  expect(await books()).toMatchObject({ receipts: ['draft'], billable: [400, 200] });
+});
+
+test('another company opens neither order nor draft', async () => {
+  const { id } = await startDraft();
+  const { companyId } = await openOffice();
+  await expect(loadReceiveFlow(companyId, { grnId: id })).rejects.toThrow('does not exist for your company');
+  await expect(loadReceiveFlow(companyId, { poId: orderId })).rejects.toThrow('no longer receivable');
+});

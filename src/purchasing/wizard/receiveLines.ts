@@ -1,0 +1,154 @@
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { Refused } from '@/app/backend/commit/ends';
+import type { Write } from '@/app/backend/commit/writes';
+import { less } from '../quantities';
+import { receiveCustomProduct, receiveRegularProduct } from '../receipts/intoStock';
+import { countIntoOrder } from '../receipts/orderProgress';
+import { type Counts, getGoodsReceiptItems, updateGoodsReceiptItem } from '../receipts/receiptLines';
+import { type GoodsReceipt, getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
+import { getPurchaseOrderItemsForGRN, type OrderLineForReceipt } from '../receipts/receivableOrders';
+import { markLinkedDocumentPosted } from '../receipts/scannedDocuments';
+import type { GoodsReceiptItemRecord } from '../records';
+import { acceptedLines, countable, countsOf, inState, type ReceiveLine, receiptStatusOf } from './lines';
+import { AlreadySubmitted } from './saveLines';
+
+export interface Delivery {
+  /** With the status that this phone knows of: of two phones with one draft, one submits it. */
+  receipt: GoodsReceipt;
+  userId: string | null;
+  warehouseId: string;
+  lines: readonly ReceiveLine[];
+  note: string;
+  linkedDocumentId?: string;
+}
+
+/**
+ * Takes the accepted lines that are not in stock yet into stock. Order, receipt, linked document and tasks follow in the same commit.
+ * A line that is refused doesn't hold up the others: they go again without it. Answers each line's state.
+ */
+export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonly ReceiveLine[]> {
+  const { receipt, lines, note } = delivery;
+  const wanted = acceptedLines(lines).filter((line) => line.receiveState !== 'success');
+  const key = await pressKey(`receive ${receipt.id}`, [wanted.map(countsOf), note]);
+  /** Why lines were refused, by the order line. */
+  const refusals = new Map<string, string>();
+
+  async function workOut(): Promise<Write[]> {
+    const [stored, ordered, rows] = await Promise.all([
+      getGoodsReceipt(receipt.company_id, receipt.id),
+      getPurchaseOrderItemsForGRN(receipt.company_id, receipt.purchase_order_id as string),
+      getGoodsReceiptItems(receipt.company_id, receipt.id),
+    ]);
+    if (stored?.status !== receipt.status) throw new AlreadySubmitted();
+    for (const line of wanted) {
+      const refusal = refusalOf(line, ordered, rows);
+      if (refusal) refusals.set(line.poItem.id, refusal);
+    }
+    return deliveryWrites(delivery, withStates(lines, wanted, refusals), ordered, rows);
+  }
+
+  for (;;) {
+    try {
+      const answers = await commit<({ after?: { id: string } } | null)[]>(key, workOut);
+      // Those of an earlier press, when its answer got lost.
+      const written = new Set(answers.map((answer) => answer?.after?.id));
+      for (const { poItem } of wanted)
+        if (!written.has(poItem.id) && !refusals.has(poItem.id))
+          refusals.set(poItem.id, 'Receive failed with no error message');
+      return withStates(lines, wanted, refusals);
+    } catch (error) {
+      const refused = error instanceof Refused && error.write?.do === 'call' && error.write.arguments;
+      if (!refused) throw error;
+      const { p_purchase_order_item_id: lineId } = refused as { p_purchase_order_item_id: string };
+      refusals.set(lineId, (error as Refused).message);
+    }
+  }
+}
+
+function refusalOf(
+  { poItem, accepted }: ReceiveLine,
+  ordered: readonly OrderLineForReceipt[],
+  rows: readonly GoodsReceiptItemRecord[],
+): string | null {
+  const line = ordered.find(({ id }) => id === poItem.id);
+  if (!line) return 'This line is no longer on the purchase order';
+  const { po_number, status } = line.purchase_order;
+  if (status === 'cancelled' || status === 'rejected') return `${po_number} was ${status}`;
+  const due = less(line.quantity, line.received_quantity);
+  if (accepted > due) return `Only ${due} of this line remain to be received`;
+  const isInspected = rows.some((row) => row.purchase_order_item_id === poItem.id && row.inspected_at);
+  return isInspected
+    ? 'This line has been inspected without its goods. Receive them on a new receipt.'
+    : null;
+}
+
+const withStates = (
+  lines: readonly ReceiveLine[],
+  sent: readonly ReceiveLine[],
+  refusals: ReadonlyMap<string, string>,
+) =>
+  lines.map((line): ReceiveLine => {
+    if (!sent.includes(line)) return line;
+    const receiveError = refusals.get(line.poItem.id) ?? null;
+    return { ...line, receiveState: receiveError ? 'failed' : 'success', receiveError };
+  });
+
+const NOTHING: Counts = { received_qty: 0, accepted_qty: 0, rejected_qty: 0, rejection_reason: null };
+
+function deliveryWrites(
+  { receipt, userId, warehouseId, lines: before, note, linkedDocumentId }: Delivery,
+  lines: readonly ReceiveLine[],
+  ordered: readonly OrderLineForReceipt[],
+  rows: readonly GoodsReceiptItemRecord[],
+): Write[] {
+  const status = receiptStatusOf(lines);
+  const notes = note.trim() || null;
+  if (status === 'draft') return updateGoodsReceiptStatus(receipt, status, { notes });
+  const arriving = inState(lines, 'success').filter((line) => !before.includes(line));
+  return [
+    ...writeCounts(receipt, lines, rows),
+    ...arriving.map((line) => receive(line, receipt, userId, warehouseId)),
+    ...countIntoOrder(ordered, new Map(arriving.map(({ poItem, accepted }) => [poItem.id, accepted]))),
+    ...(linkedDocumentId ? [markLinkedDocumentPosted(receipt.company_id, linkedDocumentId, receipt.id)] : []),
+    ...updateGoodsReceiptStatus(receipt, status, { notes, emitReceiptEvent: true }),
+  ];
+}
+
+/** Another phone may have counted the same draft. A bill is made from these rows, so what was refused must not stand there. */
+const writeCounts = (
+  { company_id }: GoodsReceipt,
+  lines: readonly ReceiveLine[],
+  rows: readonly GoodsReceiptItemRecord[],
+) =>
+  countable(lines).flatMap((line) => {
+    const row = rows.find((item) => item.purchase_order_item_id === line.poItem.id);
+    // An inspector's decision stands.
+    if (!row || row.inspected_at) return [];
+    return [
+      updateGoodsReceiptItem(company_id, row.id, line.receiveState === 'failed' ? NOTHING : countsOf(line)),
+    ];
+  });
+
+function receive(
+  { poItem, accepted }: ReceiveLine,
+  { id, company_id }: GoodsReceipt,
+  userId: string | null,
+  warehouse_id: string,
+): Write {
+  const { custom_product_id, sales_order_item: sold } = poItem;
+  const goods = {
+    goods_receipt_id: id,
+    purchase_order_item_id: poItem.id,
+    warehouse_id,
+    accepted_qty: accepted,
+    unit_cost: poItem.unit_price || 0,
+  };
+  if (!custom_product_id)
+    return receiveRegularProduct(company_id, userId, { ...goods, product_id: poItem.product_id as string });
+  return receiveCustomProduct(company_id, userId, {
+    ...goods,
+    custom_product_id,
+    sales_order_item_id: poItem.sales_order_item_id as string,
+    sales_order_id: sold?.order_id ?? sold?.sales_order?.id ?? '',
+  });
+}
