@@ -36,10 +36,10 @@ export async function ledger(): Promise<Figures> {
   return Object.fromEntries(accounts.map(({ account_code, balance }) => [account_code, balance]));
 }
 
-/** What is owed to suppliers, by the account's balance and by its lines. A payment that is still pending has no lines yet. */
+/** What is owed to suppliers, by the account's balance (below zero) and by its lines. A payment that is still pending has no lines yet. */
 export async function payablesBooked() {
   const [owed] = await sql(
-    `select current_balance as chart,
+    `select -current_balance as chart,
        (select sum(case direction when 'credit' then amount else -amount end) from shadow_ledger_entries where account_id = account.id)
        - (select coalesce(sum(amount), 0) from transactions where contra_coa_id = account.id and status = 'pending') as ledger
      from chart_of_accounts account where id = $1`,

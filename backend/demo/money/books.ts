@@ -160,8 +160,8 @@ const WRITE_JOURNALS =
   'select internal.write_journals($1, array(select id from transactions where company_id = $1))';
 
 /**
- * What each transaction does to its two chart accounts: a customer's receipt lowers the receivable and a supplier's payment the
- * payable, all else adds. Bills have only their journals.
+ * What each transaction does to its two chart accounts: a customer's receipt lowers the receivable, all else adds to the second one.
+ * Bills have only their journals, which take what is owed off the payables.
  */
 const MOVES = `
   moves as (
@@ -169,12 +169,11 @@ const MOVES = `
     from transactions where company_id = $1 and status <> 'cancelled'
     union all
     select contra_coa_id, operating_company_id,
-      case when transaction_subtype in ('customer_payment', 'advance_receipt', 'vendor_payment') then -amount else amount end
+      case when transaction_subtype in ('customer_payment', 'advance_receipt') then -amount else amount end
     from transactions where company_id = $1 and status <> 'cancelled'
     union all
-    select account_id, operating_company_id, case direction when normal_balance then amount else -amount end
-    from shadow_ledger_entries entry join chart_of_accounts account on account.id = account_id
-    where entry.company_id = $1 and source = 'vendor_bill'
+    select account_id, operating_company_id, case direction when 'debit' then amount else -amount end
+    from shadow_ledger_entries where company_id = $1 and source = 'vendor_bill'
   )`;
 
 const BALANCE_CHART = `

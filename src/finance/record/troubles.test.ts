@@ -17,7 +17,7 @@ import { recordEntry } from './submission';
 /** What the books say of payables and receivables, and what bills and invoices do. */
 async function standing() {
   const [row] = await sql(
-    `select (select current_balance from chart_of_accounts where company_id = $1 and account_code = '2110') as payables,
+    `select (select -current_balance from chart_of_accounts where company_id = $1 and account_code = '2110') as payables,
       (select sum(total_amount - amount_paid) from vendor_bills where company_id = $1 and status in ('unpaid', 'paid')) as bills,
       (select current_balance from chart_of_accounts where company_id = $1 and account_code = '1210') as receivables,
       (select sum(balance_due) from invoices where company_id = $1) as invoices`,

@@ -59,9 +59,9 @@ test('the demo bills agree with the ledger and the chart', async () => {
       current_balance as chart
     from chart_of_accounts account where account_code = '2110'`);
   expect(companies).toHaveLength(2);
-  for (const { owed, ledger, chart } of companies) expect([ledger, chart]).toEqual([owed, owed]);
+  for (const { owed, ledger, chart } of companies) expect([ledger, chart]).toEqual([owed, -owed]);
   const ofUnits = `select balance from internal.coa_oc_balances join chart_of_accounts account on account.id = coa_id
-    where account_code = '2110' and balance < 0`;
+    where account_code = '2110' and balance > 0`;
   expect(await sql(ofUnits)).toEqual([]);
 });
 
@@ -233,7 +233,6 @@ describe('a payment', () => {
       { amount_paid: 2100.42, status: 'paid', payment_status: 'paid' },
     ]);
   });
-<<<<<<< HEAD
 
   test('whose answer gets lost is on its bill once', async () => {
     const [{ id }, paymentId] = [await newBill(2100), newId()];
@@ -242,8 +241,6 @@ describe('a payment', () => {
     await pay(id, 600, paymentId);
     expect(await billsOf(id)).toMatchObject([{ amount_paid: 600 }]);
   });
-=======
->>>>>>> 2bbf7bd (A purchase order, a delivery, a bill, its decision and an inspection are one transaction each)
 });
 
 describe('a bill from a document', () => {
