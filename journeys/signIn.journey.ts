@@ -44,13 +44,13 @@ test('an employee signs in, comes back after a restart, and signs out', async ()
   expect(await page.getByText('sara@oasis.example').count()).toBe(0);
 });
 
-test('a mouse gets into the fields as well as a finger', async () => {
+test('a mouse gets into the fields as well as a finger, and the keyboard leads from one to the next', async () => {
   const page = await openApp(undefined, { viewport: { width: 1280, height: 800 } });
   await page.getByLabel('Email', { exact: true }).click();
   await page.keyboard.type('sara@oasis.example');
-  await page.getByLabel('Password', { exact: true }).click();
+  await page.keyboard.press('Enter');
   await page.keyboard.type(PASSWORD);
-  await page.getByRole('button', { name: 'Sign In' }).click();
+  await page.keyboard.press('Enter');
   await page.getByRole('tab', { name: 'Home', selected: true }).waitFor();
   await page.getByRole('tab', { name: 'Sales', selected: false }).click();
   await page.getByRole('tab', { name: 'Sales', selected: true }).waitFor();

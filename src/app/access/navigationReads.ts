@@ -1,4 +1,5 @@
 import { supabase } from '../backend/client';
+import { isWebPage } from '../backend/failures';
 import { withTimeout } from '../backend/requests';
 import type { NavigationConfigRecord, QrScanPermissions } from './navigationRecords';
 import type { ScreenPermission } from './permissions';
@@ -68,7 +69,7 @@ export async function readQRScanPermissions(role: RoleKey): Promise<QrScanPermis
 
 /** Captive networks answer with a web page: its title says more than the page's source. */
 function pageInPlaceOfData(message: string): Error | null {
-  if (!/<!DOCTYPE|<html/.test(message)) return null;
+  if (!isWebPage(message)) return null;
   const title = /<title[^>]*>([^<]*)<\/title>/i.exec(message)?.[1]?.trim();
   return new Error(title || 'Supabase returned HTML error (possible SSL/connectivity issue)');
 }

@@ -21,6 +21,10 @@ test.each([
   [{ message: 'permission denied: invoices' }, 'permission denied: invoices'],
   [{ message: '' }, 'Something went wrong'],
   [
+    { message: '<html><head><title>502 Bad Gateway</title></head></html>' },
+    "The server can't be reached right now. Please try again.",
+  ],
+  [
     { code: '40P01', message: 'deadlock detected' },
     'Others are changing this at the same time. Please try again.',
   ],

@@ -22,6 +22,11 @@ const BROWSER_WORDS = /^(?:failed to fetch(?: \(.*\))?|load failed|networkerror 
 /** What the backend says when the one row that was asked for is gone. */
 const NO_ROW_WORDS = 'Cannot coerce the result to a single JSON object';
 
+/** A gateway or a captive network has answered with a web page of its own. */
+export const isWebPage = (text: string) => /^\s*<|<html|<!doctype/i.test(text);
+
+export const SERVER_AWAY = "The server can't be reached right now. Please try again.";
+
 const BUSY = 'Others are changing this at the same time. Please try again.';
 
 /** The text that describes a failure, or the fallback when it brings none. */
@@ -30,6 +35,7 @@ export function messageOf(error: unknown, fallback = 'Something went wrong'): st
   if (typeof message !== 'string' || !message) return fallback;
   if (message === NO_ROW_WORDS) return 'The record was not found';
   if (message === 'deadlock detected') return BUSY;
+  if (isWebPage(message)) return SERVER_AWAY;
   // The client puts the name of a network failure before its words.
   const [, failure = name, words = message] = /^(TypeError|AbortError): (.*)/s.exec(message) ?? [];
   if (failure === 'AbortError') return 'Network request timed out';

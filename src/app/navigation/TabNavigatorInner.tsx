@@ -6,6 +6,7 @@ import type { TabDefinition } from '../access/navigationRecords';
 import { StartupWait } from '../startup/StartupPage';
 import { useAppSelector } from '../store';
 import { AnimatedTabBar } from './AnimatedTabBar';
+import { withinBoundary } from './ScreenBoundary';
 import { TAB_SCREENS } from './tabScreens';
 
 const Tabs = createBottomTabNavigator();
@@ -29,6 +30,7 @@ export function TabNavigatorInner() {
       <Tabs.Navigator
         tabBar={(props) => <AnimatedTabBar {...props} />}
         screenOptions={{ headerShown: false }}
+        screenLayout={withinBoundary}
       >
         {tabs.map((tab) => (
           <Tabs.Screen

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useNavigation } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, type Ref, useRef, useState } from 'react';
 import {
   ActivityIndicator,
   Pressable,
@@ -23,6 +23,7 @@ export function EmployeeLoginScreen() {
   const [email, setEmail] = useState('');
   const [password, setPassword] = useState('');
   const [passwordShown, setPasswordShown] = useState(false);
+  const passwordField = useRef<TextInput>(null);
   const { signIn, busy, status, error } = useSignIn();
   const ready = !!email.trim() && !!password.trim();
 
@@ -62,8 +63,11 @@ export function EmployeeLoginScreen() {
             keyboardType="email-address"
             autoComplete="email"
             returnKeyType="next"
+            submitBehavior="submit"
+            onSubmitEditing={() => passwordField.current?.focus()}
           />
           <Field
+            ref={passwordField}
             label="Password"
             icon="lock-closed-outline"
             placeholder="Enter your password"
@@ -129,7 +133,12 @@ function Field({
   icon,
   children,
   ...input
-}: TextInputProps & { label: string; icon: 'mail-outline' | 'lock-closed-outline'; children?: ReactNode }) {
+}: TextInputProps & {
+  ref?: Ref<TextInput>;
+  label: string;
+  icon: 'mail-outline' | 'lock-closed-outline';
+  children?: ReactNode;
+}) {
   return (
     <View style={styles.field}>
       <Text style={styles.label}>{label}</Text>

@@ -125,12 +125,18 @@ test('a renewal that gets stuck holds up nobody who asks later', async () => {
   expect(await identity.cognitoGetIdToken()).toBeTruthy();
 });
 
-test('without network the session counts as unknown, not as signed out', async () => {
+test.each([
+  ['without network', () => Promise.reject(new TypeError('Network request failed'))],
+  ["behind a gateway's page", async () => new Response('<html></html>', { status: 502 })],
+])('%s the session counts as unknown, not as signed out', async (_, answer) => {
   await identity.cognitoSignIn('sara@oasis.example', PASSWORD);
   await settle();
   expireTokens();
   jest.useFakeTimers();
-  jest.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Network request failed'));
+  jest.spyOn(globalThis, 'fetch').mockImplementation(answer);
+  await expect(identity.cognitoForgotPassword('sara@oasis.example')).rejects.toMatchObject({
+    code: 'NetworkError',
+  });
   const question = expect(identity.cognitoGetIdToken()).rejects.toMatchObject({ code: 'NetworkError' });
   await jest.advanceTimersByTimeAsync(20_000);
   await question;

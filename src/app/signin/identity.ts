@@ -5,7 +5,7 @@ import {
   type CognitoUserSession,
   type ICognitoStorage,
 } from 'amazon-cognito-identity-js';
-import { isNoNetwork } from '../backend/failures';
+import { isNoNetwork, SERVER_AWAY } from '../backend/failures';
 import { withTimeout } from '../backend/requests';
 import { setting } from '../settings';
 import { createIdentityStore } from './identityStore';
@@ -71,6 +71,15 @@ function requireConfiguration() {
     );
 }
 
+/**
+ * The library trips over a gateway's web page in place of the provider's answer. That counts as a missing network: the user is still
+ * signed in, and should try again.
+ */
+const failureOf = (error: Error) =>
+  error.name === 'TypeError'
+    ? Object.assign(new Error(SERVER_AWAY, { cause: error }), { code: 'NetworkError' })
+    : error;
+
 /** Brings back the session that an earlier run of the app has kept. */
 export const hydrateCognitoStorage = () => store.load();
 
@@ -84,7 +93,7 @@ export async function cognitoSignIn(email: string, password: string): Promise<Co
   const authenticated = new Promise<CognitoUserSession>((resolve, reject) =>
     user.authenticateUser(new AuthenticationDetails({ Username: email, Password: password }), {
       onSuccess: resolve,
-      onFailure: reject,
+      onFailure: (error) => reject(failureOf(error)),
       newPasswordRequired: () => reject(newPasswordRequired()),
     }),
   );
@@ -138,7 +147,8 @@ async function askForSession(pool: CognitoUserPool): Promise<Current | null> {
   if (!user) return null;
   const session = await new Promise<CognitoUserSession | null>((resolve, reject) =>
     user.getSession((error: Error | null, answer: CognitoUserSession | null) => {
-      if (error && isNoNetwork(error)) reject(error);
+      const failure = error && failureOf(error);
+      if (isNoNetwork(failure)) reject(failure);
       else resolve(error ? null : answer);
     }),
   );
@@ -185,7 +195,9 @@ export function cognitoSignOut() {
 
 export async function cognitoForgotPassword(email: string): Promise<void> {
   requireConfiguration();
-  await new Promise((onSuccess, onFailure) => userOf(email).forgotPassword({ onSuccess, onFailure }));
+  await new Promise((onSuccess, reject) =>
+    userOf(email).forgotPassword({ onSuccess, onFailure: (error) => reject(failureOf(error)) }),
+  );
 }
 
 export async function cognitoConfirmNewPassword(
@@ -194,7 +206,10 @@ export async function cognitoConfirmNewPassword(
   password: string,
 ): Promise<void> {
   requireConfiguration();
-  await new Promise((onSuccess, onFailure) =>
-    userOf(email).confirmPassword(code, password, { onSuccess, onFailure }),
+  await new Promise((onSuccess, reject) =>
+    userOf(email).confirmPassword(code, password, {
+      onSuccess,
+      onFailure: (error) => reject(failureOf(error)),
+    }),
   );
 }

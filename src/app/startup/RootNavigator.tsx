@@ -5,6 +5,7 @@ import { useRoleReads } from '../access/useRoleReads';
 import { browserHistory } from '../navigation/browserHistory';
 import { navigationRef } from '../navigation/navigationRef';
 import { endQuestionsOfClosedScreens, noteAskingScreens } from '../navigation/openQuestions';
+import { withinBoundary } from '../navigation/ScreenBoundary';
 import { useNotifications } from '../notifications/useNotifications';
 import { useAppSelector } from '../store';
 import { StartupWait } from './StartupPage';
@@ -51,7 +52,7 @@ export function RootNavigator() {
       onReady={noteAskingScreens}
       onStateChange={endQuestionsOfClosedScreens}
     >
-      <Stack.Navigator screenOptions={{ headerShown: false }}>
+      <Stack.Navigator screenOptions={{ headerShown: false }} screenLayout={withinBoundary}>
         {signedIn ? (
           <>
             <Stack.Screen name="MainApp" getComponent={signedIn.tabs} />

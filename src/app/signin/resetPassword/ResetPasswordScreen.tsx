@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useNavigation } from '@react-navigation/native';
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
-import { type ReactNode, useCallback } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { type ReactNode, useCallback, useRef } from 'react';
+import { ScrollView, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { TextLink } from '@/ui/buttons/TextLink';
 import type { IconName } from '@/ui/iconName';
@@ -18,6 +18,7 @@ export function ResetPasswordScreen() {
   const toLogin = useCallback(() => navigation.popTo('Login'), [navigation]);
   const reset = useResetPassword(toLogin);
   const { step, email, code, password, confirmation, error, busy } = reset;
+  const confirmationField = useRef<TextInput>(null);
 
   if (step === 'success')
     return (
@@ -96,13 +97,18 @@ export function ResetPasswordScreen() {
         placeholder="Enter new password"
         value={password}
         onChangeText={reset.fill('password')}
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => confirmationField.current?.focus()}
       />
       <Input
         {...secret}
+        ref={confirmationField}
         label="Confirm Password"
         placeholder="Re-enter new password"
         value={confirmation}
         onChangeText={reset.fill('confirmation')}
+        onSubmitEditing={reset.resetPassword}
         error={error}
       />
       <Button

@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, type Ref, useState } from 'react';
 import {
   ActivityIndicator,
   Pressable,
@@ -91,6 +91,7 @@ export function Button({
 }
 
 interface InputProps extends Omit<TextInputProps, 'style'> {
+  ref?: Ref<TextInput>;
   label?: string;
   error?: string;
   icon?: IconName;
