@@ -7,10 +7,6 @@ create table customers (
   name text not null,
   phone text,
   alternate_phone text,
-  -- Numbers are kept as typed, and found however they were spaced.
-  phone_digits text generated always as (
-    regexp_replace(coalesce(phone, ''), '[^0-9]', '', 'g') || ' ' || regexp_replace(coalesce(alternate_phone, ''), '[^0-9]', '', 'g')
-  ) stored,
   whatsapp_number text,
   email text,
   company_name text,
@@ -66,7 +62,7 @@ create index on customers (company_id, total_spent);
 create index on customers (company_id, last_order_date);
 
 -- A new customer gets the next code of the company, and trades in its currency.
-create function complete_new_customer() returns trigger language plpgsql as $$
+create function internal.complete_new_customer() returns trigger language plpgsql as $$
 begin
   if new.code is null then
     new.code := 'CUS-' || to_char(next_number(new.company_id, 'customer'), 'FM999999900000');
@@ -77,7 +73,7 @@ begin
   return new;
 end $$;
 create trigger complete_new_customer before insert on customers
-  for each row execute function complete_new_customer();
+  for each row execute function internal.complete_new_customer();
 
 create table customer_tags (
   id uuid primary key default gen_random_uuid(),

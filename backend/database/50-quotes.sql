@@ -1,7 +1,7 @@
 -- Quotes, sales orders and the numbers they carry.
 
 -- Such as SO-2026-00042. Another taker waits until this transaction ends, so no number comes twice.
-create function next_order_number(p_company_id uuid, p_year integer) returns text language sql as $$
+create function internal.next_order_number(p_company_id uuid, p_year integer) returns text language sql as $$
   insert into number_sequences as counter (company_id, sequence_type, prefix, current_number)
   values (p_company_id, 'sales_order', 'SO-', 1)
   on conflict (company_id, sequence_type) do update
@@ -28,8 +28,6 @@ create table quotes (
   final_price numeric not null default 0,
   status text not null default 'draft',
   discount_approval_status text,
-  -- An approval that was asked for earlier was about other lines.
-  lines_changed_at timestamptz,
   notes text,
   created_by uuid references users,
   opportunity_id uuid references sales_opportunities,
@@ -62,7 +60,7 @@ create index on quotes (company_id, created_by, status, created_at desc);
 create index on quotes (company_id, quote_date);
 create index on quotes (customer_id, created_at desc);
 
-create function number_new_quote() returns trigger language plpgsql as $$
+create function internal.number_new_quote() returns trigger language plpgsql as $$
 begin
   new.quote_number := 'QT-' || to_char(new.quote_date, 'YYYY') || '-'
     || to_char(next_number(new.company_id, 'quote'), 'FM999999900000');
@@ -70,16 +68,22 @@ begin
 end $$;
 
 create trigger number_new_quote before insert on quotes
-for each row when (new.quote_number is null) execute function number_new_quote();
+for each row when (new.quote_number is null) execute function internal.number_new_quote();
 
-create function note_changed_lines() returns trigger language plpgsql as $$
+-- When a quote's lines were last changed. An approval that was asked for earlier was about other lines.
+create table internal.quote_line_changes (
+  quote_id uuid primary key references quotes on delete cascade,
+  changed_at timestamptz not null
+);
+
+create function internal.note_changed_lines() returns trigger language plpgsql as $$
 begin
-  new.lines_changed_at := now();
-  return new;
+  insert into internal.quote_line_changes values (new.id, now()) on conflict (quote_id) do update set changed_at = now();
+  return null;
 end $$;
 
-create trigger note_changed_lines before update of items on quotes
-for each row when (new.items is distinct from old.items) execute function note_changed_lines();
+create trigger note_changed_lines after update of items on quotes
+for each row when (new.items is distinct from old.items) execute function internal.note_changed_lines();
 
 -- The lines as the quote was first written. A later edit changes quotes.items only.
 create table quote_items (
@@ -128,8 +132,6 @@ create table sales_orders (
   quote_id uuid unique references quotes,
   customer_id uuid references customers,
   business_model_id uuid,
-  branch_id uuid,
-  customer_po_number text,
   status text not null default 'draft',
   payment_status text not null default 'unpaid',
   original_price numeric not null default 0,
@@ -207,11 +209,11 @@ create index on sales_order_items (company_id, product_id);
 create index on sales_order_items (company_id, created_at desc) where custom_product_id is not null;
 
 -- A cancelled quote leaves its approvers nothing to decide.
-create function close_quote_requests() returns trigger language plpgsql as $$
+create function internal.close_quote_requests() returns trigger language plpgsql as $$
 begin
   perform end_open_requests('sales_discount', new.id, 'cancelled');
   return null;
 end $$;
 
 create trigger close_quote_requests after update of status on quotes
-for each row when (new.status = 'cancelled' and old.status <> 'cancelled') execute function close_quote_requests();
+for each row when (new.status = 'cancelled' and old.status <> 'cancelled') execute function internal.close_quote_requests();

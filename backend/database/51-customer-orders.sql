@@ -1,6 +1,6 @@
 -- A customer's order figures follow the orders; cancelled ones don't count.
 
-create function count_customer_orders() returns trigger language plpgsql as $$
+create function internal.count_customer_orders() returns trigger language plpgsql as $$
 declare
   touched uuid[];
 begin
@@ -23,8 +23,8 @@ begin
 end $$;
 
 create trigger count_added_orders after insert on sales_orders
-  referencing new table as changed for each statement execute function count_customer_orders();
+  referencing new table as changed for each statement execute function internal.count_customer_orders();
 create trigger count_changed_orders after update on sales_orders
-  referencing old table as earlier new table as changed for each statement execute function count_customer_orders();
+  referencing old table as earlier new table as changed for each statement execute function internal.count_customer_orders();
 create trigger count_removed_orders after delete on sales_orders
-  referencing old table as changed for each statement execute function count_customer_orders();
+  referencing old table as changed for each statement execute function internal.count_customer_orders();

@@ -1,7 +1,7 @@
 -- How a quote becomes a sales order.
 
 -- The discount of a whole line. A percentage wins over the amount per unit.
-create function quote_line_discount(p_gross numeric, p_percentage numeric, p_amount_per_unit numeric, p_quantity numeric)
+create function internal.quote_line_discount(p_gross numeric, p_percentage numeric, p_amount_per_unit numeric, p_quantity numeric)
 returns numeric language sql immutable as $$
   select least(greatest(
     case when coalesce(p_percentage, 0) <> 0 then p_gross * p_percentage / 100
@@ -10,7 +10,7 @@ returns numeric language sql immutable as $$
 $$;
 
 -- The made-to-order item that purchasing buys for a line which was written by hand.
-create function add_custom_product_for(line quote_items, p_company_id uuid, p_created_by uuid)
+create function internal.add_custom_product_for(line quote_items, p_company_id uuid, p_created_by uuid)
 returns uuid language sql as $$
   insert into custom_products (
     company_id, name, sku, description, supplier_id, cost_price, selling_price, estimated_delivery_days,
@@ -32,21 +32,21 @@ returns uuid language sql as $$
 $$;
 
 -- Rounds as the phone does, whose binary arithmetic leaves 64.955 a trace below the half.
-create function in_cents(amount numeric) returns numeric language sql immutable as $$
+create function internal.in_cents(amount numeric) returns numeric language sql immutable as $$
   select round(round(amount, 8), 2)
 $$;
 
 -- The discount in whole cents, rounded so that the order asks for exactly the total that the customer was told.
-create function quote_discount_in_cents(quote quotes) returns numeric language sql immutable as $$
+create function internal.quote_discount_in_cents(quote quotes) returns numeric language sql immutable as $$
   select case when quote.discount_amount <> 0 and abs(rest - quote.discount_amount) < 0.015 then rest
-    else in_cents(quote.discount_amount) end
-  from (select in_cents(quote.original_price) + in_cents(quote.tax_amount) + in_cents(quote.freight_charges)
-    - in_cents(quote.grand_total)) as parts (rest)
+    else internal.in_cents(quote.discount_amount) end
+  from (select internal.in_cents(quote.original_price) + internal.in_cents(quote.tax_amount) + internal.in_cents(quote.freight_charges)
+    - internal.in_cents(quote.grand_total)) as parts (rest)
 $$;
 
 -- The lines' own amounts in cents that come to exactly the header's. What the header has beyond them, such as a tax by its rate
 -- alone, is shared out by room; the last line with an amount takes the cent that rounding leaves.
-create function share_out(total numeric, own numeric[], room numeric[]) returns numeric[] language sql immutable as $$
+create function internal.share_out(total numeric, own numeric[], room numeric[]) returns numeric[] language sql immutable as $$
   with lines as (
     select position, amount, space, sum(amount) over () as owned, total - sum(amount) over () as missing
     from unnest(own, room) with ordinality as line (amount, space, position)
@@ -58,18 +58,17 @@ create function share_out(total numeric, own numeric[], room numeric[]) returns 
     from weighed
   ), running as (
     select position, case when position >= max(position) filter (where amount > 0) over () then total
-      else least(in_cents(sum(amount) over (order by position)), total) end as so_far
+      else least(internal.in_cents(sum(amount) over (order by position)), total) end as so_far
     from exact
   )
   select array(select so_far - lag(so_far, 1, 0) over (order by position) from running order by position)
 $$;
 
 -- Makes the one sales order of a quote and answers its id. A refusal is a code, with what is known about the quote as JSON
--- in the details.
+-- in the details. The branch and the customer's own order number are taken, since clients send them, and not kept.
 create function convert_quote_to_order_atomic(
   p_quote_id uuid, p_company_id uuid, p_created_by uuid default null, p_branch_id uuid default null,
-  p_expected_delivery_date date default null, p_customer_po_number text default null,
-  p_known_updated_at timestamptz default null
+  p_expected_delivery_date date default null, p_customer_po_number text default null
 ) returns uuid language plpgsql as $$
 declare
   quote quotes;
@@ -98,8 +97,6 @@ begin
     raise exception 'QUOTE_DISCOUNT_REJECTED' using detail = json_build_object('status', quote.status);
   elsif not internal.quote_is_open(quote.status) then
     raise exception 'QUOTE_NOT_CONVERTIBLE' using detail = json_build_object('status', quote.status);
-  elsif quote.updated_at <> p_known_updated_at then
-    raise exception 'QUOTE_CHANGED';
   end if;
 
   select * into company from companies where id = p_company_id;
@@ -107,15 +104,15 @@ begin
 
   -- An order is paid to the last coin, so its amounts are rounded first and then added up.
   insert into sales_orders (
-    company_id, order_number, order_date, quote_id, customer_id, branch_id, customer_po_number, status,
+    company_id, order_number, order_date, quote_id, customer_id, status,
     original_price, discount_amount, tax_amount, freight_charges, expected_delivery_date,
     shipping_address, delivery_lat, delivery_lng, notes, created_by, sales_representative_id
   )
   values (
-    p_company_id, next_order_number(p_company_id, extract(year from today)::integer), today, quote.id,
-    quote.customer_id, p_branch_id, p_customer_po_number, 'confirmed',
-    in_cents(quote.original_price), quote_discount_in_cents(quote), in_cents(quote.tax_amount),
-    in_cents(quote.freight_charges), coalesce(p_expected_delivery_date, quote.expected_delivery_date),
+    p_company_id, internal.next_order_number(p_company_id, extract(year from today)::integer), today, quote.id,
+    quote.customer_id, 'confirmed',
+    internal.in_cents(quote.original_price), internal.quote_discount_in_cents(quote), internal.in_cents(quote.tax_amount),
+    internal.in_cents(quote.freight_charges), coalesce(p_expected_delivery_date, quote.expected_delivery_date),
     case quote.delivery_type when 'delivery' then nullif(
       concat_ws(', ', quote.delivery_flat_no, quote.delivery_building_name, quote.delivery_address), '') end,
     quote.delivery_latitude, quote.delivery_longitude, quote.notes, coalesce(p_created_by, quote.created_by),
@@ -135,10 +132,10 @@ begin
   from jsonb_array_elements(quote.items) with ordinality as item (fields, position)
   cross join lateral jsonb_populate_record(null::quote_items, item.fields) as line
   cross join lateral (select line.unit_price * line.quantity) as price (gross)
-  cross join lateral quote_line_discount(gross, line.discount_percentage, line.discount_amount, line.quantity) as discount;
-  discounts := share_out(made.discount_amount, discounts, array(select p - d from unnest(prices, discounts) as line (p, d)));
-  prices := share_out(made.original_price, prices, prices);
-  taxes := share_out(made.tax_amount, taxes, array(select p - d from unnest(prices, discounts) as line (p, d)));
+  cross join lateral internal.quote_line_discount(gross, line.discount_percentage, line.discount_amount, line.quantity) as discount;
+  discounts := internal.share_out(made.discount_amount, discounts, array(select p - d from unnest(prices, discounts) as line (p, d)));
+  prices := internal.share_out(made.original_price, prices, prices);
+  taxes := internal.share_out(made.tax_amount, taxes, array(select p - d from unnest(prices, discounts) as line (p, d)));
 
   with rounded as (
     select position, line, prices[position] as gross, discounts[position] as discount, taxes[position] as tax
@@ -155,7 +152,7 @@ begin
     case
       when (line).custom_product_id is not null then (line).custom_product_id
       when (line).product_id is null and coalesce((line).is_custom, true)
-        then add_custom_product_for(line, p_company_id, coalesce(p_created_by, quote.created_by))
+        then internal.add_custom_product_for(line, p_company_id, coalesce(p_created_by, quote.created_by))
     end,
     (line).name, (line).sku, (line).description, product.image_url, (line).quantity, (line).unit_price,
     coalesce((line).cost_price, 0), coalesce((line).discount_percentage, 0), discount,

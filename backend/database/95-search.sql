@@ -3,7 +3,6 @@ create extension if not exists pg_trgm;
 
 create index customers_search on customers
   using gin (name gin_trgm_ops, code gin_trgm_ops, phone gin_trgm_ops, email gin_trgm_ops, company_name gin_trgm_ops);
-create index customers_phone_search on customers using gin (phone_digits gin_trgm_ops);
 create index products_search on products using gin (name gin_trgm_ops, sku gin_trgm_ops);
 create index suppliers_search on suppliers using gin (name gin_trgm_ops, code gin_trgm_ops);
 create index quotes_search on quotes using gin (quote_number gin_trgm_ops, customer_name gin_trgm_ops);

@@ -77,8 +77,6 @@ export interface QuoteRecord extends QuoteDelivery, QuoteHeaderTotals {
   final_price: number;
   status: string;
   discount_approval_status: string | null;
-  /** Not every backend keeps it. */
-  lines_changed_at?: string | null;
   notes: string | null;
   created_by: string | null;
   opportunity_id: string | null;

@@ -8,7 +8,10 @@ type Step = Pick<
   ApprovalStepRecord,
   'status' | 'assigned_to' | 'required_approvals' | 'current_approvals' | 'actions'
 >;
-type Request = Pick<ApprovalInstanceRecord, 'id' | 'status'> & { created_at: string; steps: Step[] };
+type Request = Pick<ApprovalInstanceRecord, 'id' | 'status' | 'summary'> & {
+  created_at: string;
+  steps: Step[];
+};
 
 export interface QuoteRequest {
   /** Somebody can decide a request that is about the quote's present lines. */
@@ -21,12 +24,12 @@ export interface QuoteRequest {
 export async function readQuoteRequest(quote: {
   id: string;
   company_id: string;
-  lines_changed_at?: string | null;
+  grand_total: number;
 }): Promise<QuoteRequest> {
   const { data, error } = await supabase
     .from('approval_instances')
     .select(
-      'id, status, created_at, steps:approval_steps(status, assigned_to, required_approvals, current_approvals, actions)',
+      'id, status, summary, created_at, steps:approval_steps(status, assigned_to, required_approvals, current_approvals, actions)',
     )
     .eq('company_id', quote.company_id)
     .eq('source_type', 'sales_discount')
@@ -37,7 +40,8 @@ export async function readQuoteRequest(quote: {
     .retry(true);
   if (error) throw error;
   const nextId = derivedId(data?.id ?? quote.id, 'next discount approval');
-  const outdated = !!data && Date.parse(quote.lines_changed_at ?? '') > Date.parse(data.created_at);
+  // Edited lines come to another total.
+  const outdated = data?.summary?.amount !== quote.grand_total;
   if (!data || outdated || !['pending', 'in_progress'].includes(data.status)) return { live: false, nextId };
   if (data.steps.length === 0) return { live: false, nextId: data.id };
   const open = data.steps.find(({ status }) => status === 'pending');

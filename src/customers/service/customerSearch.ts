@@ -1,8 +1,7 @@
 import { supabase } from '@/app/backend/client';
-import { failedTo, isMissingColumn } from '@/app/backend/failures';
+import { failedTo } from '@/app/backend/failures';
 import { trying } from '@/app/backend/requests';
 import { holdsText } from '@/app/backend/searchText';
-import { phoneKey } from '@/frontoffice/revisit/phoneKey';
 import type { CustomerRecord, PhoneMatch } from '../records';
 import { SEARCHED_COLUMNS } from '../records';
 
@@ -84,9 +83,12 @@ export async function findCustomerIds(
   return data.map(({ id }) => id);
 }
 
-/** The digits that tell a number, with or without its country code; none while they are too few to tell one. */
-export function tellingDigits(phone: string): string {
-  const digits = phoneKey(phone);
+/**
+ * The digits that tell a number: its last nine, which are the same with and without a country code. None while they are too few to
+ * tell one.
+ */
+export function tellingDigits(phone: string | null): string {
+  const digits = (phone ?? '').replace(/\D/g, '').slice(-9);
   return digits.length < 6 ? '' : digits;
 }
 
@@ -94,18 +96,16 @@ export function tellingDigits(phone: string): string {
 export async function findCustomersByPhone(companyId: string, phone: string): Promise<PhoneMatch[]> {
   const digits = tellingDigits(phone);
   if (!digits) return [];
-  const within = (...columns: string[]) =>
-    supabase
-      .from('customers')
-      .select(
-        'id, name, phone, alternate_phone, last_visit_date, total_visit_count, assigned_sales_rep_worker_id',
-      )
-      .match({ company_id: companyId, is_deleted: false })
-      .or(holdsText(columns, digits))
-      .limit(5);
-  const first = await within('phone_digits');
-  // A backend without that column finds only the numbers that were stored without spaces.
-  const { data, error } = isMissingColumn(first.error) ? await within('phone', 'alternate_phone') : first;
+  const { data, error } = await supabase
+    .from('customers')
+    .select(
+      'id, name, phone, alternate_phone, last_visit_date, total_visit_count, assigned_sales_rep_worker_id',
+    )
+    .match({ company_id: companyId, is_deleted: false })
+    // Anything may stand between two digits, also a third one: those numbers are left out below.
+    .or(holdsText(['phone', 'alternate_phone'], [...digits].join('%')))
+    .limit(50);
   if (error) throw failedTo('look up the phone number', error);
-  return data;
+  const holds = (number: string | null) => (number ?? '').replace(/\D/g, '').includes(digits);
+  return data.filter((customer) => holds(customer.phone) || holds(customer.alternate_phone)).slice(0, 5);
 }

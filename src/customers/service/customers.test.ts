@@ -65,6 +65,8 @@ test.each([
   ['050-5550199', 'Aisha Rahman'],
   ['333 2211', '100% Oak'],
   ['+ 555-01', ''],
+  // Its digits stand in Aisha's number too, with others between them.
+  ['505 509 9', ''],
 ])('the number %s finds "%s"', async (phone, expected) => {
   expect(names(await findCustomersByPhone(COMPANY, phone))).toBe(expected);
 });
@@ -164,10 +166,8 @@ test('asked for a segment, the backend leaves out nobody who is in it, and does 
   }
 });
 
-test('a backend without the newer columns still finds a number and lists a segment', async () => {
-  await insert('customers', [{ company_id, name: 'Second Line', alternate_phone: '+971509990011' }]);
-  await sql('alter table customers drop column phone_digits, drop column is_blacklisted');
-  expect(names(await findCustomersByPhone(COMPANY, '050 999 0011'))).toBe('Second Line');
-  const question = { companyId: COMPANY, search: 'second' };
-  expect(names(await listCustomers(question, { offset: 0, limit: 30 }, 'blacklisted'))).toBe('Second Line');
+test('a backend without the column of barred customers still lists a segment', async () => {
+  await sql('alter table customers drop column is_blacklisted');
+  const question = { companyId: COMPANY, search: 'oak' };
+  expect(names(await listCustomers(question, { offset: 0, limit: 30 }, 'blacklisted'))).toBe('100% Oak');
 });

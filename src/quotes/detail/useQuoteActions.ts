@@ -14,10 +14,11 @@ import { flaggedLines, linesToApprove } from '../rules/discountVerdicts';
 import { linesOfQuote } from '../rules/lineArithmetic';
 import { QuoteChangeRefused, QuoteConversionRefused } from '../rules/quoteRefusals';
 import type { QuoteAction } from '../rules/quoteStates';
-import { askForApproval, tellOfApproval } from '../service/quoteApproval';
+import { askForApproval } from '../service/quoteApproval';
 import { convertQuoteToOrder } from '../service/quoteConversion';
 import { fetchQuoteById, quoteFacts } from '../service/quoteReads';
 import { cancelQuote } from '../service/quotes';
+import { tellOfApproval } from '../tellOfApproval';
 import type { ShownQuote } from './useQuoteDetail';
 
 const confirmConversion = () =>

@@ -13,9 +13,10 @@ import type { QuoteRecord, QuoteUpdateInput } from '../quoteRecords';
 import type { BlockedExplanation } from '../rules/blockedExplanations';
 import { linesToApprove } from '../rules/discountVerdicts';
 import { QuoteChangeRefused } from '../rules/quoteRefusals';
-import { askForApproval, tellOfApproval } from '../service/quoteApproval';
+import { approvalWrites, askForApproval } from '../service/quoteApproval';
 import { fetchQuoteById, findOpenQuotesForCustomer, type OpenQuote } from '../service/quoteReads';
-import { createQuote, updateQuote } from '../service/quotes';
+import { createQuoteAndAsk, updateQuote } from '../service/quotes';
+import { tellOfApproval } from '../tellOfApproval';
 import { checkDiscounts, type DiscountCheck } from './discountCheck';
 import {
   columnsToStore,
@@ -25,6 +26,7 @@ import {
   linesOf,
   missingIn,
   type QuoteDraft,
+  totalsToStore,
 } from './quoteDraft';
 import type { QuoteForm } from './useQuoteForm';
 
@@ -46,46 +48,56 @@ export function useSaveQuote(form: QuoteForm) {
   const [openQuotes, setOpenQuotes] = useState<OpenQuote[]>([]);
   const [explanation, setExplanation] = useState<BlockedExplanation | null>(null);
 
-  /** Asks for the discounts that need it, where nobody has decided about them meanwhile. */
-  const askFor = async (quote: QuoteRecord, { items, violations }: DiscountCheck, anew = false) => {
-    if (!violations.length || quote.discount_approval_status !== 'pending_approval') return null;
-    const lines = linesToApprove(
+  const discountsOf = ({ items, violations }: DiscountCheck) => ({
+    items: linesToApprove(
       items,
       violations.map(({ index }) => index),
-    );
-    return askForApproval(quote, user?.id, { items: lines, bucketItemIds: [] }, { anew });
-  };
+    ),
+    bucketItemIds: [],
+  });
 
   const create = (draft: QuoteDraft, check: DiscountCheck) =>
     creation.record({
       what: `the quote for ${draft.customer.name || 'a walk-in customer'}`,
-      async write(id) {
-        const quote = await createQuote({
-          ...columnsToStore(draft),
-          id,
-          company_id: companyId,
-          quote_date: tenantToday(),
-          created_by: user?.id ?? null,
-          items: check.items,
-          discount_approval_status: check.status,
-        });
-        return { quote, asked: await askFor(quote, check) };
-      },
-      saved({ quote, asked }) {
-        if (asked) tellOfApproval('Created', quote, asked);
+      write: (id) =>
+        createQuoteAndAsk(
+          {
+            ...columnsToStore(draft),
+            id,
+            company_id: companyId,
+            quote_date: tenantToday(),
+            created_by: user?.id ?? null,
+            items: check.items,
+            discount_approval_status: check.status,
+          },
+          check.violations.length ? discountsOf(check) : undefined,
+        ),
+      saved({ quote, isAsked }) {
+        if (check.violations.length) tellOfApproval('Created', quote, isAsked ? 'asked' : 'no approvers');
         leave();
       },
       refusal: (error) => ['Error', `Failed to save quote: ${messageOf(error, 'Unknown error')}`],
     });
 
-  /** Writes what was edited, and with edited lines how they were judged. Null when the user would rather not. */
-  async function edit(quote: QuoteRecord, draft: QuoteDraft, { items, status, violations }: DiscountCheck) {
-    const judged = { discount_approval_status: status };
+  /** Writes what was edited, and with edited lines how they were judged and the request for their discounts. */
+  async function edit(quote: QuoteRecord, draft: QuoteDraft, check: DiscountCheck) {
+    const judged = { discount_approval_status: check.status };
     let edits = editsSince({ ...editToStore(draft, quote, tenantToday()), ...judged });
-    if (edits.items) edits = { ...edits, ...headerOptions(draft, quote), ...judged, items };
-    // Somebody may have decided about its discounts meanwhile.
-    if (!Object.keys(edits).length) return violations.length ? fetchQuoteById(quote.id, companyId) : quote;
-    return replaceIfAgreed(quote, (known) => updateQuote(quote.id, edits, known));
+    if (edits.items) edits = { ...edits, ...headerOptions(draft, quote), ...judged, items: check.items };
+    const asksAnew = !!edits.items && check.violations.length > 0;
+    const request = asksAnew
+      ? await approvalWrites({ ...quote, ...totalsToStore(draft, quote) }, user?.id, discountsOf(check))
+      : [];
+    const save = () => replaceIfAgreed(quote, (known) => updateQuote(quote.id, edits, known, request));
+    // Unchanged, somebody may have decided about its discounts meanwhile.
+    const read = () => (check.violations.length ? fetchQuoteById(quote.id, companyId) : quote);
+    const saved = await (Object.keys(edits).length ? save() : read());
+    // The user would rather not replace what a colleague has saved.
+    if (!saved) return;
+    if (asksAnew) tellOfApproval('Updated', saved, request.length ? 'asked' : 'no approvers');
+    else if (check.violations.length && saved.discount_approval_status === 'pending_approval')
+      tellOfApproval('Updated', saved, await askForApproval(saved, user?.id, discountsOf(check)));
+    leave();
   }
 
   const [save, saving] = useSingleRun(async () => {
@@ -105,11 +117,7 @@ export function useSaveQuote(form: QuoteForm) {
     const check = checkDiscounts(linesOf(draft), form.products, form.loaded);
     if (!stored) return create(draft, check);
     try {
-      const quote = await edit(stored, draft, check);
-      if (!quote) return;
-      const asked = await askFor(quote, check, draft.touched);
-      if (asked) tellOfApproval('Updated', quote, asked);
-      leave();
+      await edit(stored, draft, check);
     } catch (error) {
       console.error('Failed to save quote:', error);
       if (error instanceof QuoteChangeRefused) setExplanation(error.explanation);

@@ -15,8 +15,7 @@ import {
 import type { QuoteRecord } from '../quoteRecords';
 import { askForApproval } from './quoteApproval';
 import { fetchQuoteById } from './quoteReads';
-
-jest.mock('@/ui/asking/alerts', () => ({}));
+import { createQuoteAndAsk } from './quotes';
 
 let quote: QuoteRecord;
 const read = async () => {
@@ -60,9 +59,25 @@ test('phones that ask at once make one request', async () => {
   expect(await sql('select id from inbox_items')).toHaveLength(2);
 });
 
+test('a new quote and its request are one, and the request knows the number', async () => {
+  const draft = { company_id: companyId, created_by: sara, discount_approval_status: 'pending_approval' };
+  const discounts = { items: request.items, bucketItemIds: [] };
+  const { quote: made, isAsked } = await createQuoteAndAsk(draft, discounts);
+  expect([isAsked, await requests()]).toEqual([true, [managers]]);
+  const title = `Discount Approval - Quote ${made.quote_number}`;
+  expect(await sql('select summary from approval_instances')).toMatchObject([{ summary: { title } }]);
+  expect(await askForApproval(made, sara, discounts)).toBe('asked');
+  expect(await requests()).toHaveLength(1);
+
+  // Nobody can be asked on behalf of nobody.
+  expect(await createQuoteAndAsk({ ...draft, created_by: null }, discounts)).toMatchObject({
+    isAsked: false,
+  });
+});
+
 test('a request about other lines, or one whose approvers have left, is followed by a new one', async () => {
   await ask();
-  await sql(`update quotes set items = '[{"name": "Bed"}]'`);
+  await sql('update quotes set grand_total = grand_total + 1');
   await read();
   await ask();
   await sql('update users set is_deleted = id = any($1)', [[khalid, reem]]);

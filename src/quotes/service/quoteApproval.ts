@@ -1,64 +1,59 @@
-import { withTimeout } from '@/app/backend/requests';
-import { NO_APPROVERS, submitDiscountApproval } from '@/approvals/discounts/discountApproval';
+import type { Write } from '@/app/backend/commit/writes';
+import {
+  discountApprovalWrites,
+  NO_APPROVERS,
+  submitDiscountApproval,
+} from '@/approvals/discounts/discountApproval';
 import type { DiscountApprovalRequest } from '@/approvals/discounts/discountRequest';
 import { readQuoteRequest } from '@/approvals/discounts/quoteRequest';
-import { showAlert } from '@/ui/asking/alerts';
 import type { QuoteRecord } from '../quoteRecords';
 
 /** The lines over their limit, and where the quote comes from. */
-type Discounts = Pick<DiscountApprovalRequest, 'items' | 'bucketItemIds' | 'sessionId'>;
+export type Discounts = Pick<DiscountApprovalRequest, 'items' | 'bucketItemIds' | 'sessionId'>;
 
 export type Asking = 'asked' | 'no approvers' | 'not sent';
 
-/**
- * Sees to it that somebody is asked for the discounts of a quote. A request that is on its way already is not made twice, unless
- * `anew` says that it was about other lines.
- */
+type AskedAbout = Pick<QuoteRecord, 'id' | 'company_id' | 'quote_number' | 'grand_total' | 'discount_amount'>;
+
+const requestFor = (quote: AskedAbout, userId: string, discounts: Discounts): DiscountApprovalRequest => ({
+  ...discounts,
+  companyId: quote.company_id,
+  userId,
+  totalAmount: quote.grand_total,
+  totalDiscount: quote.discount_amount,
+  quoteId: quote.id,
+  quoteNumber: quote.quote_number,
+});
+
+/** Asks for the discounts of a quote in the commit that writes it. Empty when there is nobody to ask. */
+export const approvalWrites = async (
+  quote: AskedAbout,
+  userId: string | null | undefined,
+  discounts: Discounts,
+): Promise<Write[]> => (userId ? discountApprovalWrites(requestFor(quote, userId, discounts)) : []);
+
+/** Whether a commit that wrote a quote has also asked for its discounts. */
+export const hasAsked = (answers: unknown[]) =>
+  answers.some((answer) => (answer as { source_type?: string } | null)?.source_type === 'sales_discount');
+
+/** Sees to it that somebody is asked for the discounts of a quote that waits. A request that is on its way already is not made twice. */
 export async function askForApproval(
   quote: QuoteRecord,
   userId: string | null | undefined,
   discounts: Discounts,
-  { anew = false } = {},
 ): Promise<Asking> {
   if (!userId) return 'not sent';
-  const ask = async (): Promise<Asking> => {
+  try {
     const { live, nextId } = await readQuoteRequest(quote);
-    if (live && !anew) return 'asked';
+    if (live) return 'asked';
     const { success, message } = await submitDiscountApproval({
-      ...discounts,
+      ...requestFor(quote, userId, discounts),
       id: nextId,
-      companyId: quote.company_id,
-      userId,
-      totalAmount: quote.grand_total,
-      totalDiscount: quote.discount_amount,
-      quoteId: quote.id,
-      quoteNumber: quote.quote_number,
     });
     if (success) return 'asked';
     return message === NO_APPROVERS ? 'no approvers' : 'not sent';
-  };
-  try {
-    return await withTimeout(ask(), undefined, 'Discount approval');
   } catch (error) {
     console.error('Discount approval submission failed:', error);
     return 'not sent';
   }
 }
-
-const OUTCOMES: Record<Asking, string> = {
-  asked: 'is flagged for manager approval. Approvers have been notified.',
-  'no approvers':
-    'is flagged for approval, but no approvers were found. Ask an admin to configure approval rules.',
-  'not sent':
-    'is flagged for approval, but it is not confirmed that anybody was asked. Check your connection, then press "Send for approval" on the quote.',
-};
-
-export const tellOfApproval = (
-  event: 'Created' | 'Updated' | null,
-  { quote_number }: QuoteRecord,
-  asking: Asking,
-) =>
-  showAlert(
-    event ? `Quote ${event} — Approval Needed` : 'Approval Needed',
-    `Quote ${quote_number} ${OUTCOMES[asking]}`,
-  );

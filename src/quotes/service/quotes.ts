@@ -4,7 +4,7 @@ import { commit, pressKey } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { isUnheard } from '@/app/backend/commit/ends';
-import { type Changed, insert, update, type Write } from '@/app/backend/commit/writes';
+import { answerOf, type Changed, insert, update, type Write } from '@/app/backend/commit/writes';
 import { failedTo } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
@@ -14,6 +14,7 @@ import type { QuoteCreateInput, QuoteRecord, QuoteUpdateInput } from '../quoteRe
 import { deriveQuoteHeaderTotals, linesOfQuote } from '../rules/lineArithmetic';
 import { QuoteChangeRefused } from '../rules/quoteRefusals';
 import { type QuoteAction, statusesAllowing } from '../rules/quoteStates';
+import { approvalWrites, type Discounts, hasAsked } from './quoteApproval';
 import { copiesOfLines } from './quoteItems';
 import { explainStoredQuote } from './quoteReads';
 
@@ -52,31 +53,45 @@ function newQuoteRow(input: QuoteCreateInput) {
 
 /**
  * The writes of a new draft quote, for a commit that has more to write, such as a cart that is emptied with it. The first inserts the
- * quote, and its answer has the number that the backend gives it.
+ * quote, and its answer has the number that the backend gives it. With `discounts` they ask for the approval of these too.
  */
 export async function quoteWrites(
   input: QuoteCreateInput & { id: string },
-): Promise<[quote: Write, ...copies: Write[]]> {
+  discounts?: Discounts,
+): Promise<[quote: Write, ...more: Write[]]> {
   const row = {
     ...newQuoteRow(input),
     id: input.id,
     discount_approval_status: input.discount_approval_status || undefined,
   };
-  return [insert('quotes', row), ...(await copiesOfLines(input.company_id, input.id, row.items))];
+  const quote = insert('quotes', row);
+  const numbered = { ...row, quote_number: answerOf(quote, 'quote_number') };
+  const [copies, request] = await Promise.all([
+    copiesOfLines(input.company_id, input.id, row.items),
+    discounts ? approvalWrites(numbered, input.created_by, discounts) : [],
+  ]);
+  return [quote, ...copies, ...request];
 }
 
 /** Writes a draft quote with its lines, once under its id. */
-export function createQuote(input: QuoteCreateInput): Promise<QuoteRecord> {
-  const quote = { ...input, id: input.id ?? newId() };
-  const { company_id, quote_date, status, created_by, ...entered } = newQuoteRow(quote);
+export const createQuote = async (input: QuoteCreateInput): Promise<QuoteRecord> =>
+  (await createQuoteAndAsk(input)).quote;
+
+/** The same with the request for its discounts. Answers also whether there was somebody to ask. */
+export function createQuoteAndAsk(input: QuoteCreateInput, discounts?: Discounts) {
+  const draft = { ...input, id: input.id ?? newId() };
+  const { company_id, quote_date, status, created_by, ...entered } = newQuoteRow(draft);
   const entry = {
     table: 'quotes',
-    entered: { ...entered, id: quote.id },
+    entered: { ...entered, id: draft.id },
     subject: ['customer_id', 'customer_name', 'items'],
   };
   return trying(
     'create quote',
-    async () => (await commitRecord<QuoteRecord>(entry, () => quoteWrites(quote))).row,
+    async () => {
+      const { row, answers } = await commitRecord<QuoteRecord>(entry, () => quoteWrites(draft, discounts));
+      return { quote: row, isAsked: hasAsked(answers) };
+    },
     'Failed to create quote:',
   );
 }
@@ -129,12 +144,13 @@ function repriced(stored: QuoteRecord, changes: QuoteUpdateInput) {
 /**
  * Writes the columns given, and with the lines the totals. Refused once the quote has left the states that can be edited. With
  * `known`, the quote as the user saw it, it throws `ChangedMeanwhile` in place of writing over what somebody else has made of one of
- * these columns since.
+ * these columns since. What is `alongside` is written with it or not at all.
  */
 export async function updateQuote(
   quoteId: string,
   changes: QuoteUpdateInput,
   known?: QuoteRecord,
+  alongside?: Write[],
 ): Promise<QuoteRecord> {
   const stored = known ?? (await trying('fetch quote', () => readQuote(quoteId)));
   const { pricing, sums } = repriced(stored, changes);
@@ -147,6 +163,7 @@ export async function updateQuote(
       edits: { ...given(changes, EDITABLE), ...pricing },
       // The point on the map belongs to the old address.
       stamps: { ...sums, ...(isMoved && { delivery_latitude: null, delivery_longitude: null }) },
+      alongside,
       known,
     }),
   );

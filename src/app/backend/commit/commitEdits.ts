@@ -2,7 +2,7 @@ import { nowIso } from '../nowIso';
 import { commit, commitOrFind, pressKey } from './commit';
 import { isSame } from './edits';
 import { ChangedMeanwhile, Refused } from './ends';
-import { type Changed, type Match, update } from './writes';
+import { type Changed, type Match, update, type Write } from './writes';
 
 type Columns = Record<string, unknown>;
 
@@ -14,6 +14,8 @@ interface Edit<Row> {
   edits: Columns;
   /** The columns that every press fills anew, such as who has saved it. */
   stamps?: Columns;
+  /** What else belongs to the press, such as a request for the approval of what was edited. */
+  alongside?: Write[];
   /** The row as the form read it. None to write over whatever stands there now. */
   known?: Row;
 }
@@ -27,6 +29,7 @@ export async function commitEdits<Row extends object>({
   match,
   edits,
   stamps,
+  alongside = [],
   known,
 }: Edit<Row>): Promise<Row> {
   const pick = (row: object) =>
@@ -36,6 +39,7 @@ export async function commitEdits<Row extends object>({
       set: { ...edits, ...stamps, updated_at: nowIso() },
       was: read ? pick(read) : {},
     }),
+    ...alongside,
   ];
   const isThere = (row: object) =>
     Object.keys(edits).every((column) => isSame((row as Columns)[column], edits[column]));
