@@ -27,7 +27,6 @@ create table delivery_notes (
   start_location_lng double precision,
   -- The proof of delivery.
   delivered_at timestamptz,
-  delivered_by uuid references users,
   receiver_name text,
   signature_url text,
   photo_urls text[],
@@ -116,6 +115,4 @@ create index on cod_settlements (driver_id);
 alter table payments
   add foreign key (delivery_note_id) references delivery_notes,
   add foreign key (collected_by_driver) references users;
--- A proof that is sent again must not pay an invoice again.
-create unique index payments_one_per_delivery on payments (delivery_note_id, invoice_id) nulls not distinct
-  where delivery_note_id is not null;
+create index on payments (delivery_note_id);

@@ -17,17 +17,17 @@ begin
     p_linked_entity_type, p_linked_entity_id,
     now() + coalesce(p_due_date_offset_hours, template.due_date_offset_hours) * interval '1 hour')
   returning id into task_id;
-  perform add_task_checklist(task_id, template.checklist);
+  perform internal.add_task_checklist(task_id, template.checklist);
   return task_id;
 end $$;
 
-create function add_task_checklist(p_task_id uuid, p_items text[]) returns void language sql as $$
+create function internal.add_task_checklist(p_task_id uuid, p_items text[]) returns void language sql as $$
   insert into task_checklist_items (task_id, item_text, sort_order)
   select p_task_id, item, place - 1 from unnest(p_items) with ordinality items (item, place)
 $$;
 
 -- 'Inspect {receipt_number}' with the event's own values.
-create function fill_task_text(p_text text, p_payload jsonb) returns text language plpgsql immutable as $$
+create function internal.fill_task_text(p_text text, p_payload jsonb) returns text language plpgsql immutable as $$
 declare
   field record;
 begin
@@ -39,7 +39,7 @@ end $$;
 
 -- The rule's own person while they work here, else the member of its role with the fewest open tasks, else the owner:
 -- a task without a person would stand in nobody's list.
-create function task_rule_assignee(p_rule task_trigger_rules) returns uuid language sql stable as $$
+create function internal.task_rule_assignee(p_rule task_trigger_rules) returns uuid language sql stable as $$
   select person.id
   from users person left join roles on roles.id = person.role_id
   where person.company_id = p_rule.company_id and person.status = 'active' and not person.is_deleted
@@ -83,17 +83,17 @@ begin
     insert into tasks (company_id, trigger_rule_id, entity_type, entity_id, title, description, priority, task_type,
       assigned_to, starts_at, due_date, metadata)
     values (p_company_id, rule.id, p_entity_type, p_entity_id,
-      fill_task_text(coalesce(config ->> 'title', template.name, rule.rule_name), payload),
-      fill_task_text(coalesce(config ->> 'description', template.description, rule.description), payload),
+      internal.fill_task_text(coalesce(config ->> 'title', template.name, rule.rule_name), payload),
+      internal.fill_task_text(coalesce(config ->> 'description', template.description, rule.description), payload),
       coalesce(config ->> 'priority', template.priority, 'medium'), coalesce(config ->> 'task_type', template.task_type),
-      task_rule_assignee(rule), starts,
+      internal.task_rule_assignee(rule), starts,
       starts + coalesce(rule.due_date_offset_hours, template.due_date_offset_hours) * interval '1 hour',
       config - array['title', 'description', 'priority', 'task_type'] || jsonb_build_object('event', payload))
     on conflict (trigger_rule_id, entity_id) where trigger_rule_id is not null do nothing
     returning id into task_id;
     continue when task_id is null;
 
-    perform add_task_checklist(task_id, template.checklist);
+    perform internal.add_task_checklist(task_id, template.checklist);
     raised := raised || to_jsonb(task_id);
   end loop;
   return raised;

@@ -39,7 +39,6 @@ export interface DeliveryNoteRecord {
   start_location_lat: number | null;
   start_location_lng: number | null;
   delivered_at: string | null;
-  delivered_by: string | null;
   receiver_name: string | null;
   signature_url: string | null;
   photo_urls: string[] | null;

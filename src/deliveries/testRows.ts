@@ -71,7 +71,6 @@ export async function openDepot() {
     driverId,
     deliveryId,
     deliveryNumber: 'DN-1',
-    invoiceId: null,
     partialDelivery: false,
     items: null,
     receiverName: 'Noor',

@@ -1,15 +1,12 @@
 import { lookupId } from '@backend/demo/goods/lookups';
 import { demoId } from '@backend/demo/ids';
 import { workerId } from '@backend/demo/workforce/workers';
-import { sql } from '@backend/testing/rows';
-import { derivedId } from '@/app/backend/ids';
 import { createActivity, createVisit } from '@/crm/activities/activities';
 import { createLead, type NewLead } from '@/crm/leads/leads';
 import { recordReview, requestReview } from '@/crm/reviews/reviews';
 import { valuesOf } from '@/customers/form/formValues';
 import { saveNewCustomer } from '@/customers/form/saveCustomer';
 import type { CustomerRecord } from '@/customers/records';
-import { processCodSettlement } from '@/deliveries/settlement/settle';
 import { PAYMENT_CATEGORIES, RECEIPT_CATEGORIES } from '@/finance/record/categories';
 import { emptyForm, type RecordPaymentForm } from '@/finance/record/form';
 import { fetchAccounts } from '@/finance/record/references';
@@ -126,33 +123,6 @@ export const FORMS: Record<string, FormCase> = {
     next: { description: 'Bank fee for July' },
     colleague: "status = 'cancelled'",
     save: (id, typed) => recordAs('loan_interest', id, typed),
-  }),
-
-  // Deliveries
-  settlement: form<{ delivery: string; notes: string | null }>({
-    table: 'cod_settlements',
-    write: 'POST rpc/settle_driver_cash',
-    typed: { delivery: 'sofa', notes: null },
-    next: { delivery: 'table' },
-    colleague: "notes = 'Counted twice'",
-    async save(id, { delivery, notes }) {
-      const [driverId, noteId] = [demoId('user:bilal'), derivedId(id, delivery)];
-      await sql(
-        `insert into delivery_notes (id, company_id, driver_id, status, cod_collected, cod_collected_amount)
-         values ($1, $2, $3, 'delivered', true, 600) on conflict do nothing`,
-        [noteId, OASIS, driverId],
-      );
-      await processCodSettlement({
-        id,
-        companyId: OASIS,
-        driverId,
-        settledBy: demoId('user:yusuf'),
-        collectionIds: [noteId],
-        amount: 600,
-        referenceNumber: 'CASH-1',
-        notes,
-      });
-    },
   }),
 
   // Quotes

@@ -21,12 +21,12 @@ const PAST_NOTES = `
     order by o.id, cash.id, invoice.id
   )
   insert into delivery_notes (id, company_id, dn_number, customer_id, sales_order_id, invoice_id, invoice_number, driver_id, status,
-    delivery_date, shipping_address, customer_lat, customer_lng, started_at, started_by, delivered_at, delivered_by, receiver_name,
+    delivery_date, shipping_address, customer_lat, customer_lng, started_at, started_by, delivered_at, receiver_name,
     cod_required, cod_amount, cod_collected, cod_collected_amount, cod_collected_at, cod_collected_by, cod_payment_method, created_at)
   select md5('note' || brought.id)::uuid, $1, to_char(at, '"DN-"YYYY-') || lpad(row_number() over (order by at, brought.id)::text, 5, '0'),
     customer_id, brought.id, invoice_id, invoice_number, driver,
     case when brought.status = 'partial_delivery' then 'partial' else 'delivered' end, internal.sales_date($1, at),
-    shipping_address, delivery_lat, delivery_lng, at - interval '40 minutes', driver, at, driver, customers.name, amount is not null,
+    shipping_address, delivery_lat, delivery_lng, at - interval '40 minutes', driver, at, customers.name, amount is not null,
     coalesce(amount, 0), amount is not null, amount, case when amount is not null then at end,
     case when amount is not null then driver end, case when amount is not null then 'cash' end, at - interval '1 hour'
   from brought join customers on customers.id = customer_id`;
@@ -92,7 +92,7 @@ async function seedFleet(db: Database, { company, ids, cashier, stops }: (typeof
 
   const open = Array.from({ length: 200 }, (_, index) => demoId(`${ids}delivery:${index + 1}`));
   await db.query(
-    `select open_delivery_note(id, ($2::uuid[])[place]) from (
+    `select internal.open_delivery_note(id, ($2::uuid[])[place]) from (
        select id, row_number() over (order by shipping_address is null, order_number) as place
        from sales_orders where company_id = $1 and status in ('ready', 'partial_delivery') order by place
      ) waiting`,
@@ -117,8 +117,8 @@ export const GROWING_DELIVERIES = `
     select *, row_number() over (order by dn_number) as place from delivery_notes where company_id = $1 and status = 'delivered'
   )
   insert into delivery_notes (company_id, dn_number, customer_id, driver_id, status, delivery_date, shipping_address, customer_lat,
-    customer_lng, delivered_at, delivered_by, receiver_name, created_at)
+    customer_lng, delivered_at, receiver_name, created_at)
   select $1, to_char(at, '"DN-"YYYY-') || to_char(taken.before + n, 'FM999999900000'), customer_id, driver_id, 'delivered', at::date,
-    shipping_address, customer_lat, customer_lng, at, driver_id, receiver_name, at - interval '1 day'
+    shipping_address, customer_lat, customer_lng, at, receiver_name, at - interval '1 day'
   from taken cross join generate_series(1, $2::int) n cross join lateral (select now() - (2 + n % 700) * interval '1 day' as at) past
   join known on place = n % (select count(*) from known) + 1`;

@@ -1,4 +1,4 @@
-import { failedTo, isNoNetwork, messageOf } from './failures';
+import { failedTo, isNoNetwork, isPassing, messageOf, RequestFailed } from './failures';
 
 test.each([
   ['a browser without a network', new TypeError('Failed to fetch'), true],
@@ -34,4 +34,11 @@ test.each([
   ],
 ])('%j reads "%s"', (error, words) => {
   expect(messageOf(error)).toBe(words);
+});
+
+test('of what a service has refused, only what will pass is worth sending again', () => {
+  const statuses = [400, 403, 405, 408, 409, 413, 429, 500, 503];
+  expect(statuses.filter((status) => isPassing(new RequestFailed('No', status)))).toEqual([
+    405, 408, 409, 429, 500, 503,
+  ]);
 });

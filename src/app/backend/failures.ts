@@ -87,6 +87,19 @@ export class RowBusy extends Error {
 /** The database is away, overloaded, locked or for reading only, or has broken the statement off. */
 const PASSING_CODES = /^(?:08|25006|40|53|55P03|57|PGRST00|XX000)/;
 
+/** A service other than the database has said no, with this HTTP status. */
+export class RequestFailed extends Error {
+  constructor(
+    message: string,
+    readonly status: number,
+  ) {
+    super(message);
+  }
+}
+
+/** The service is away, overloaded, for reading only, or busy with the same thing. */
+const isPassingStatus = (status: number) => status >= 500 || [405, 408, 409, 425, 429].includes(status);
+
 /** The failure of this kind that an error is, or came of. */
 export function causeOf<Kind extends Error>(
   error: unknown,
@@ -126,7 +139,8 @@ export const notKnown = (what: string) =>
 export function isPassing(error: unknown): boolean {
   if (!error) return false;
   if (error instanceof RowBusy || isNoNetwork(error)) return true;
-  const { code, name, cause } = asFailure(error);
+  const { status, code, name, cause } = asFailure(error);
+  if (Number(status) >= 400) return isPassingStatus(Number(status));
   if (code) return PASSING_CODES.test(String(code));
   if (cause) return isPassing(cause);
   // An answer without a code is a gateway's, not the database's.

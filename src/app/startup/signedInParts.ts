@@ -3,7 +3,6 @@ import type { Finisher } from '../backend/once/owedWork';
 
 /** Who finishes each kind of work. Loaded only when some is owed. */
 const FINISHERS: Record<string, Finisher> = {
-  proof: (work) => require('@/deliveries/proof/podQueue').finishProof(work),
   step: (work) => require('@/copilot/procedures/replay').finishStep(work),
 };
 

@@ -12,8 +12,6 @@ const LEFT_OPEN: Record<string, string> = {
 };
 
 function wordsFor(kind: string, refusal: string): string {
-  if (kind === 'proof')
-    return `The office did not accept the proof of ${refusal}.\n\nIt is kept on this phone. Open the delivery or My Route to decide what becomes of it.`;
   if (kind === 'step')
     return `A step of a guide, which waited on this phone, was not accepted: ${refusal}\n\nOpen the guide to see where it stands.`;
   return `${LEFT_OPEN[kind] ?? 'Earlier work could not be finished'}: ${refusal}\n\nPlease tell your accountant.`;

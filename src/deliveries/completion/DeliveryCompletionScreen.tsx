@@ -42,9 +42,8 @@ function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => vo
   const form = useProofForm(delivery, { isCollected: true, onSent: handleSent });
   const [signing, setSigning] = useState(false);
 
-  function handleSent({ queued, refusal }: PodAnswer) {
+  function handleSent({ queued }: PodAnswer) {
     void readDeliveriesAgain();
-    if (refusal) return onBack();
     const [title, message] = queued ? SAVED : COMPLETED;
     showAlert(title, message, [{ text: 'OK', onPress: onBack }]);
   }

@@ -18,7 +18,6 @@ export async function fetchDeliveryDetail(id: string, companyId: string): Promis
       .match({ id, company_id: companyId })
       .order('created_at', { referencedTable: 'items' })
       .maybeSingle(),
-    'Failed to load delivery details',
   );
   if (!note) return null;
   const point = firstPoint(

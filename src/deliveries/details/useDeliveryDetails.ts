@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
-import { isInDoubt, messageOf } from '@/app/backend/failures';
+import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
-import { isRefusal } from '@/app/waiting/refusal';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { tellFailure } from '@/ui/saving/tellFailure';
@@ -41,21 +40,22 @@ export function useDeliveryDetails(id: string) {
   const lastMark = useRef(Promise.resolve());
   const [marking, setMarking] = useState(0);
   function handleMarkItemDelivered({ id: itemId }: DeliveryDetailItem, delivered_qty: number) {
+    const note = read.data;
+    if (!note) return;
     setMarking((count) => count + 1);
     lastMark.current = lastMark.current.then(async () => {
       try {
-        await writeDeliveredQuantity(id, itemId, delivered_qty);
+        await writeDeliveredQuantity(note, itemId, delivered_qty);
         read.change(
-          (note) =>
-            note && {
-              ...note,
-              items: note.items.map((item) => (item.id === itemId ? { ...item, delivered_qty } : item)),
+          (now) =>
+            now && {
+              ...now,
+              items: now.items.map((item) => (item.id === itemId ? { ...item, delivered_qty } : item)),
             },
         );
       } catch (error) {
         console.error('Error updating item:', error);
-        if (isInDoubt(error)) tellFailure(error, 'Error');
-        else showAlert('Error', isRefusal(error) ? messageOf(error) : 'Failed to update item status');
+        tellFailure(error, 'Error', `Failed to update item status. ${messageOf(error)}`);
         retry();
       }
       setMarking((count) => count - 1);

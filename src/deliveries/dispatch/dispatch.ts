@@ -1,10 +1,13 @@
 import { readActiveUsers } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { call, check } from '@/app/backend/commit/writes';
 import { withTimeout } from '@/app/backend/requests';
 import type { DeliveryNoteRecord } from '../records';
 import { ask, askAll, TIME_LIMIT } from '../requests';
 import { ASSIGNABLE_STATUSES } from '../statusRules';
-import { isDriverRole } from '../vocabulary';
+import { deliveryNumber, isDriverRole } from '../vocabulary';
 
 export interface AssignableDelivery
   extends Pick<
@@ -86,20 +89,28 @@ export async function fetchAssignableDrivers(companyId: string): Promise<Assigna
   }));
 }
 
-/** `seenDrivers` are the notes' drivers when they were chosen: what a colleague has assigned since stays so. */
+/**
+ * Gives all of the notes to the driver, or none. `seenDrivers` are the notes' drivers as they stood when the notes were chosen: what a
+ * colleague has assigned since stays so.
+ */
 export async function assignDriverToDeliveries(
   noteIds: string[],
   driverId: string,
   seenDrivers?: (string | null)[],
 ): Promise<void> {
   if (!noteIds.length) throw new Error('No delivery notes selected');
-  const answer = await ask<{ success?: boolean; error?: string } | null>(
-    'assignDriverToDeliveries',
-    supabase.rpc('assign_driver_to_deliveries', {
-      p_driver_id: driverId,
-      p_delivery_ids: noteIds,
-      p_seen_drivers: seenDrivers,
-    }),
+  const unchanged = seenDrivers?.map((driver_id, index) =>
+    check('delivery_notes', { id: noteIds[index] }, { driver_id }),
   );
-  if (answer?.success === false) throw new Error(answer.error || 'Nothing was assigned.');
+  const assignment = call('assign_driver_to_deliveries', { p_driver_id: driverId, p_delivery_ids: noteIds });
+  const key = await pressKey('assign driver', [noteIds, driverId]);
+  try {
+    await commit(key, [...(unchanged ?? []), assignment]);
+  } catch (error) {
+    const taken = error instanceof ChangedMeanwhile && (error.row as DeliveryNoteRecord | null);
+    if (!taken) throw error;
+    throw new Error(
+      `${deliveryNumber(taken)} was given to another driver meanwhile. Nothing was assigned. Go back to choose again.`,
+    );
+  }
 }

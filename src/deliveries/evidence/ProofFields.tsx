@@ -24,9 +24,9 @@ export const ReceivedBy = ({ name, onChange }: { name: string; onChange: (name: 
 );
 
 /** What is left to pay is read when the form opens: the customer may have been at the till. */
-export function DueCash({ form: { note, read }, children }: { form: ProofForm; children: ReactNode }) {
+export function DueCash({ form: { isCashDue, read }, children }: { form: ProofForm; children: ReactNode }) {
   if (read.status === 'loading') return <ActivityIndicator />;
-  if (!note.cod_required) return <Remark>Already paid. There is nothing to collect.</Remark>;
+  if (!isCashDue) return <Remark>Already paid. There is nothing to collect.</Remark>;
   return (
     <>
       {read.status === 'failed' && (

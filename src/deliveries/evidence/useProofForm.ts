@@ -8,13 +8,14 @@ import { useSingleRun } from '@/ui/useSingleRun';
 import { type DeliveryDetail, fetchDeliveryDetail } from '../details/deliveryDetail';
 import { type PodAnswer, submitPOD } from '../proof/podQueue';
 import type { PodSubmission } from '../proof/podStore';
+import { sendWaitingProofs } from '../proof/sendWaitingProofs';
 import type { DeliveryDetailItem } from '../stops/noteLines';
 import { positionIfAny } from '../stops/positionIfAny';
 
 /** A note as the screen that opens the form knows it. */
 export type NoteToDeliver = Pick<
   DeliveryDetail,
-  'id' | 'delivery_number' | 'invoice_id' | 'cod_required' | 'cod_amount' | 'items'
+  'id' | 'delivery_number' | 'cod_required' | 'cod_collected' | 'cod_amount' | 'items'
 >;
 
 /** What the driver got from the customer. */
@@ -47,6 +48,7 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
   });
   const note = read.data ?? given;
   const { items } = note;
+  const isCashDue = !!note.cod_required && !note.cod_collected;
 
   const [receiver, setReceiver] = useState('');
   const [signature, setSignature] = useState<string | null>(null);
@@ -68,7 +70,7 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
 
   const [submit, submitting] = useSingleRun(async () => {
     if (!companyId || !user) return showAlert('Error', 'Missing required information');
-    const codCollected = !!note.cod_required && collected;
+    const codCollected = isCashDue && collected;
     const codAmount = codCollected && cash.amount !== null ? toCents(cash.amount) : null;
     // What was due before the network was lost may have been paid at the till.
     const mayBeNothing = !due || read.status === 'failed';
@@ -84,31 +86,28 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
       driverId: user.id,
       deliveryId: note.id,
       deliveryNumber: note.delivery_number,
-      invoiceId: note.invoice_id,
       partialDelivery: isPartial,
       items: isPartial ? items.map((item) => ({ itemId: item.id, qtyDelivered: broughtOf(item) })) : null,
       receiverName: receiver.trim(),
-      codRequired: !!note.cod_required,
+      codRequired: isCashDue,
       codCollected,
       codAmount,
       codPaymentMethod: codCollected ? cash.method : null,
-      isCashInHand: codCollected && !isCollected,
       signatureDataUrl: signature,
       photoLocalUris: photos,
       notes: notes || undefined,
     };
+    const here = await positionIfAny('Could not get delivery location:');
+    const located = { deliveryLocationLat: here?.latitude, deliveryLocationLng: here?.longitude };
+    let answer: PodAnswer;
     try {
-      const answer = await submitPOD(proof, positionIfAny('Could not get delivery location:'));
-      onSent(answer);
-      if (answer.refusal)
-        showAlert(
-          'Not Accepted',
-          `${answer.refusal}.\n\nWhat you entered is kept on this phone, under the delivery and in My Route.`,
-        );
+      answer = await submitPOD({ ...proof, ...located });
     } catch (error) {
       console.error('Error completing delivery:', error);
-      showAlert('Error', messageOf(error, 'Failed to complete delivery. Please try again.'));
+      return showAlert('Error', messageOf(error, 'Failed to complete delivery. Please try again.'));
     }
+    onSent(answer);
+    if (!answer.queued) void sendWaitingProofs();
   });
 
   return {
@@ -116,6 +115,7 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
     items,
     /** A payment can come in, or be taken back, after the screen before was read. */
     hasCash: given.cod_required || note.cod_required,
+    isCashDue,
     read,
     quantityOf,
     step: (item: DeliveryDetailItem, by: number) =>

@@ -9,44 +9,30 @@ import { dotted } from '@/ui/words';
 import { layout } from '../parts/layout';
 import { texts } from '../parts/texts';
 import { discardRefusedProof, retryRefusedProof } from './podQueue';
-import { cashOf, type RefusedProof, unrecordedCash } from './podStore';
+import { cashOf, type RefusedProof } from './podStore';
 
 /** A proof that the office did not accept. Its driver decides what becomes of it. */
 export function RefusedProofCard({ proof, customer }: { proof: RefusedProof; customer?: string }) {
-  const owed = unrecordedCash(proof) ? formatCurrency(unrecordedCash(proof)) : '';
-  const isCashAlone = !!owed && !!(proof.completedAs || proof.overtakenAs);
+  const cash = cashOf(proof) ? formatCurrency(cashOf(proof)) : '';
   const told = (work: Promise<void>) => work.catch((error) => showAlert('Error', messageOf(error)));
   const [retry, retrying] = useSingleRun(() => told(retryRefusedProof(proof.id)));
 
   async function discard() {
-    const loss = `The proof for ${proof.deliveryNumber} will be deleted from this phone.${owed && ` Tell the office of the ${owed} collected.`}`;
+    const loss = `The proof for ${proof.deliveryNumber} will be deleted from this phone.${cash && ` Tell the office of the ${cash} collected.`}`;
     if (await confirm('Discard this proof?', loss, 'Discard')) await told(discardRefusedProof(proof.id));
   }
 
   return (
     <Card style={styles.card}>
-      <Text
-        style={[texts.strong, texts.bad]}
-      >{`${isCashAlone ? 'Cash not recorded' : 'Proof not accepted'}: ${proof.deliveryNumber}`}</Text>
+      <Text style={[texts.strong, texts.bad]}>{`Proof not accepted: ${proof.deliveryNumber}`}</Text>
       <Text style={texts.strong}>
-        {dotted(customer ?? proof.receiverName, proof.partialDelivery && 'Part delivery', owed)}
+        {dotted(customer ?? proof.receiverName, proof.partialDelivery && 'Part delivery', cash)}
       </Text>
       <Text style={texts.body}>{proof.reason}</Text>
-      {proof.isCashRecorded && (
-        <Text style={texts.body}>{`The ${formatCurrency(cashOf(proof))} collected are recorded.`}</Text>
-      )}
       {/* "Discard" stands first: behind a button that shrinks or goes, it would slide under a finger that taps twice. */}
       <View style={layout.wrap}>
         <Button title="Discard" size="sm" variant="secondary" disabled={retrying} onPress={discard} />
-        {/* Nothing is left to send of a proof that came too late. */}
-        {(!proof.overtakenAs || owed) && (
-          <Button
-            title={isCashAlone ? 'Record the cash' : 'Try again'}
-            size="sm"
-            loading={retrying}
-            onPress={retry}
-          />
-        )}
+        <Button title="Try again" size="sm" loading={retrying} onPress={retry} />
       </View>
     </Card>
   );

@@ -10,10 +10,10 @@ const company_id = demoId('company:oasis');
 const [showroom, warehouse] = [demoId('warehouse:1'), demoId('warehouse:2')];
 
 /**
- * An order of five chairs for 1,500 on its way, or of five sets of chairs. The default warehouse holds two chairs and the
- * showroom `more`.
+ * An order of five chairs for 1,500 on its way, or of five sets of chairs. The default warehouse holds two chairs and `sets`, the
+ * showroom `more` chairs.
  */
-async function sell(more: number, chairsInSet = 0) {
+async function sell(more: number, chairsInSet = 0, sets = 0) {
   const [orderId, product_id, setId] = [newId(), newId(), newId()];
   await insert('products', [
     { id: product_id, company_id, name: 'Chair', sku: product_id },
@@ -31,6 +31,13 @@ async function sell(more: number, chairsInSet = 0) {
   await insert('warehouse_stock', [
     { company_id, product_id, warehouse_id: warehouse, quantity_on_hand: 2, quantity_reserved: 1 },
     { company_id, product_id, warehouse_id: showroom, quantity_on_hand: more, quantity_reserved: 0 },
+    {
+      company_id,
+      product_id: setId,
+      warehouse_id: warehouse,
+      quantity_on_hand: sets,
+      quantity_reserved: 0,
+    },
   ]);
   await insert('sales_orders', [
     { id: orderId, company_id, order_number: orderId, status: 'processing', grand_total: 1500 },
@@ -69,12 +76,13 @@ async function sell(more: number, chairsInSet = 0) {
 const SALE = ['debit 1210 1500', 'credit 4100 1500'];
 
 test.each([
-  ['all, from two shelves', 9, 5, 0, { shelves: [0, 6], moved: -5, ledger: SALE }],
-  ['more than was counted', 1, 5, 0, { shelves: [0, 0], moved: -3, ledger: SALE }],
-  ['a part', 9, 1, 0, { shelves: [0, 9], moved: -1, ledger: [] }],
-  ['two sets of three', 9, 2, 3, { shelves: [0, 5], moved: -6, ledger: [] }],
-])('delivering %s reaches stock and ledger once', async (_, more, quantity, chairsInSet, expected) => {
-  const { deliver, books } = await sell(more, chairsInSet);
+  ['all, from two shelves', 9, 5, [], { shelves: [0, 6], moved: -5, ledger: SALE }],
+  ['more than was counted', 1, 5, [], { shelves: [0, 0], moved: -3, ledger: SALE }],
+  ['a part', 9, 1, [], { shelves: [0, 9], moved: -1, ledger: [] }],
+  ['two sets of three', 9, 2, [3], { shelves: [0, 5], moved: -6, ledger: [] }],
+  ['two sets of three, one in stock as a set', 9, 2, [3, 1], { shelves: [0, 8], moved: -3, ledger: [] }],
+])('delivering %s reaches stock and ledger once', async (_, more, quantity, sets, expected) => {
+  const { deliver, books } = await sell(more, ...sets);
   await deliver(quantity);
   await deliver(quantity);
   expect(await books()).toEqual(expected);
@@ -111,119 +119,6 @@ const notesOf = (orderId: string) =>
      where sales_order_id = $1 order by note.created_at, note.id`,
     [orderId],
   );
-
-/** The order's notes, with what each brought; the order's own line must agree. */
-async function progressOf(orderId: string) {
-  const notes = await sql<{ told: string; brought: number; counted: number }>(
-    `select status || ' ' || line.delivered_quantity || ' of ' || ordered_quantity as told, line.delivered_quantity::int as brought,
-       sold.quantity_delivered::int as counted
-     from delivery_notes note join delivery_note_items line on delivery_note_id = note.id
-     join sales_order_items sold on sold.id = sales_order_item_id
-     where sales_order_id = $1 order by note.created_at, note.id`,
-    [orderId],
-  );
-  expect(notes.reduce((sum, { brought }) => sum + brought, 0)).toBe(notes[0]?.counted);
-  return notes.map(({ told }) => told);
-}
-
-test.each([
-  ['all of it', 5, [0, 6], []],
-  ['a part', 2, [0, 9], [{ status: 'ready', pieces: 3 }]],
-])(
-  'what a driver hands over after the office has given it up goes out no second time: %s',
-  async (...given) => {
-    const [_, quantity, shelves, left] = given;
-    const { orderId, deliver, books } = await sell(9);
-    await sql(`update delivery_notes set status = 'failed' where sales_order_id = $1`, [orderId]);
-    await deliver(quantity);
-    await deliver(quantity);
-    expect(await books()).toMatchObject({ shelves, moved: -quantity });
-    expect(await notesOf(orderId)).toEqual([
-      { status: left.length ? 'partial' : 'delivered', pieces: 5 },
-      { status: 'cancelled', pieces: 5 },
-      ...left,
-    ]);
-  },
-);
-
-/** Of five chairs that the driver signed for, a colleague has booked two. */
-async function bookInPart() {
-  const sold = await sell(9);
-  await sql('update delivery_notes set driver_id = $2 where sales_order_id = $1', [
-    sold.orderId,
-    demoId('user:bilal'),
-  ]);
-  const [note] = await sql<{ id: string }>('select id from delivery_notes where sales_order_id = $1', [
-    sold.orderId,
-  ]);
-  const complete = (actor: string, quantity?: number) =>
-    sql(
-      `select complete_delivery_note(company_id, note.id, $2, case when $3::int is not null then (
-         select jsonb_agg(jsonb_build_object('item_id', id, 'qty', $3::int)) from delivery_note_items where delivery_note_id = note.id
-       ) end) as answer from delivery_notes note where id = $1`,
-      [note?.id, demoId(`user:${actor}`), quantity ?? null],
-    );
-  await complete('samir', 2);
-  return { ...sold, complete };
-}
-
-test.each([
-  ['all of it', undefined, [0, 6], ['delivered 5 of 5', 'cancelled 0 of 3']],
-  ['more', 4, [0, 7], ['partial 4 of 5', 'cancelled 0 of 3', 'ready 0 of 1']],
-  ['no more', 2, [0, 9], ['partial 2 of 5', 'ready 0 of 3']],
-  ['less', 1, [0, 9], ['partial 2 of 5', 'ready 0 of 3']],
-])(
-  "where a colleague has booked a part, the driver's own proof counts once: he brought %s",
-  async (_, quantity, shelves, notes) => {
-    const { orderId, complete, books } = await bookInPart();
-    await complete('samir');
-    for (const _again of [1, 2]) await complete('bilal', quantity);
-    expect(await books()).toMatchObject({ shelves });
-    expect(await progressOf(orderId)).toEqual(notes);
-  },
-);
-
-test('what a colleague has left to deliver is not delivered a second time', async () => {
-  const { orderId, complete, books } = await bookInPart();
-  await sql(
-    `update delivery_notes set status = 'in_transit' where sales_order_id = $1 and status = 'ready'`,
-    [orderId],
-  );
-  await sql(
-    `select complete_delivery_note(company_id, id, $2) from delivery_notes where sales_order_id = $1 and status = 'in_transit'`,
-    [orderId, demoId('user:imran')],
-  );
-  await complete('bilal');
-  expect(await books()).toMatchObject({ shelves: [0, 6], moved: -5 });
-  expect(await progressOf(orderId)).toEqual(['partial 2 of 5', 'delivered 3 of 3']);
-});
-
-test('of two drivers whose deliveries were both given up, only one has brought the goods', async () => {
-  const { orderId, books } = await sell(9);
-  const deliver = (status: string) =>
-    sql(
-      `select complete_delivery_note(company_id, id, $2) from delivery_notes where id = (
-         select id from delivery_notes where sales_order_id = $1 and status = $3 order by created_at limit 1)`,
-      [orderId, demoId('user:bilal'), status],
-    );
-  for (const _ of [1, 2]) {
-    await sql(
-      `update delivery_notes set status = 'failed' where sales_order_id = $1 and status in ('ready', 'in_transit')`,
-      [orderId],
-    );
-  }
-  await deliver('failed');
-  await deliver('failed');
-  expect(await books()).toEqual({ shelves: [0, 6], moved: -5, ledger: SALE });
-});
-
-test('goods that went out again are not taken for delivered twice', async () => {
-  const { orderId, deliver, books } = await sell(9);
-  await sql(`update delivery_notes set status = 'failed' where sales_order_id = $1`, [orderId]);
-  await sql(`update sales_orders set status = 'delivered' where id = $1`, [orderId]);
-  await deliver(5);
-  expect(await books()).toEqual({ shelves: [0, 6], moved: -5, ledger: SALE });
-});
 
 test('an order that is called delivered by hand hands over what no driver has with him', async () => {
   const { orderId, books } = await sell(9);

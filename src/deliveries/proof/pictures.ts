@@ -1,50 +1,18 @@
 import { getCurrentCompanyId } from '@/app/backend/client';
+import { RequestFailed } from '@/app/backend/failures';
 import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/files/uploads';
-import { Refusal, RequestFailed } from '@/app/waiting/refusal';
 import { deleteFile } from '@/platform/files/deleteFile';
 import { fileExists, keepFile } from '@/platform/files/keptFiles';
 import type { PodSubmission, QueuedProof } from './podStore';
 
-export const signatureName = (noteId: string) => `${noteId}-signature`;
-export const photoName = (noteId: string, index: number) => `${noteId}-proof-${index}`;
+type Pictures = Pick<QueuedProof, 'signatureFile' | 'photoLocalUris'>;
 
-/** The public address of the picture. It would be filed under whoever is signed in, so that must be the note's company. */
-export async function uploadPicture(file: string, name: string, companyId: string): Promise<string> {
-  if (getCurrentCompanyId() !== companyId) throw new Error('Another company is signed in');
-  const upload = await uploadImageToS3(file, S3_FOLDERS.DELIVERIES, name);
-  if (!upload.success) {
-    const told = upload.status ? `The signature or a photo was not accepted (${upload.error})` : upload.error;
-    throw new RequestFailed(told, upload.status);
-  }
-  return upload.url;
-}
-
-export async function keepSignature(dataUrl: string): Promise<string> {
-  if (!dataUrl.startsWith('data:') || !dataUrl.split(',')[1]) throw new Refusal('Invalid signature data');
-  return keepFile(dataUrl);
-}
-
-/** An upload takes a file, so the drawing is one for so long. */
-export async function uploadSignatureDataUrl(
-  dataUrl: string,
-  noteId: string,
-  companyId: string,
-): Promise<string> {
-  const file = await keepSignature(dataUrl);
-  try {
-    return await uploadPicture(file, signatureName(noteId), companyId);
-  } finally {
-    await deleteFile(file);
-  }
-}
-
-type Pictures = Pick<QueuedProof, 'signatureDataUrl' | 'signatureFile' | 'photoLocalUris'>;
-
-/** Copies the proof's pictures out of the cache, which the phone empties when it likes. Keeps all or none of those that exist. */
+/** Copies the proof's pictures out of the cache, which the phone empties when it likes: all that exist, or none. */
 export async function keepPictures({ signatureDataUrl, photoLocalUris }: PodSubmission): Promise<Pictures> {
-  const kept: Pictures = { signatureDataUrl: null, photoLocalUris: [] };
+  if (signatureDataUrl && !/^data:.*,./.test(signatureDataUrl)) throw new Error('Invalid signature data');
+  const kept: Pictures = { signatureFile: null, photoLocalUris: [] };
   try {
-    if (signatureDataUrl) kept.signatureFile = await keepSignature(signatureDataUrl);
+    if (signatureDataUrl) kept.signatureFile = await keepFile(signatureDataUrl);
     for (const photo of photoLocalUris) {
       if (await isThere(photo)) kept.photoLocalUris.push(await keepFile(photo));
     }
@@ -55,13 +23,46 @@ export async function keepPictures({ signatureDataUrl, photoLocalUris }: PodSubm
   }
 }
 
+export async function deletePictures({ signatureFile, photoLocalUris }: Pictures) {
+  await Promise.all([...(signatureFile ? [signatureFile] : []), ...photoLocalUris].map(deleteFile));
+}
+
 /** A picture that is gone does not cost the proof. */
-export async function isThere(file: string): Promise<boolean> {
+async function isThere(file: string): Promise<boolean> {
   if (await fileExists(file)) return true;
   console.warn('[podQueue] a picture is gone:', file);
   return false;
 }
 
-export async function deletePictures({ signatureFile, photoLocalUris }: Pictures) {
-  await Promise.all([...(signatureFile ? [signatureFile] : []), ...photoLocalUris].map(deleteFile));
+/**
+ * Uploads the proof's pictures, and answers their public addresses. `note` hears of each, so that on a weak network the next try goes
+ * on from there.
+ */
+export async function uploadPictures(
+  { deliveryId, companyId, signatureFile, photoLocalUris, uploaded }: QueuedProof,
+  note: (file: string, url: string) => Promise<unknown>,
+) {
+  async function upload(file: string, name: string): Promise<string | undefined> {
+    const known = uploaded[file];
+    if (known || !(await isThere(file))) return known;
+    const url = await uploadPicture(file, `${deliveryId}-${name}`, companyId);
+    await note(file, url);
+    return url;
+  }
+  const signature_url = signatureFile ? await upload(signatureFile, 'signature') : undefined;
+  const photos = photoLocalUris.map((file, index) => upload(file, `proof-${index}`));
+  // None may still be under way when the proof is sent again or its files are deleted.
+  await Promise.allSettled(photos);
+  return { signature_url, photo_urls: (await Promise.all(photos)).filter((url) => url !== undefined) };
+}
+
+/** The public address of the picture. It would be filed under whoever is signed in, so that must be the note's company. */
+export async function uploadPicture(file: string, name: string, companyId: string): Promise<string> {
+  if (getCurrentCompanyId() !== companyId) throw new Error('Another company is signed in');
+  const upload = await uploadImageToS3(file, S3_FOLDERS.DELIVERIES, name);
+  if (upload.success) return upload.url;
+  const { error, status } = upload;
+  throw status
+    ? new RequestFailed(`The signature or a photo was not accepted (${error})`, status)
+    : new Error(error);
 }

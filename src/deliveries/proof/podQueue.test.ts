@@ -1,8 +1,9 @@
 /** @jest-environment ./backend/testing/environment.ts */
+import { hurryRetries, refuse } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { setCompanyContext } from '@/app/backend/client';
-import { finishOwedWork, refusedWork } from '@/app/backend/once/owedWork';
+import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { setTenantTimezone } from '@/app/company/tenantClock';
 import { writeDeliveredQuantity } from '../stops/noteLines';
 import { DELIVERED_AND_PAID_ONCE, type Depot, noteById, openDepot, outcomeOf } from '../testRows';
@@ -11,7 +12,6 @@ import {
   discardRefusedProof,
   drainPodQueue,
   enqueue,
-  finishProof,
   getPendingPodCount,
   retryRefusedProof,
   submitPOD,
@@ -39,6 +39,7 @@ const SIGNATURE = 'data:image/png;base64,c2lnbmVk';
 const realFetch = globalThis.fetch;
 let depot: Depot;
 
+beforeAll(hurryRetries);
 beforeEach(async () => {
   depot = await openDepot();
   await AsyncStorage.clear();
@@ -87,8 +88,8 @@ async function expectArrivedOnce(noteId: string) {
   expect([...mockFiles.keys()]).toEqual([]);
 }
 
-/** Three uploads of two requests each, the completion, and four for the cash. */
-const REQUESTS = 11;
+/** Three uploads of two requests each, a look at the note, and the commit. */
+const REQUESTS = 8;
 
 test('a proof that meets no fault is sent at once', async () => {
   const proof = await proofWithEvidence();
@@ -148,24 +149,6 @@ test.each(['before', 'after'])(
   },
 );
 
-test('an app that ends while it looks for its position has the proof, and one that finds it sends it along', async () => {
-  const [first, second] = [await proofWithEvidence(), await proofWithEvidence()];
-  void startApp().submitPOD(first, new Promise(() => {}));
-  while (!(await podStore.read()).queue.length) await new Promise((resolve) => setTimeout(resolve));
-  emptyCache();
-  await startApp().drainPodQueue();
-  await expectArrivedOnce(first.deliveryId);
-
-  meet(lost);
-  await submitPOD(second, Promise.resolve({ latitude: 25.1, longitude: 55.2 }));
-  online();
-  await drainPodQueue();
-  expect(await noteById(second.deliveryId)).toMatchObject({
-    delivery_location_lat: 25.1,
-    delivery_location_lng: 55.2,
-  });
-});
-
 /** The app's modules anew, over the same storage and files. */
 function startApp() {
   let queue = { drainPodQueue, submitPOD };
@@ -180,33 +163,33 @@ function startApp() {
   return queue;
 }
 
-test('where only the cash failed that alone is repeated, dated as it was collected', async () => {
+test('the cash is dated as it was collected, and names its delivery', async () => {
   setTenantTimezone('Asia/Dubai');
-  const proof = await proofWithEvidence();
-  await enqueue(proof, '2026-03-01T21:30:00.000Z');
-  meet(lost, (request) => request.endsWith('/payments'));
-  expect(await drainPodQueue()).toEqual({ synced: 0, remaining: 1 });
-  const requests = online();
+  const { id } = await depot.noteInTransit();
+  await enqueue(depot.proof(id), '2026-03-01T21:30:00.000Z');
   expect(await drainPodQueue()).toEqual({ synced: 1, remaining: 0 });
-  expect(requests.filter((request) => /rpc|presign/.test(request))).toEqual([]);
-  expect(Date.parse((await noteById(proof.deliveryId)).cod_collected_at ?? '')).toBe(
-    Date.parse('2026-03-01T21:30:00Z'),
-  );
+  expect(Date.parse((await noteById(id)).cod_collected_at ?? '')).toBe(Date.parse('2026-03-01T21:30:00Z'));
   expect(
-    await sql('select payment_date::text, reference_number from payments where delivery_note_id = $1', [
-      proof.deliveryId,
-    ]),
-  ).toEqual([{ payment_date: '2026-03-02', reference_number: `COD-${proof.deliveryId.slice(0, 8)}` }]);
+    await sql('select payment_date::text, reference_number from payments where delivery_note_id = $1', [id]),
+  ).toEqual([{ payment_date: '2026-03-02', reference_number: `COD-${id.slice(0, 8)}` }]);
 });
 
-test('one proof sent twice at once pays once; other money for the same note is not passed over', async () => {
+test('of two proofs for one note at once one counts, and the other driver is told', async () => {
   const { id } = await depot.noteInTransit();
-  await Promise.all([submitPOD(depot.proof(id)), submitPOD(depot.proof(id))]);
-  await submitPOD(depot.proof(id, { codAmount: 900 }));
+  const ends = await Promise.allSettled([submitPOD(depot.proof(id)), submitPOD(depot.proof(id))]);
+  expect(ends.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected']);
+  await expect(submitPOD(depot.proof(id, { codAmount: 900 }))).rejects.toThrow('with another proof');
   expect(await outcomeOf(id)).toEqual(DELIVERED_AND_PAID_ONCE);
-  expect((await podStore.read()).refused).toMatchObject([
-    { codAmount: 900, reason: expect.stringContaining('1,500.00') },
-  ]);
+});
+
+test('a database that takes no writes for a while refuses no proof', async () => {
+  const proof = await proofWithEvidence();
+  const restore = refuse('25006', (request) => request === 'POST rpc/commit_writes');
+  expect(await submitPOD(proof)).toEqual({ queued: true });
+  restore();
+  emptyCache();
+  await drainPodQueue();
+  await expectArrivedOnce(proof.deliveryId);
 });
 
 test('a refused proof waits for the driver and holds no other up', async () => {
@@ -218,7 +201,7 @@ test('a refused proof waits for the driver and holds no other up', async () => {
   await sql(`update delivery_notes set status = 'cancelled' where id = $1`, [first.deliveryId]);
   expect(await drainPodQueue()).toEqual({ synced: 1, remaining: 0 });
   expect((await podStore.read()).refused.map(({ reason }) => reason)).toEqual([
-    'This delivery was cancelled',
+    'This delivery is not on its way. It is cancelled',
     'Delivery note not found',
   ]);
 
@@ -249,11 +232,10 @@ test('a proof that could not be stored is not called queued', async () => {
   expect([...mockFiles.keys()]).toEqual(['cache/1.jpg', 'cache/2.jpg']);
 });
 
-test('an entry of an earlier version is sent without its lost photo, and only under its own company', async () => {
+test('a proof is sent without a photo that was lost, and only under its own company', async () => {
   const proof = await proofWithEvidence();
-  mockFiles.delete('cache/1.jpg');
-  const entry = { ...proof, id: 'pod_1', queuedAt: '2026-01-01T00:00:00.000Z', attempts: 0 };
-  await AsyncStorage.setItem('delivery.podQueue.v1', JSON.stringify({ queue: [entry] }));
+  const { photoLocalUris } = await enqueue(proof);
+  mockFiles.delete(photoLocalUris[0] ?? '');
   await openDepot();
   expect(await drainPodQueue()).toEqual({ synced: 0, remaining: 0 });
   setCompanyContext(depot.companyId);
@@ -262,19 +244,16 @@ test('an entry of an earlier version is sent without its lost photo, and only un
   expect(await evidenceOf(proof.deliveryId)).toEqual([SIGNATURE, 'room']);
 });
 
-test('what was marked at the door holds where a proof names no quantities, and then is final', async () => {
-  const { id } = await depot.noteInTransit();
+test('what was marked at the door is final once the delivery is completed', async () => {
+  const note = await depot.noteInTransit();
   const [line] = await sql<{ id: string }>('select id from delivery_note_items where delivery_note_id = $1', [
-    id,
+    note.id,
   ]);
-  const mark = (quantity: number) => writeDeliveredQuantity(id, line?.id ?? '', quantity);
+  const mark = (quantity: number) => writeDeliveredQuantity(note, line?.id ?? '', quantity);
   await mark(1);
-  expect(await submitPOD(depot.proof(id))).toEqual({ queued: false, status: 'partial' });
-  for (const status of ['partial', 'failed']) {
-    await sql('update delivery_notes set status = $2 where id = $1', [id, status]);
-    await expect(mark(3)).rejects.toThrow('can no longer be changed');
-  }
-  expect(await outcomeOf(id)).toMatchObject({ delivered: 1, order_status: 'partial_delivery' });
+  expect(await submitPOD(depot.proof(note.id))).toEqual({ queued: false, status: 'delivered' });
+  await expect(mark(1)).rejects.toThrow(ChangedMeanwhile);
+  expect(await outcomeOf(note.id)).toEqual(DELIVERED_AND_PAID_ONCE);
 });
 
 test('a part delivery without cash moves only what was brought', async () => {
@@ -300,74 +279,33 @@ test('a part delivery without cash moves only what was brought', async () => {
   });
 });
 
-describe('where a colleague has completed the note with another proof', () => {
-  const colleagueCompletes = (delivery_id: string) =>
-    completeDelivery({
-      delivery_id,
-      company_id: depot.companyId,
-      driver_id: depot.otherDriverId,
-      receiver_name: 'Noor',
-      partial_delivery: false,
-    });
-  const kept = async () => (await podStore.read()).refused[0];
-  const NOT_PAID = { delivered: 3, collected: null, payments: 0 };
-
-  test.each([
-    ['what the driver has in hand is recorded', true, DELIVERED_AND_PAID_ONCE],
-    ['a payment that the form presumed waits for his word', false, NOT_PAID],
-  ])('%s, and he keeps his proof', async (_, isCashInHand, outcome) => {
-    const proof = { ...(await proofWithEvidence()), isCashInHand };
-    meet(lost);
-    expect(await submitPOD(proof)).toEqual({ queued: true });
-    emptyCache();
-    online();
-    await colleagueCompletes(proof.deliveryId);
-
-    await finishOwedWork({ proof: finishProof });
-    expect(await outcomeOf(proof.deliveryId)).toMatchObject(outcome);
-    expect(await evidenceOf(proof.deliveryId)).toEqual([null]);
-    expect(mockFiles.size).toBe(3);
-    expect(await refusedWork()).toMatchObject([{ refusal: expect.stringContaining('another proof') }]);
-
-    await retryRefusedProof((await kept())?.id ?? '');
-    expect(await outcomeOf(proof.deliveryId)).toEqual(DELIVERED_AND_PAID_ONCE);
-    expect(await kept()).toMatchObject({ isCashRecorded: true });
-    await discardRefusedProof((await kept())?.id ?? '');
-    expect(mockFiles.size).toBe(0);
+test('a proof that a colleague has overtaken stays with its driver, pictures and all', async () => {
+  const proof = await proofWithEvidence();
+  await enqueue(proof);
+  emptyCache();
+  await completeDelivery({
+    delivery_id: proof.deliveryId,
+    company_id: depot.companyId,
+    driver_id: depot.otherDriverId,
+    receiver_name: 'Noor',
+    partial_delivery: false,
   });
-
-  test('cash for a delivery that was reported as failed, and its order called delivered, is recorded', async () => {
-    const { id, sales_order_id } = await depot.noteInTransit();
-    await enqueue(depot.proof(id));
-    await sql(`update delivery_notes set status = 'failed' where id = $1`, [id]);
-    await sql(`update sales_orders set status = 'delivered' where id = $1`, [sales_order_id]);
-    await drainPodQueue();
-    expect(await kept()).toMatchObject({ reason: expect.stringContaining('delivered since') });
-    await retryRefusedProof((await kept())?.id ?? '');
-    expect(await outcomeOf(id)).toEqual({ ...DELIVERED_AND_PAID_ONCE, status: 'failed' });
-  });
-
-  test('a driver who waits for the answer is told', async () => {
-    const proof = await proofWithEvidence();
-    await colleagueCompletes(proof.deliveryId);
-    expect(await submitPOD(proof)).toMatchObject({
-      status: 'delivered',
-      refusal: expect.stringContaining('another proof'),
-    });
-    expect(await kept()).toMatchObject({ deliveryId: proof.deliveryId });
-    expect(await refusedWork()).toEqual([]);
-  });
+  expect(await drainPodQueue()).toEqual({ synced: 0, remaining: 0 });
+  expect(await outcomeOf(proof.deliveryId)).toMatchObject({ delivered: 3, collected: null, payments: 0 });
+  const [kept] = (await podStore.read()).refused;
+  expect([kept?.reason, mockFiles.size]).toEqual([expect.stringContaining('another proof'), 3]);
+  await discardRefusedProof(kept?.id ?? '');
+  expect(mockFiles.size).toBe(0);
 });
 
 // Last, since it takes columns away.
-test('a backend whose payments know no delivery note is paid once too', async () => {
+test('a backend whose payments know no delivery note is paid too', async () => {
   const { id, invoice_id } = await depot.noteInTransit();
   await sql(
     'alter table payments drop is_cod_payment, drop collected_by_driver, drop delivery_note_id cascade',
   );
-  for (const _ of [1, 2]) expect(await submitPOD(depot.proof(id))).toMatchObject({ queued: false });
+  expect(await submitPOD(depot.proof(id))).toMatchObject({ queued: false });
   expect(await sql('select amount from payments where invoice_id = $1', [invoice_id])).toEqual([
     { amount: 1500 },
   ]);
-  expect((await podStore.read()).refused).toEqual([]);
 });

@@ -1,13 +1,12 @@
-import { localId } from '@/app/backend/ids';
 import { listOf } from '@/app/backend/looseValues';
 import { storedValue } from '@/app/waiting/storedValue';
 
+/** What a driver has entered at the customer's door. */
 export interface PodSubmission {
   companyId: string;
   driverId: string;
   deliveryId: string;
   deliveryNumber: string;
-  invoiceId: string | null;
   partialDelivery: boolean;
   items: { itemId: string; qtyDelivered: number }[] | null;
   receiverName: string;
@@ -15,9 +14,6 @@ export interface PodSubmission {
   codCollected: boolean;
   codAmount: number | null;
   codPaymentMethod: string | null;
-  /** The driver has said so himself: the money is recorded whatever becomes of the proof. */
-  isCashInHand?: boolean;
-  /** In a stored entry only where an earlier version of the app wrote it; now there is `signatureFile`. */
   signatureDataUrl: string | null;
   photoLocalUris: string[];
   deliveryLocationLat?: number;
@@ -25,23 +21,15 @@ export interface PodSubmission {
   notes?: string;
 }
 
-/** How far the sending of a proof has come. What is noted here is not done again. */
-export interface Progress {
-  /** The public address of each uploaded picture, by the name that it was uploaded under. */
-  uploaded?: Record<string, string>;
-  /** The note's status once this proof has completed it: only the cash is left. */
-  completedAs?: string;
-  /** The note's status where another proof has completed it. */
-  overtakenAs?: string;
-  isCashRecorded?: boolean;
-}
-
-export interface QueuedProof extends PodSubmission, Progress {
+/** The same as it waits on the phone, with its pictures as files that outlive a restart. */
+export interface QueuedProof extends Omit<PodSubmission, 'signatureDataUrl'> {
+  /** Also the idempotency key that it is sent with. */
   id: string;
-  /** Also the time of the collection. */
+  /** Also the time at which the cash was taken. */
   queuedAt: string;
-  attempts: number;
-  signatureFile?: string;
+  signatureFile: string | null;
+  /** The public addresses of the pictures that have been uploaded, by their files. */
+  uploaded: Record<string, string>;
 }
 
 export interface RefusedProof extends QueuedProof {
@@ -50,7 +38,7 @@ export interface RefusedProof extends QueuedProof {
 
 export interface PodState {
   queue: QueuedProof[];
-  /** They wait for the driver, who tries them again or discards them. */
+  /** They wait for their driver, who sends them again or discards them. */
   refused: RefusedProof[];
 }
 
@@ -60,12 +48,8 @@ export const podStore = storedValue<PodState>('delivery.podQueue.v1', ({ queue, 
   refused: listOf(refused),
 }));
 
-export const newQueueId = () => localId('pod');
-
-export const cashOf = (proof: PodSubmission) =>
+export const cashOf = (proof: Omit<PodSubmission, 'signatureDataUrl'>) =>
   (proof.codRequired && proof.codCollected && proof.codAmount) || 0;
-
-export const unrecordedCash = (proof: QueuedProof) => (proof.isCashRecorded ? 0 : cashOf(proof));
 
 export const without = <Entry extends { id: string }>(entries: Entry[], id: string) =>
   entries.filter((entry) => entry.id !== id);

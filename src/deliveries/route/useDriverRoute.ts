@@ -4,11 +4,9 @@ import { AppState } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAuth } from '@/app/signin/useAuth';
 import { useRead } from '@/ui/read/useRead';
-import { drainPodQueue } from '../proof/podQueue';
+import { sendWaitingProofs } from '../proof/sendWaitingProofs';
 import { useProofs } from '../proof/useProofs';
 import { fetchRouteStops, isOpen, type RouteStop, withProofs } from './routeStops';
-
-const drain = () => void drainPodQueue().catch((error) => console.warn('[podQueue] drain failed:', error));
 
 /** Today's stops as the driver knows them: what the backend last said, and the proofs of this phone. */
 export function useDriverRoute(sheetStopId?: string) {
@@ -24,9 +22,12 @@ export function useDriverRoute(sheetStopId?: string) {
     logAs: 'Error loading route:',
   });
 
-  useFocusEffect(useCallback(drain, []));
+  useFocusEffect(useCallback(() => void sendWaitingProofs(), []));
   useEffect(() => {
-    const listener = AppState.addEventListener('change', (state) => state === 'active' && drain());
+    const listener = AppState.addEventListener(
+      'change',
+      (state) => state === 'active' && void sendWaitingProofs(),
+    );
     return () => listener.remove();
   }, []);
 

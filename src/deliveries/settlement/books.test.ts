@@ -4,6 +4,7 @@
  */
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
+import { derivedId } from '@/app/backend/ids';
 import { completeDelivery } from '../proof/completeDelivery';
 import type { DeliveryNoteRecord } from '../records';
 import { processCodSettlement } from './settle';
@@ -47,7 +48,6 @@ async function watchBooks({ company_id, invoice_id, customer_id }: DeliveryNoteR
 
 const settle = ({ id, company_id }: DeliveryNoteRecord) =>
   processCodSettlement({
-    id,
     companyId: company_id,
     driverId,
     settledBy: demoId('user:yusuf'),
@@ -57,16 +57,20 @@ const settle = ({ id, company_id }: DeliveryNoteRecord) =>
     notes: null,
   });
 
+/** Also when it is sent again. */
 const deliver = ({ id, company_id }: DeliveryNoteRecord, method: string) =>
-  completeDelivery({
-    delivery_id: id,
-    company_id,
-    driver_id: driverId,
-    receiver_name: 'Noor',
-    partial_delivery: false,
-    cod_amount: 100,
-    cod_payment_method: method,
-  });
+  completeDelivery(
+    {
+      delivery_id: id,
+      company_id,
+      driver_id: driverId,
+      receiver_name: 'Noor',
+      partial_delivery: false,
+      cod_amount: 100,
+      cod_payment_method: method,
+    },
+    derivedId(id, 'proof'),
+  );
 
 const PAID = { invoice: 100, customer: -100, receivables: -100 };
 const BOOKED = { ...PAID, cash_in: 100, account: 100, ledger: 100 };
@@ -82,18 +86,8 @@ test.each([
     await deliver(note, method);
     expect(await moved()).toEqual({ ...PAID, cash_in: 0, account: 0, ledger: 0 });
     await settle(note);
-    await Promise.all([deliver(note, method), settle(note)]);
+    await deliver(note, method);
+    await expect(settle(note)).rejects.toThrow('already settled');
     expect(await moved()).toEqual(BOOKED);
   },
 );
-
-test('a payment that arrives after its settlement is booked then', async () => {
-  const note = await noteOfReadyOrder(demoId('company:oasis'));
-  const moved = await watchBooks(note, '1010');
-  await sql('update delivery_notes set cod_collected = true, cod_collected_amount = 100 where id = $1', [
-    note.id,
-  ]);
-  await settle(note);
-  await deliver(note, 'cash');
-  expect(await moved()).toEqual(BOOKED);
-});

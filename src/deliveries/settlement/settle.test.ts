@@ -35,12 +35,21 @@ async function settlementOf(count: number): Promise<Settlement> {
 
 const history = async (search = '') => (await fetchSettlementPage(depot.companyId, 0, search)).rows;
 
+/** The service as it runs on a second phone. */
+function anotherPhone(): typeof processCodSettlement {
+  let settle = processCodSettlement;
+  jest.isolateModules(() => {
+    settle = require('./settle').processCodSettlement;
+  });
+  return settle;
+}
+
 test.each([3, 1050])('two cashiers at once settle %i collections once', async (count) => {
   const settlement = await settlementOf(count);
   expect(await fetchDriverUnsettledCollections(depot.companyId, depot.driverId)).toHaveLength(count);
   const ends = await Promise.allSettled([
     processCodSettlement(settlement),
-    processCodSettlement({
+    anotherPhone()({
       ...settlement,
       settledBy: depot.otherCashierId,
       collectionIds: [...settlement.collectionIds].reverse(),

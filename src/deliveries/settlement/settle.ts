@@ -1,16 +1,14 @@
 import { supabase } from '@/app/backend/client';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
-import { failedTo } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
-import { Refusal } from '@/app/waiting/refusal';
-import { formatCurrency, toCents } from '@/ui/amounts/money';
-import { counted } from '@/ui/words';
-import type { CodSettlementRecord } from '../records';
-import { ask } from '../requests';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
+import { nowIso } from '@/app/backend/nowIso';
+import { dataOf, trying } from '@/app/backend/requests';
+import { toCents } from '@/ui/amounts/money';
+import { centsBy } from '@/ui/amounts/sums';
+import type { DeliveryNoteRecord } from '../records';
+import { inGroups } from '../requests';
 
 export interface Settlement {
-  /** Sent again under it, nothing is settled twice. */
-  id?: string;
   companyId: string;
   driverId: string;
   settledBy: string;
@@ -21,39 +19,56 @@ export interface Settlement {
   notes: string | null;
 }
 
-interface Answer {
-  success: boolean;
-  /** What an earlier try has settled, where that is something else. */
-  recorded?: CodSettlementRecord;
+/** Settles the collections that the cashier saw, all or none, and adds their sum to the history. */
+export async function processCodSettlement(settlement: Settlement): Promise<void> {
+  await trying('mark collections settled', async () =>
+    commit(await pressKey(`settle the cash of ${settlement.driverId}`, settlement), () =>
+      settlementWrites(settlement),
+    ),
+  );
 }
 
-/**
- * Settles the collections that the cashier saw, all or none. Throws a `Refusal` when they are no longer that, and
- * `AlreadyRecorded` when an earlier try under the same id has settled something else.
- */
-export async function processCodSettlement({ id = newId(), ...settlement }: Settlement): Promise<void> {
-  const { success, recorded } = await ask<Answer>(
-    'processCodSettlement',
-    supabase.rpc('settle_driver_cash', {
-      p_id: id,
-      p_company_id: settlement.companyId,
-      p_driver_id: settlement.driverId,
-      p_settled_by: settlement.settledBy,
-      p_note_ids: [...new Set(settlement.collectionIds)],
-      p_amount: toCents(settlement.amount),
-      p_reference: settlement.referenceNumber,
-      p_notes: settlement.notes,
-    }),
-  ).catch((error) => Promise.reject(failedTo('mark collections settled', error)));
-  if (recorded) {
-    const { collections_count, settled_amount, reference_number } = recorded;
-    throw new AlreadyRecorded(
-      `Your earlier try has settled ${counted(collections_count, 'collection')} for ${formatCurrency(settled_amount)} under ${reference_number}. What you have entered now was not settled.`,
-    );
+async function settlementWrites(settlement: Settlement): Promise<Write[]> {
+  const { companyId: company_id, driverId: driver_id, collectionIds, amount } = settlement;
+  const groups = await Promise.all(
+    inGroups(collectionIds).map((ids) =>
+      dataOf<DeliveryNoteRecord[]>(
+        supabase
+          .from('delivery_notes')
+          .select('id, cod_collected_amount, cod_settled')
+          .match({ company_id, driver_id, cod_collected: true })
+          .not('cod_settled', 'is', true)
+          .in('id', ids),
+      ),
+    ),
+  );
+  const held = groups.flat();
+  const total = centsBy(held, ({ cod_collected_amount }) => Number(cod_collected_amount ?? 0));
+  if (!held.length || held.length !== collectionIds.length || total !== toCents(amount)) {
+    throw new Error('These collections have changed or are already settled. Nothing was settled now.');
   }
-  if (!success) {
-    throw new Refusal(
-      'These collections have changed, or somebody else has settled them. Nothing was settled.',
-    );
-  }
+  const settled = {
+    cod_settled: true,
+    cod_settled_at: nowIso(),
+    cod_settled_by: settlement.settledBy,
+    cod_settlement_reference: settlement.referenceNumber,
+  };
+  return [
+    // The notes are the record of the settlement. The history stands beside them, and a backend may lack it.
+    mayFail([
+      insert('cod_settlements', {
+        company_id,
+        driver_id,
+        settled_amount: total,
+        collections_count: held.length,
+        reference_number: settlement.referenceNumber,
+        settled_by: settlement.settledBy,
+        notes: settlement.notes,
+      }),
+    ]),
+    // In one order, so that two cashiers don't wait for each other's notes.
+    ...held
+      .sort((one, other) => one.id.localeCompare(other.id))
+      .map(({ id, ...was }) => update('delivery_notes', { id, company_id }, { set: settled, was })),
+  ];
 }

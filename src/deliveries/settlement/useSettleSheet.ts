@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { isInDoubt } from '@/app/backend/failures';
+import { isUnheard } from '@/app/backend/commit/ends';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
 import { centsBy } from '@/ui/amounts/sums';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
-import { useNewRecord } from '@/ui/saving/useNewRecord';
+import { tellFailure } from '@/ui/saving/tellFailure';
+import { useSingleRun } from '@/ui/useSingleRun';
 import { readDeliveriesAgain } from '../stops/readDeliveriesAgain';
 import { processCodSettlement } from './settle';
 import { fetchDriverUnsettledCollections } from './unsettledCash';
@@ -25,9 +26,7 @@ export function useSettleSheet(driverId: string, onSettled: () => void) {
   const chosen = read.data?.filter(({ id }) => !leftOut.includes(id)) ?? [];
   const total = centsBy(chosen, ({ cod_amount }) => cod_amount);
 
-  const { record, saving } = useNewRecord();
-
-  async function handleProcessSettlement() {
+  const [handleProcessSettlement, processing] = useSingleRun(async () => {
     if (!user) return;
     if (!chosen.length) return showAlert('No Selection', 'Please select at least one collection to settle');
     if (!reference.trim())
@@ -44,23 +43,18 @@ export function useSettleSheet(driverId: string, onSettled: () => void) {
       referenceNumber: reference.trim(),
       notes: notes.trim() || null,
     };
-    await record({
-      what: `the settlement of ${sum} under “${settlement.referenceNumber}”`,
-      write: (id) =>
-        processCodSettlement({ ...settlement, id }).catch((error) => {
-          // The collections are no longer what the sheet shows.
-          if (!isInDoubt(error)) read.retry();
-          throw error;
-        }),
-      saved() {
-        void readDeliveriesAgain();
-        const message = `Successfully settled ${chosen.length} collections for ${sum}`;
-        showAlert('Settlement Complete', message, [{ text: 'OK', onPress: onSettled }], {
-          onDismiss: onSettled,
-        });
-      },
-    });
-  }
+    try {
+      await processCodSettlement(settlement);
+    } catch (error) {
+      console.error('Settlement error:', error);
+      // The collections may no longer be what the sheet shows.
+      if (!isUnheard(error)) read.retry();
+      return tellFailure(error, 'Error');
+    }
+    void readDeliveriesAgain();
+    const message = `Successfully settled ${chosen.length} collections for ${sum}`;
+    showAlert('Settlement Complete', message, [{ text: 'OK', onPress: onSettled }], { onDismiss: onSettled });
+  });
 
   return {
     read,
@@ -73,6 +67,6 @@ export function useSettleSheet(driverId: string, onSettled: () => void) {
     notes,
     setNotes,
     handleProcessSettlement,
-    processing: saving,
+    processing,
   };
 }

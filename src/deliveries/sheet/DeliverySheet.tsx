@@ -27,10 +27,10 @@ interface SheetProps {
 /** The proof of delivery of one stop. It is drawn anew for every opening, so nothing carries over. */
 export function DeliverySheet({ stop, onClose, onComplete }: SheetProps) {
   const form = useProofForm(stop, { isCollected: false, showsQuantities: true, onSent: onComplete });
-  const { note, read, receiver, signature, photos } = form;
+  const { read, receiver, signature, photos } = form;
   const pad = useRef<SignaturePadHandle>(null);
   const [signing, setSigning] = useState(false);
-  const isComplete = read.status !== 'loading' && !!receiver.trim() && (!note.cod_required || form.collected);
+  const isComplete = read.status !== 'loading' && !!receiver.trim() && (!form.isCashDue || form.collected);
 
   function clearSignature() {
     pad.current?.clear();

@@ -1,7 +1,6 @@
-import { supabase } from '@/app/backend/client';
-import { Refusal } from '@/app/waiting/refusal';
-import type { DeliveryNoteItemRecord } from '../records';
-import { ask } from '../requests';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { check, update } from '@/app/backend/commit/writes';
+import type { DeliveryNoteItemRecord, DeliveryNoteRecord } from '../records';
 
 type Goods = { name: string | null; sku: string | null; image_url?: string | null } | null;
 
@@ -30,14 +29,18 @@ export const itemOf = (line: NoteLine) => ({
 
 export type DeliveryDetailItem = ReturnType<typeof itemOf>;
 
-export async function writeDeliveredQuantity(noteId: string, lineId: string, quantity: number) {
-  const changed = await ask<unknown[]>(
-    'updateDeliveryItem',
-    supabase
-      .from('delivery_note_items')
-      .update({ delivered_quantity: quantity })
-      .match({ id: lineId, delivery_note_id: noteId })
-      .select('id'),
-  );
-  if (!changed.length) throw new Refusal('This item is no longer on the delivery');
+/** Marks how much of a line was handed over, while its note still has the status that the screen shows. */
+export async function writeDeliveredQuantity(
+  note: Pick<DeliveryNoteRecord, 'id' | 'status'>,
+  lineId: string,
+  quantity: number,
+) {
+  await commit(await pressKey(`deliver item ${lineId}`, quantity), [
+    check('delivery_notes', { id: note.id }, { status: note.status }),
+    update(
+      'delivery_note_items',
+      { id: lineId, delivery_note_id: note.id },
+      { set: { delivered_quantity: quantity } },
+    ),
+  ]);
 }

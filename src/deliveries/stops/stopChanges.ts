@@ -1,13 +1,24 @@
 import { supabase } from '@/app/backend/client';
-import { derivedId } from '@/app/backend/ids';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { absent, insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
-import { withTimeout } from '@/app/backend/requests';
-import { Refusal } from '@/app/waiting/refusal';
+import { dataOf } from '@/app/backend/requests';
 import { deliveryLook } from '../deliveryLook';
-import type { DriverRouteRecord } from '../records';
-import { ask, TIME_LIMIT } from '../requests';
+import type { DeliveryNoteRecord, DriverRouteRecord } from '../records';
 import { WAITING_STATUSES } from '../statusRules';
-import { type NoteState, readNoteState } from './noteState';
+
+type Note = Pick<DeliveryNoteRecord, 'status' | 'driver_id'>;
+
+async function readNote(id: string, company_id: string): Promise<Note> {
+  const note = await dataOf<Note | null>(
+    supabase.from('delivery_notes').select('status, driver_id').match({ id, company_id }).maybeSingle(),
+  );
+  if (!note) throw new Error('Delivery note not found');
+  return note;
+}
+
+const hasChanged = ({ status }: Note) =>
+  new Error(`This delivery has changed: it is now "${deliveryLook(status).label}"`);
 
 interface Start {
   deliveryId: string;
@@ -17,31 +28,50 @@ interface Start {
   startLocationLng?: number;
 }
 
-/** Puts the driver's own note in transit. Throws a `Refusal` when it is another's, or no longer waits. */
+/** Puts the driver's own note in transit, and opens his route of the day with the first. */
 export async function startDelivery({ deliveryId, driverId, companyId, ...position }: Start): Promise<true> {
   const begun = {
     started_at: nowIso(),
     start_location_lat: position.startLocationLat || null,
     start_location_lng: position.startLocationLng || null,
   };
-  const write = supabase
-    .from('delivery_notes')
-    .update({ ...begun, status: 'in_transit', started_by: driverId })
-    .match({ id: deliveryId, company_id: companyId, driver_id: driverId })
-    .in('status', WAITING_STATUSES)
-    .select('id');
-  await changeNote('startDelivery', ask('startDelivery', write), [deliveryId, companyId], (note) => {
-    if (note.driver_id !== driverId) return 'This delivery is not assigned to you';
-    return note.status === 'in_transit' ? null : standing(note);
-  }).catch((error) => {
-    console.error('Error starting delivery:', error);
-    throw error;
+  await commit(await pressKey(`start delivery ${deliveryId}`), async () => {
+    const [note, route] = await Promise.all([
+      readNote(deliveryId, companyId),
+      routeWrites(companyId, driverId, begun),
+    ]);
+    if (note.driver_id !== driverId) throw new Error('This delivery is not assigned to you');
+    if (note.status === 'in_transit') return [];
+    if (!WAITING_STATUSES.includes(note.status)) throw hasChanged(note);
+    const started = { ...begun, status: 'in_transit', started_by: driverId };
+    return [
+      update('delivery_notes', { id: deliveryId, company_id: companyId }, { set: started, was: note }),
+      ...route,
+    ];
   });
-  await withTimeout(openRoute(companyId, driverId, begun), ROUTE_ROW_WAIT).catch(() => {});
   return true;
 }
 
-/** Throws a `Refusal` when the note is not in transit: one that was delivered meanwhile stays so. */
+/** The route's row is only a side note of the start. */
+async function routeWrites(
+  company_id: string,
+  driver_id: string,
+  begun: { started_at: string },
+): Promise<Write[]> {
+  const day = { company_id, driver_id, route_date: begun.started_at.slice(0, 10) };
+  const { data: route, error } = await supabase
+    .from('driver_routes')
+    .select<string, DriverRouteRecord>('id, status')
+    .match(day)
+    .maybeSingle();
+  if (error || (route && route.status !== 'planned')) return [];
+  const opened = { status: 'in_progress', started_at: begun.started_at };
+  if (route) return [mayFail([update('driver_routes', { id: route.id, company_id }, { set: opened })])];
+  const row = { ...day, ...begun, ...opened, created_by: driver_id };
+  return [mayFail([absent('driver_routes', day), insert('driver_routes', row)])];
+}
+
+/** Reports that a delivery failed. One that was completed meanwhile stays so. */
 export async function markDeliveryFailed(
   deliveryId: string,
   companyId: string,
@@ -49,67 +79,18 @@ export async function markDeliveryFailed(
   reason: string,
   photoUrl?: string,
 ): Promise<true> {
-  const write = supabase
-    .from('delivery_notes')
-    .update({
+  await commit(await pressKey(`fail delivery ${deliveryId}`), async () => {
+    const note = await readNote(deliveryId, companyId);
+    if (note.status === 'failed') return [];
+    if (note.status !== 'in_transit') throw hasChanged(note);
+    const failure = {
       status: 'failed',
       failure_reason: reason,
       failed_at: nowIso(),
       failed_by: failedBy,
       failure_photo_url: photoUrl ?? null,
-    })
-    .match({ id: deliveryId, company_id: companyId, status: 'in_transit' })
-    .select('id');
-  await changeNote(
-    'markDeliveryFailed',
-    ask('markDeliveryFailed', write, 'Failed to mark delivery as failed'),
-    [deliveryId, companyId],
-    (note) => (note.status === 'failed' ? null : standing(note)),
-  ).catch((error) => {
-    console.error('Error marking delivery as failed:', error);
-    throw error;
+    };
+    return [update('delivery_notes', { id: deliveryId, company_id: companyId }, { set: failure, was: note })];
   });
   return true;
-}
-
-const standing = ({ status }: NoteState) =>
-  `This delivery has changed: it is now "${deliveryLook(status).label}"`;
-
-/** Where the write changed no row, or its answer got lost, the note decides: with no objection to it, the change is done. */
-function changeNote(
-  label: string,
-  write: Promise<unknown[]>,
-  note: [id: string, companyId: string],
-  objection: (note: NoteState) => string | null,
-): Promise<void> {
-  const look = async () => {
-    const state = await readNoteState(...note);
-    const reason = state ? objection(state) : 'Delivery note not found';
-    if (reason) throw new Refusal(reason);
-  };
-  const change = write.then(
-    (changed) => (changed.length ? undefined : look()),
-    (error) => look().catch(() => Promise.reject(error)),
-  );
-  return withTimeout(change, TIME_LIMIT, label);
-}
-
-/** The driver waits no longer for the day's route row, which is only a side note of the start. */
-const ROUTE_ROW_WAIT = 2_000;
-
-async function openRoute(company_id: string, driver_id: string, begun: { started_at: string }) {
-  const day = { company_id, driver_id, route_date: begun.started_at.slice(0, 10) };
-  const routes = () => supabase.from('driver_routes');
-  const route = await ask<DriverRouteRecord | null>(
-    'driverRoute',
-    routes().select().match(day).maybeSingle(),
-  );
-  if (!route) {
-    const id = derivedId(driver_id, `route of ${day.route_date}`);
-    await routes().insert({ id, ...day, ...begun, status: 'in_progress', created_by: driver_id });
-  } else if (route.status === 'planned') {
-    await routes()
-      .update({ status: 'in_progress', started_at: begun.started_at })
-      .match({ id: route.id, company_id, status: 'planned' });
-  }
 }

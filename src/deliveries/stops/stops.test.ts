@@ -124,23 +124,17 @@ test('notes are assigned all or none, to the end of the day', async () => {
   });
 });
 
-test('of two dispatchers who choose at once, one learns that his choice did not hold', async () => {
+test('what a colleague has assigned since the notes were chosen stays so', async () => {
   const notes = await depot.notes({ status: 'ready', driver_id: null }, { status: 'ready', driver_id: null });
-  const seen = [null, null];
-  const drivers = [depot.driverId, depot.otherDriverId];
-  const choices = await Promise.allSettled(
-    drivers.map((driver) => assignDriverToDeliveries(notes, driver, seen)),
-  );
-  const held = choices.findIndex(({ status }) => status === 'fulfilled');
-  expect(choices[1 - held]).toMatchObject({
-    reason: { message: expect.stringMatching(/was given to (Bilal Khan|Imran Malik) meanwhile/) },
-  });
   const holders = async () => (await Promise.all(notes.map(noteById))).map(({ driver_id }) => driver_id);
-  expect(await holders()).toEqual([drivers[held], drivers[held]]);
-  // Heard or not, the same choice may be made again, and a new one by whoever knows of it.
-  await assignDriverToDeliveries(notes, drivers[held] ?? '', seen);
-  await assignDriverToDeliveries(notes, drivers[1 - held] ?? '', await holders());
-  expect(await holders()).toEqual([drivers[1 - held], drivers[1 - held]]);
+  const seen = await holders();
+  await assignDriverToDeliveries([notes[1] ?? ''], depot.driverId, [null]);
+  await expect(assignDriverToDeliveries(notes, depot.otherDriverId, seen)).rejects.toThrow(
+    'was given to another driver meanwhile',
+  );
+  expect(await holders()).toEqual([null, depot.driverId]);
+  await assignDriverToDeliveries(notes, depot.otherDriverId, await holders());
+  expect(await holders()).toEqual([depot.otherDriverId, depot.otherDriverId]);
 });
 
 test('an order that becomes ready gets one note, which asks only for what is still due', async () => {

@@ -33,11 +33,12 @@ export function useFailureReport(onReported: (noteId: string) => void) {
         const question = 'The photo could not be sent. Report the failure without it?';
         if (photo && !photoUrl && !(await confirm('Photo Not Sent', question, 'Report'))) return;
         await markDeliveryFailed(noteId, companyId, user?.id ?? '', reason, photoUrl);
-        onReported(noteId);
       } catch (error) {
         console.error('Failed to report delivery failure:', error);
         tellFailure(error, 'Error');
+        return void readDeliveriesAgain();
       }
+      onReported(noteId);
       void readDeliveriesAgain();
     },
   );

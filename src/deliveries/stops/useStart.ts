@@ -1,7 +1,5 @@
-import { isInDoubt } from '@/app/backend/failures';
+import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
-import { Refusal } from '@/app/waiting/refusal';
-import { showAlert } from '@/ui/asking/alerts';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { positionIfAny } from './positionIfAny';
@@ -10,7 +8,7 @@ import { startDelivery } from './stopChanges';
 
 interface StartOptions {
   position?: Parameters<typeof positionIfAny>[1];
-  /** What is said when the start fails for no reason of the note's own. */
+  /** Said before the reason when the start fails. */
   failure: string;
   onStarted: (noteId: string) => void;
 }
@@ -29,11 +27,12 @@ export function useStart({ position, failure, onStarted }: StartOptions) {
         startLocationLat: here?.latitude,
         startLocationLng: here?.longitude,
       });
-      onStarted(deliveryId);
     } catch (error) {
-      if (isInDoubt(error)) tellFailure(error, 'Error');
-      else showAlert('Error', error instanceof Refusal ? `${failure}. ${error.message}.` : failure);
+      console.error('Error starting delivery:', error);
+      tellFailure(error, 'Error', `${failure}. ${messageOf(error)}`);
+      return void readDeliveriesAgain();
     }
+    onStarted(deliveryId);
     void readDeliveriesAgain();
   });
 }

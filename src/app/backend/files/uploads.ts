@@ -1,8 +1,7 @@
 import { FunctionsFetchError, FunctionsHttpError } from '@supabase/supabase-js';
-import { RequestFailed } from '@/app/waiting/refusal';
 import { readFile } from '@/platform/files/readFile';
 import { supabase } from '../client';
-import { messageOf } from '../failures';
+import { messageOf, RequestFailed } from '../failures';
 import { requireCompanyId } from '../ownCompany';
 import { stopAtTimeout, withTimeout } from '../requests';
 import { DOCUMENT_TYPES, IMAGE_TYPES } from './fileTypes';
@@ -21,7 +20,7 @@ export const S3_FOLDERS = {
   GRN: 'grn',
 } as const;
 
-/** `status` is that of the answer which said no, by which `isRefusal` tells it from a hiccup. */
+/** `status` is that of the answer which said no, by which `isPassing` tells a refusal from a hiccup. */
 export type UploadResult =
   { success: true; url: string; key: string } | { success: false; error: string; status?: number };
 
