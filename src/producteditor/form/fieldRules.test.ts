@@ -5,8 +5,14 @@ import { costPreviews, retailPreviews } from './previews';
 
 type Edits = Partial<Record<FormField, string>>;
 
-const typed = (start: ProductFormData, edits: Edits) =>
-  Object.entries(edits).reduce((form, [field, text]) => withEdit(form, field as FormField, text), start);
+/** Types letter by letter, into one field after the other. */
+const typed = (start: ProductFormData, ...edits: Edits[]) =>
+  edits
+    .flatMap((edit) => Object.entries(edit) as [FormField, string][])
+    .flatMap(([field, text]) =>
+      Array.from({ length: Math.max(text.length, 1) }, (_, end) => [field, text.slice(0, end + 1)] as const),
+    )
+    .reduce((form, [field, text]) => withEdit(start, form, field, text), start);
 
 const prices = (form: ProductFormData) =>
   [
@@ -17,7 +23,7 @@ const prices = (form: ProductFormData) =>
     form.mrp,
   ].join('|');
 
-test.each<[string, ProductFormData, Edits, string]>([
+test.each<[string, ProductFormData, Edits | Edits[], string]>([
   ['cost first sells at cost', EMPTY_FORM, { cost_price: '100' }, '|-7.5|100.00|25|125.00'],
   ['a markup', EMPTY_FORM, { cost_price: '1,000', margin_percent: '40' }, '40|23.2|1400.00|25|1750.00'],
   [
@@ -30,12 +36,36 @@ test.each<[string, ProductFormData, Edits, string]>([
   ['a new cost keeps the markup', storedForm(), { cost_price: '60' }, '233.3|66.7|199.98|30.0|259.97'],
   ['the discount moves no price', storedForm(), { max_discount_percent: '20' }, '233.3|62.5|100|30.0|130'],
   [
-    'a typed price outlives its cost',
+    'a price before its cost',
     EMPTY_FORM,
-    { selling_price: '200', mrp: '260', cost_price: '120' },
-    '|35.5|200|30.0|260',
+    { selling_price: '200', cost_price: '120' },
+    '66.7|35.5|200|25|250.00',
   ],
-  ['so does a stored one', storedForm({ cost_price: 0 }), { cost_price: '45' }, '|50.0|100|30.0|130'],
+  [
+    'a price before its cost, which is corrected',
+    EMPTY_FORM,
+    [{ selling_price: '200', mrp: '260', cost_price: '120' }, { cost_price: '160' }],
+    '25.0|14.0|200|30.0|260',
+  ],
+  [
+    'a stored price without a cost',
+    storedForm({ cost_price: 0 }),
+    { cost_price: '45' },
+    '122.2|50.0|100|30.0|130',
+  ],
+  ['a price below cost', storedForm({ cost_price: 125 }), { cost_price: '80' }, '25.0|11.1|100|30.0|130'],
+  [
+    'a markup that is emptied after a new cost',
+    storedForm(),
+    { cost_price: '60', margin_percent: '' },
+    '|66.7|199.98|30.0|259.97',
+  ],
+  [
+    'a price that is emptied before a new markup',
+    storedForm(),
+    { selling_price: '', margin_percent: '100' },
+    '100|44.4|60.00|30.0|78.00',
+  ],
   ['sold at its MRP', storedForm({ mrp: 100 }), { selling_price: '120' }, '300.0|72.2|120|0.0|120.00'],
   ['an empty MRP markup is 25', storedForm(), { mrp_markup: '' }, '233.3|66.7|100||125.00'],
   ['an MRP below the price', storedForm(), { mrp: '90' }, '233.3|66.7|100|-10.0|90'],
@@ -47,7 +77,7 @@ test.each<[string, ProductFormData, Edits, string]>([
     '233.3|20|100|30.0|130',
   ],
 ])('%s', (_, start, edits, expected) => {
-  expect(prices(typed(start, edits))).toBe(expected);
+  expect(prices(typed(start, ...[edits].flat()))).toBe(expected);
 });
 
 test.each([
@@ -60,7 +90,8 @@ test.each([
     { id: 'low', min_price: 10, max_price: 1000 },
     { id: 'high', min_price: 1000, max_price: null },
   ];
-  expect(withEdit(storedForm({ price_tier_id: 'old' }), 'mrp', mrp, tiers).price_tier_id).toBe(tier);
+  const form = storedForm({ price_tier_id: 'old' });
+  expect(withEdit(form, form, 'mrp', mrp, tiers).price_tier_id).toBe(tier);
 });
 
 test('the next product keeps its kind and is taxed as its category', () => {

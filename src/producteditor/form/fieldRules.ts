@@ -5,7 +5,6 @@ import { marginAfterDiscount, markupOn, percentText, raised } from './figures';
 import { EMPTY_FORM, type FormField, type ProductFormData } from './formData';
 
 type Tier = Pick<ProductPriceTierRecord, 'id' | 'min_price' | 'max_price'>;
-type Rule = (form: ProductFormData) => Partial<ProductFormData>;
 
 function marginAt(form: ProductFormData, selling: number) {
   const margin = marginAfterDiscount(
@@ -24,72 +23,96 @@ const mrpAt = (form: ProductFormData, selling: number) => ({
   mrp: plainAmount(raised(selling, readTypedNumber(form.mrp_markup) ?? Number(EMPTY_FORM.mrp_markup))),
 });
 
-const pricedAt = (form: ProductFormData, selling: number) => ({
-  selling_price: plainAmount(selling),
-  is_price_derived: true,
-  ...mrpAt(form, selling),
-});
-
-const fromMarkup: Rule = (form) => {
+function atMarkup(form: ProductFormData, markup: number | null) {
   const cost = typedOrZero(form.cost_price);
-  const isEmpty = form.margin_percent.trim() === '';
-  const given = form.is_price_derived ? 0 : typedOrZero(form.selling_price);
-  // The markup stays empty: it may be what was just emptied.
-  if (isEmpty && given > 0) return marginAt(form, given);
-  const markup = isEmpty ? 0 : readTypedNumber(form.margin_percent);
   if (cost <= 0 || markup === null || markup < 0) return {};
   const selling = raised(cost, markup);
-  return { ...pricedAt(form, selling), ...marginAt(form, selling) };
-};
+  return { selling_price: plainAmount(selling), ...marginAt(form, selling), ...mrpAt(form, selling) };
+}
 
-/** A text that was typed over no longer says what the ids do. */
-const withoutCategoryIds: Rule = () => ({ category_id: '', parent_category_id: '' });
-
-/** What follows from an edit of each field. */
-const RULES: Partial<Record<FormField, Rule>> = {
-  category: withoutCategoryIds,
-  subcategory: withoutCategoryIds,
-  cost_price: fromMarkup,
-  margin_percent: fromMarkup,
+/** What follows from each price field that was typed in. They apply in this order, whatever the order of typing. */
+const PRICE_RULES = {
+  cost_price: (form) => {
+    const selling = typedOrZero(form.selling_price);
+    const markup = readTypedNumber(form.margin_percent);
+    const hasMarkup = markup !== null && markup >= 0;
+    // A stored price stands where the product had no cost yet, or was sold below it.
+    if (hasMarkup || selling <= 0) return atMarkup(form, markup ?? 0);
+    return typedOrZero(form.cost_price) > 0 ? { ...markupAt(form, selling), ...marginAt(form, selling) } : {};
+  },
   max_discount_percent: (form) => marginAt(form, typedOrZero(form.selling_price)),
+  mrp_markup: (form) => {
+    const selling = typedOrZero(form.selling_price);
+    return selling > 0 ? mrpAt(form, selling) : {};
+  },
+  margin_percent: (form) => atMarkup(form, readTypedNumber(form.margin_percent)),
   target_margin_after_discount: (form) => {
     const cost = typedOrZero(form.cost_price);
     const margin = typedOrZero(form.target_margin_after_discount);
     const discount = typedOrZero(form.max_discount_percent);
     if (cost <= 0 || margin <= 0 || margin >= 100 || discount >= 100) return {};
     const selling = cost / (1 - margin / 100) / (1 - discount / 100);
-    return { ...pricedAt(form, selling), ...markupAt(form, selling) };
+    return { selling_price: plainAmount(selling), ...markupAt(form, selling), ...mrpAt(form, selling) };
   },
   selling_price: (form) => {
     const selling = typedOrZero(form.selling_price);
-    const isPriced = selling > 0 && typedOrZero(form.cost_price) > 0;
-    return {
-      is_price_derived: false,
-      ...(isPriced && { ...markupAt(form, selling), ...marginAt(form, selling), ...mrpAt(form, selling) }),
-    };
-  },
-  mrp_markup: (form) => {
-    const selling = typedOrZero(form.selling_price);
-    return selling > 0 ? mrpAt(form, selling) : {};
+    if (selling <= 0 || typedOrZero(form.cost_price) <= 0) return {};
+    return { ...markupAt(form, selling), ...marginAt(form, selling), ...mrpAt(form, selling) };
   },
   mrp: (form) => {
     const selling = typedOrZero(form.selling_price);
     const mrp = typedOrZero(form.mrp);
     return selling > 0 && mrp > 0 ? { mrp_markup: percentText(markupOn(selling, mrp)) } : {};
   },
-};
+} satisfies Partial<Record<FormField, (form: ProductFormData) => Partial<ProductFormData>>>;
+
+export type PriceField = keyof typeof PRICE_RULES;
+const PRICE_FIELDS = Object.keys(PRICE_RULES) as PriceField[];
+const isPrice = (field: FormField): field is PriceField => field in PRICE_RULES;
+
+/** Each list holds ways to say the same: the one that was typed in last counts. */
+const SAME: PriceField[][] = [
+  ['margin_percent', 'target_margin_after_discount', 'selling_price'],
+  ['mrp_markup', 'mrp'],
+];
+
+/** One that was emptied is worked out again as soon as another price is typed. */
+const FOLLOWING: PriceField[] = [...(SAME[0] ?? []), 'mrp'];
+
+/**
+ * Works all prices out from what was typed by hand, and from the form as it opened. So nothing is left of a half-typed number, and what
+ * was typed stands whatever is typed elsewhere.
+ */
+function repriced(start: ProductFormData, old: ProductFormData, field: PriceField, value: string) {
+  const typed = { ...old.typed_prices };
+  for (const other of FOLLOWING) if (!typed[other]?.trim()) delete typed[other];
+  for (const other of SAME.find((fields) => fields.includes(field)) ?? []) delete typed[other];
+  typed[field] = value;
+  let form = { ...old };
+  for (const name of PRICE_FIELDS) form[name] = start[name];
+  for (const name of PRICE_FIELDS) {
+    const text = typed[name];
+    if (text === undefined) continue;
+    const edited = { ...form, [name]: text };
+    form = { ...edited, ...PRICE_RULES[name](edited) };
+  }
+  return { ...form, typed_prices: typed };
+}
 
 const tierOf = (mrp: number, tiers: readonly Tier[]) =>
   tiers.find(({ min_price, max_price }) => mrp > 0 && mrp >= min_price && mrp <= (max_price || Infinity));
 
-/** The form after one edit, with the prices and the price tier that follow from it. */
+/** The form after one edit, with the prices and the price tier that follow from it. `start` is the form as it opened. */
 export function withEdit(
+  start: ProductFormData,
   old: ProductFormData,
   field: FormField,
   value: string,
   tiers: readonly Tier[] = [],
 ): ProductFormData {
-  const edited = { ...old, [field]: value };
-  const form = { ...edited, ...RULES[field]?.(edited) };
+  const form = isPrice(field) ? repriced(start, old, field, value) : { ...old, [field]: value };
+  // A text that was typed over no longer says what the ids do.
+  if (field === 'category' || field === 'subcategory')
+    Object.assign(form, { category_id: '', parent_category_id: '' });
   return { ...form, price_tier_id: tierOf(typedOrZero(form.mrp), tiers)?.id ?? form.price_tier_id };
 }

@@ -38,8 +38,8 @@ export interface ProductFormData extends Record<FormField, string> {
   status: ProductRecord['status'];
   is_customizable: boolean;
   track_inventory: boolean;
-  /** The selling price was worked out by the form: nobody typed it, and it is not the stored one. */
-  is_price_derived: boolean;
+  /** The prices and percentages that were typed by hand since the form opened; the others follow from them. */
+  typed_prices: Partial<Record<FormField, string>>;
 }
 
 export const EMPTY_FORM: ProductFormData = {
@@ -47,7 +47,7 @@ export const EMPTY_FORM: ProductFormData = {
   status: 'active',
   is_customizable: false,
   track_inventory: true,
-  is_price_derived: false,
+  typed_prices: {},
 };
 
 /** The texts and ids that a product may be without. */

@@ -61,7 +61,7 @@ test.each<[FormField, string]>([
     [field]: '',
   });
   await type(text.slice(0, 1));
-  expect(await type(text)).toMatchObject(withEdit(start, field, text));
+  expect(await type(text)).toMatchObject(withEdit(start, start, field, text));
 });
 
 test('one SKU is proposed once the edits rest, and then stays until a refresh', async () => {

@@ -22,8 +22,6 @@ export function useProductForm(draft: Draft, lists: Lists) {
   const [selectedHsn, setSelectedHsn] = useState<HsnCodeRecord | null>(null);
   // Several writes of one tap, and answers that come late, each build on the one before.
   const latest = useRef(formData);
-  /** The form as it was when the field that is being typed in was first touched. */
-  const touched = useRef<{ field?: FormField; before: ProductFormData }>({ before: formData });
 
   function show(form: ProductFormData) {
     latest.current = form;
@@ -31,17 +29,12 @@ export function useProductForm(draft: Draft, lists: Lists) {
   }
 
   /** Past the field rules. */
-  function set(changes: Partial<ProductFormData>) {
-    touched.current.before = { ...touched.current.before, ...changes };
-    show({ ...latest.current, ...changes });
-  }
+  const set = (changes: Partial<ProductFormData>) => show({ ...latest.current, ...changes });
 
   const sku = useSkuProposal(draft, latest, lists.suppliers.data, (made) => set({ sku: made }));
 
   function updateField(field: FormField, value: string) {
-    // Each letter counts from there, so that a price worked out from half a number outlives neither the rest of it nor its end.
-    if (touched.current.field !== field) touched.current = { field, before: latest.current };
-    show(withEdit(touched.current.before, field, value, lists.lookups.data?.price_tiers));
+    show(withEdit(draft.start, latest.current, field, value, lists.lookups.data?.price_tiers));
     if (field === 'hsn_code') setSelectedHsn(null);
     sku.consider(field);
   }
