@@ -45,10 +45,6 @@ import { recordPerformanceMetric } from '@/suppliers/performance/performance';
 import { linkProductToSupplier } from '@/suppliers/products/productLinks';
 import { createSupplierTag } from '@/suppliers/tags/tags';
 import { createSupplierThread } from '@/suppliers/threads/threads';
-import {
-  type AttendanceCorrectionInput,
-  requestAttendanceCorrection,
-} from '@/workforce/attendance/corrections';
 import { applyForLeave } from '@/workforce/leave/leave';
 import { recordPunch } from '@/workforce/punch/punching';
 import type { PunchWorker } from '@/workforce/punch/punchReads';
@@ -446,27 +442,6 @@ export const FORMS: Record<string, FormCase> = {
     next: { start_date: '2030-08-05', end_date: '2030-08-30', total_days: 20 },
     colleague: "rejection_reason = 'Stock-taking', updated_at = now()",
     save: (id, typed) => applyForLeave({ id, company_id: OASIS, worker_id: workerId('omar'), ...typed }),
-  }),
-  'attendance correction': form<Omit<AttendanceCorrectionInput, 'id' | 'requestedBy'>>({
-    table: 'wos_attendance_correction_requests',
-    write: 'POST rpc/submit_attendance_correction',
-    typed: {
-      workDate: '2025-03-10',
-      requestedStatus: 'present',
-      firstIn: '09:00',
-      lastOut: '18:00',
-      breakMinutes: 60,
-      reason: 'Forgot',
-    },
-    correction: { reason: 'Forgot to punch out' },
-    next: { workDate: '2025-03-11' },
-    colleague: "status = 'rejected'",
-    save: (id, typed) =>
-      requestAttendanceCorrection(OASIS, workerId('omar'), {
-        id,
-        requestedBy: demoId('user:omar'),
-        ...typed,
-      }),
   }),
   punch: form<{ type: PunchType }>({
     table: 'wos_attendance_events',

@@ -1,6 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork } from '@backend/testing/network';
-import { insert } from '@backend/testing/rows';
+import { insert, sql } from '@backend/testing/rows';
 import { getLeaveTypes } from '../leave/leave';
 import { getRosterAssignments, getShifts } from '../schedule/rosters';
 import { openTestCompany, type TestCompany } from '../testRows';
@@ -17,10 +16,9 @@ beforeEach(async () => {
 });
 
 test('a set-up goes on after a refusal and fails at its end; run again, it restores its values', async () => {
-  const network = cutNetwork('before it is sent', (request) => request.endsWith('wos_leave_types'));
-  await expect(initializeWosForCompany(at.company).finally(network.restore)).rejects.toThrow(
-    'Failed to set up Annual Leave, Sick Leave',
-  );
+  await sql('alter table wos_leave_types add constraint shut check (annual_quota <> 15) not valid');
+  await expect(initializeWosForCompany(at.company)).rejects.toThrow('Failed to set up Sick Leave: ');
+  await sql('alter table wos_leave_types drop constraint shut');
   expect(await getShifts(at.company)).toHaveLength(5);
   await initializeWosForCompany(at.company);
   const lists = [
@@ -49,7 +47,7 @@ test("nothing reads or writes another company's rows", async () => {
     () => time.createRosterAssignment(other.company, { ...day, notes: 'Theirs' }),
     () => pay.createAdvance(other.company, { worker_id: at.worker }),
   ])
-    await expect(attempt()).rejects.toMatchObject({ code: 'PGRST116' });
+    await expect(attempt()).rejects.toMatchObject({ code: expect.stringMatching('PGRST116|P0002') });
   expect(await pay.getWorkerSalary(at.worker)).toBeNull();
   expect(
     await organisation.createSkill(other.company, { name: 'Joinery', company_id: at.company }),

@@ -1,5 +1,7 @@
-import { supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { mayFail, upsert } from '@/app/backend/commit/writes';
 import { failedTo } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
 
 const leave = (name: string, code: string, annual_quota: number, color: string) => ({
   name,
@@ -81,14 +83,14 @@ const SETUP = {
 
 /** Gives a company the usual set-up, or restores it. A refused row doesn't stop the others, and is told at the end. */
 export async function initializeWosForCompany(companyId: string) {
-  const refused: { name: string; error: unknown }[] = [];
-  for (const [table, rows] of Object.entries<{ name: string }[]>(SETUP)) {
-    for (const row of rows) {
-      const { error } = await supabase
-        .from(table)
-        .upsert({ ...row, company_id: companyId }, { onConflict: 'company_id,code' });
-      if (error) refused.push({ name: row.name, error });
-    }
-  }
-  if (refused[0]) throw failedTo(`set up ${refused.map(({ name }) => name).join(', ')}`, refused[0].error);
+  const rows = Object.entries<{ name: string }[]>(SETUP).flatMap(([table, entries]) =>
+    entries.map((entry) => ({ table, row: { ...entry, company_id: companyId } })),
+  );
+  const answers = await commit<{ refused: unknown }[]>(
+    newId(),
+    rows.map(({ table, row }) => mayFail([upsert(table, row, ['company_id', 'code'])])),
+  );
+  const refused = rows.filter((_, index) => answers[index]?.refused).map(({ row }) => row.name);
+  if (refused.length)
+    throw failedTo(`set up ${refused.join(', ')}`, answers.find((answer) => answer.refused)?.refused);
 }

@@ -1,7 +1,9 @@
-import { supabase } from '@/app/backend/client';
-import { requireCompany } from '@/app/backend/ownCompany';
+import { commit } from '@/app/backend/commit/commit';
+import { remove } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
+import { ownRow, requireCompany } from '@/app/backend/ownCompany';
+import { listRows, WORKER_NAME } from '../companyRows';
 import type { CompanyRow } from '../records';
-import { listRows, WORKER_NAME } from '../tables';
 import { activeList, creator, type PlainRow, touched, updater } from './operations';
 
 const NEWEST_FIRST = { order: 'created_at', descending: true };
@@ -43,5 +45,5 @@ export const createDeviceUser = creator('wos_device_users');
 export const updateDeviceUser = updater('wos_device_users', touched);
 
 export async function deleteDeviceUser(id: string) {
-  await supabase.from('wos_device_users').delete().match({ id, company_id: requireCompany() }).throwOnError();
+  await commit(newId(), [remove('wos_device_users', ownRow(id))]);
 }

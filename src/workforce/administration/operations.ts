@@ -1,10 +1,12 @@
 /** The shapes that nearly all of the administration has. None of them reaches a row of another company. */
 
-import { supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { type Changed, insert, update } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { requireCompany } from '@/app/backend/ownCompany';
+import { getRow, listRows } from '../companyRows';
 import type { CompanyRow } from '../records';
-import { getRow, listRows } from '../tables';
 
 /** A row that no screen reads. */
 export type PlainRow = CompanyRow & Record<string, unknown>;
@@ -36,8 +38,8 @@ export const creator =
   async (companyId: string, fields: Fields<Row>): Promise<Row> => {
     await checkOwners(companyId, fields);
     const row: object = { ...fields, ...stamp?.(), company_id: companyId };
-    const { data } = await supabase.from(table).insert(row).select().single().throwOnError();
-    return data;
+    const [created] = await commit<[Row]>(newId(), [insert(table, row)]);
+    return created;
   };
 
 export const updater =
@@ -45,13 +47,7 @@ export const updater =
   async (id: string, changes: Fields<Row>): Promise<Row> => {
     const company_id = requireCompany();
     await checkOwners(company_id, changes);
-    const row: object = { ...changes, ...stamp?.(changes), company_id };
-    const { data } = await supabase
-      .from(table)
-      .update(row)
-      .match({ id, company_id })
-      .select()
-      .single()
-      .throwOnError();
-    return data;
+    const set = { ...changes, ...stamp?.(changes), company_id };
+    const [{ after }] = await commit<[Changed<Row>]>(newId(), [update(table, { id, company_id }, { set })]);
+    return after;
   };

@@ -1,6 +1,7 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { requireCompany } from '@/app/backend/ownCompany';
+import { listRows } from '../companyRows';
 import { alertStep } from '../compliance/alerts';
 import type {
   ComplianceAlertRecord,
@@ -10,7 +11,6 @@ import type {
   WorkerRecord,
   WorkLocationRecord,
 } from '../records';
-import { listRows } from '../tables';
 import { activeList, creator, type Fields, type PlainRow, touched, updater } from './operations';
 
 const insertWorker = creator<WorkerRecord>('wos_workers', () => ({

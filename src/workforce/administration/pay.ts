@@ -1,6 +1,7 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { nowIso } from '@/app/backend/nowIso';
 import { requireCompany } from '@/app/backend/ownCompany';
+import { getRow, listRows, rowsOf, WORKER_NAME } from '../companyRows';
 import type {
   AdvanceRecord,
   CompensationRuleRecord,
@@ -9,7 +10,6 @@ import type {
   SalaryComponentRecord,
   WorkerSalaryRecord,
 } from '../records';
-import { getRow, listRows, rowsOf, WORKER_NAME } from '../tables';
 import { activeList, creator, touched, updater } from './operations';
 
 export const getCompensationRules = activeList<CompensationRuleRecord>('wos_compensation_rules');

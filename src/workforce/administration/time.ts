@@ -1,5 +1,9 @@
-import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { getCurrentUserId } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { upsert } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
 import type { WorkerWindow } from '../attendance/attendance';
+import { listRows, WORKER_NAME } from '../companyRows';
 import type {
   AttendanceEventRecord,
   HolidayRecord,
@@ -9,7 +13,6 @@ import type {
   RosterAssignmentRecord,
   ShiftRecord,
 } from '../records';
-import { listRows, WORKER_NAME } from '../tables';
 import { checkOwners, creator, type Fields, type PlainRow, touched, updater } from './operations';
 
 export const createShift = creator<ShiftRecord>('wos_shifts');
@@ -25,13 +28,11 @@ export async function createRosterAssignment(
   fields: Fields<RosterAssignmentRecord>,
 ): Promise<RosterAssignmentRecord> {
   await checkOwners(companyId, fields);
-  const { data } = await supabase
-    .from('wos_roster_assignments')
-    .upsert({ ...fields, company_id: companyId }, { onConflict: 'worker_id,work_date' })
-    .select()
-    .single()
-    .throwOnError();
-  return data;
+  const row = { ...fields, company_id: companyId };
+  const [assignment] = await commit<[RosterAssignmentRecord]>(newId(), [
+    upsert('wos_roster_assignments', row, ['worker_id', 'work_date']),
+  ]);
+  return assignment;
 }
 
 export const getHolidays = (companyId: string, year = new Date().getFullYear()) =>

@@ -1,5 +1,5 @@
+import { listRows, WORKER_NAME } from '../companyRows';
 import type { AttendanceDailyRecord, AttendanceEventRecord } from '../records';
-import { listRows, WORKER_NAME } from '../tables';
 
 export interface WorkerWindow {
   workerId?: string;

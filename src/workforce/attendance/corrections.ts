@@ -1,17 +1,16 @@
-import { supabase } from '@/app/backend/client';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { call } from '@/app/backend/commit/writes';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
+import { rowsOf } from '../companyRows';
 import type { DailyStatus, AttendanceCorrectionRequestRecord as Request } from '../records';
-import { LIMIT, rowsOf, sendTwice } from '../tables';
 import type { WorkerWindow } from './attendance';
 
 const TABLE = 'wos_attendance_correction_requests';
 const MOST_REQUESTS = 200;
+const TIME_LIMIT = 15_000;
 
 export interface AttendanceCorrectionInput {
-  /** The same for every try. */
-  id: string;
   workDate: string;
   requestedStatus: DailyStatus;
   /** "HH:MM" on the company's clock; the backend places them. */
@@ -22,32 +21,28 @@ export interface AttendanceCorrectionInput {
   requestedBy: string | null;
 }
 
-/** A day has one pending request at the most. An earlier try under this id that has landed follows the form until it is decided. */
+/** A day has one pending request at the most. */
 export async function requestAttendanceCorrection(
   companyId: string,
   workerId: string,
   input: AttendanceCorrectionInput,
 ): Promise<void> {
-  const submit = () =>
-    supabase
-      .rpc('submit_attendance_correction', {
-        p_company_id: companyId,
-        p_worker_id: workerId,
-        p_work_date: input.workDate,
-        p_requested_status: input.requestedStatus,
-        p_first_in: input.firstIn,
-        p_last_out: input.lastOut,
-        p_break_minutes: input.breakMinutes,
-        p_reason: input.reason,
-        p_requested_by: input.requestedBy,
-        p_id: input.id,
-      })
-      .throwOnError();
-  const { data } = await sendTwice('correction request', submit).catch((error) => {
+  const key = await pressKey(`correct ${input.workDate} of ${workerId}`, input);
+  const submission = call('submit_attendance_correction', {
+    p_company_id: companyId,
+    p_worker_id: workerId,
+    p_work_date: input.workDate,
+    p_requested_status: input.requestedStatus,
+    p_first_in: input.firstIn,
+    p_last_out: input.lastOut,
+    p_break_minutes: input.breakMinutes,
+    p_reason: input.reason,
+    p_requested_by: input.requestedBy,
+  });
+  await commit(key, [submission]).catch((error) => {
     if (!isDuplicate(error) && !messageOf(error).includes('already pending')) throw error;
     throw new Error('A correction request for this day is already pending');
   });
-  if (!data) throw new AlreadyRecorded();
 }
 
 export async function getMyCorrectionRequests(
@@ -63,17 +58,20 @@ export async function getMyCorrectionRequests(
     descending: true,
   });
   const newest = query.order('created_at', { ascending: false }).limit(MOST_REQUESTS).throwOnError();
-  const { data } = await withTimeout(newest, LIMIT, 'correction requests');
+  const { data } = await withTimeout(newest, TIME_LIMIT, 'correction requests');
   return data as unknown as Request[];
 }
 
-export const cancelCorrectionRequest = (companyId: string, requestId: string, workerId: string) =>
-  sendTwice('cancel correction request', () =>
-    supabase
-      .rpc('cancel_attendance_correction', {
-        p_company_id: companyId,
-        p_request_id: requestId,
-        p_worker_id: workerId,
-      })
-      .throwOnError(),
-  );
+export async function cancelCorrectionRequest(
+  companyId: string,
+  requestId: string,
+  workerId: string,
+): Promise<void> {
+  await commit(await pressKey(`withdraw correction ${requestId}`), [
+    call('cancel_attendance_correction', {
+      p_company_id: companyId,
+      p_request_id: requestId,
+      p_worker_id: workerId,
+    }),
+  ]);
+}

@@ -1,7 +1,8 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { nowIso } from '@/app/backend/nowIso';
+import { listRows, WORKER_NAME } from '../companyRows';
+import { decide } from '../decisions';
 import type { ComplianceAlertRecord } from '../records';
-import { decide, listRows, WORKER_NAME } from '../tables';
 
 const table = 'wos_compliance_alerts';
 
@@ -25,14 +26,7 @@ export const alertStep = (status: Step) => ({
 });
 
 const moveAlert = (id: string, step: Step, isOpen: (status: string) => boolean) =>
-  decide<ComplianceAlertRecord>({
-    table,
-    id,
-    noun: 'alert',
-    isOpen,
-    change: alertStep(step),
-    by: `${step}_by`,
-  });
+  decide<ComplianceAlertRecord>({ table, id, noun: 'alert', isOpen, change: alertStep(step) });
 
 export const acknowledgeAlert = (id: string) =>
   moveAlert(id, 'acknowledged', (status) => status === 'pending');

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
+import { listRows } from '../companyRows';
 import type { AttendanceDailyRecord, DailyStatus } from '../records';
-import { listRows } from '../tables';
 
 const DAYS_AHEAD = 30;
 

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { sameAccount } from '@/app/backend/accountNumber';
 import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { confirm, showAlert } from '@/ui/asking/alerts';
@@ -7,8 +8,7 @@ import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
-import { useNewRecord } from '@/ui/saving/useNewRecord';
-import { formatPattern } from '@/ui/time/datePattern';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { requestAttendanceCorrection } from '../attendance/corrections';
 import { look } from '../pieces/look';
@@ -36,27 +36,22 @@ export function CorrectionForm({
     onChangeText: (text: string) => setForm((before) => ({ ...before, [name]: text })),
   });
 
-  const { record } = useNewRecord();
   const [send, sending] = useSingleRun(async () => {
     const asked = readCorrection(form);
     if ('problem' in asked) return showAlert(...asked.problem);
     const nextMorning = `You came at ${asked.firstIn}. Did you leave at ${asked.lastOut} on the next morning?`;
     if (endsNextMorning(asked) && !(await confirm('Check the times', nextMorning, 'Next Morning'))) return;
-    await record({
-      what: `the correction of ${formatPattern(date, 'MMM d, yyyy')}`,
-      write: (id) =>
-        requestAttendanceCorrection(companyId, workerId, {
-          ...asked,
-          id,
-          workDate: date,
-          requestedBy: user?.id ?? null,
-        }),
-      saved() {
-        onClose();
-        showAlert('Request sent', 'Your supervisor will review the correction.');
-      },
-      refusal: (error) => ['Could not send', messageOf(error, 'Failed to submit the request')],
-    });
+    const request = { ...asked, workDate: date, requestedBy: user?.id ?? null };
+    const same = sameAccount();
+    try {
+      await requestAttendanceCorrection(companyId, workerId, request);
+    } catch (error) {
+      if (same()) tellFailure(error, 'Could not send', messageOf(error, 'Failed to submit the request'));
+      return;
+    }
+    if (!same()) return;
+    onClose();
+    showAlert('Request sent', 'Your supervisor will review the correction.');
     await readAgain(['workforce', 'attendance']);
   });
 

@@ -1,7 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { loseFrom } from '@backend/testing/network';
+import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
-import { newId } from '@/app/backend/ids';
 import { tenantToday } from '@/app/company/tenantClock';
 import {
   type AttendanceCorrectionInput,
@@ -13,6 +12,7 @@ import { EMPTY_CORRECTION, readCorrection } from './correctionRules';
 import { dayIn, loadAttendance } from './month';
 
 let at: TestCompany;
+beforeAll(hurryRetries);
 beforeEach(async () => {
   at = await openTestCompany();
 });
@@ -20,9 +20,8 @@ beforeEach(async () => {
 const march = () => loadAttendance(at.company, at.worker, new Date(2025, 2, 1));
 const tenth = async () => dayIn(await march(), '2025-03-10');
 /** Answers the request's id. */
-async function ask({ id = newId(), ...change }: Partial<AttendanceCorrectionInput> = {}) {
+async function ask(change: Partial<AttendanceCorrectionInput> = {}) {
   await requestAttendanceCorrection(at.company, at.worker, {
-    id,
     workDate: '2025-03-10',
     requestedStatus: 'present',
     firstIn: null,
@@ -32,7 +31,11 @@ async function ask({ id = newId(), ...change }: Partial<AttendanceCorrectionInpu
     requestedBy: at.sara,
     ...change,
   });
-  return id;
+  const [request] = await sql<{ id: string }>(
+    "select id from wos_attendance_correction_requests where worker_id = $1 and status = 'pending'",
+    [at.worker],
+  );
+  return request?.id ?? '';
 }
 
 test("a month's punches end and begin at the company's midnight, however many they are", async () => {
@@ -79,12 +82,12 @@ test("a night's punches stand under the day on which it began, also at the month
 });
 
 test('a day has one pending request, also after a lost answer; withdrawn, it can be asked for again', async () => {
-  const id = newId();
-  const restore = loseFrom('POST rpc/submit_attendance_correction');
-  await expect(ask({ id }).finally(restore)).rejects.toThrow();
-  await ask({ id, lastOut: '08:00' });
-  expect((await tenth()).request).toMatchObject({ id, requested_last_out: '08:00:00' });
-  await expect(ask()).rejects.toThrow('A correction request for this day is already pending');
+  const restore = loseFrom('POST rpc/commit_writes');
+  await expect(ask().finally(restore)).rejects.toThrow('No answer');
+  const id = await ask();
+  await expect(ask({ lastOut: '08:00' })).rejects.toThrow(
+    'A correction request for this day is already pending',
+  );
   await expect(cancelCorrectionRequest(at.company, id, at.hana)).rejects.toThrow('no longer pending');
   await cancelCorrectionRequest(at.company, id, at.worker);
   expect((await tenth()).request?.status).toBe('cancelled');

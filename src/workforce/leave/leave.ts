@@ -1,10 +1,13 @@
-import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { getCurrentUserId } from '@/app/backend/client';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { call, insert } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { requireCompany } from '@/app/backend/ownCompany';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import type { WorkerWindow } from '../attendance/attendance';
+import { listRows, rowsOf, WORKER_NAME } from '../companyRows';
+import { decide } from '../decisions';
 import type { LeaveApplicationRecord, LeaveBalanceRecord, LeaveTypeRecord } from '../records';
-import { decide, listRows, rowsOf, sendTwice, WORKER_NAME } from '../tables';
 
 const TABLE = 'wos_leave_applications';
 const NEWEST_FIRST = { order: 'created_at', descending: true };
@@ -41,27 +44,25 @@ type Asked = Pick<
 >;
 
 /** Its days are what a supervisor approves, so they never change once it has been sent. */
-export const applyForLeave = (asked: Asked) =>
-  insertFromForm<LeaveApplicationRecord>(
-    TABLE,
-    { ...asked, status: 'pending' },
-    { subject: ['worker_id', 'leave_type_id', 'start_date', 'end_date', 'total_days'] },
-  );
+export async function applyForLeave(entered: Asked): Promise<LeaveApplicationRecord> {
+  const subject = ['worker_id', 'leave_type_id', 'start_date', 'end_date', 'total_days'];
+  const application = insert(TABLE, { ...entered, status: 'pending' });
+  return (await commitRecord<LeaveApplicationRecord>({ table: TABLE, entered, subject }, [application])).row;
+}
 
-export const approveLeaveApplication = (
+export async function approveLeaveApplication(
   companyId: string,
   applicationId: string,
   approverEmail: string | null,
-) =>
-  sendTwice('leave approval', () =>
-    supabase
-      .rpc('approve_leave_application', {
-        p_company_id: companyId,
-        p_application_id: applicationId,
-        p_approver_email: approverEmail,
-      })
-      .throwOnError(),
-  );
+): Promise<void> {
+  await commit(await pressKey(`approve leave ${applicationId}`, approverEmail), [
+    call('approve_leave_application', {
+      p_company_id: companyId,
+      p_application_id: applicationId,
+      p_approver_email: approverEmail,
+    }),
+  ]);
+}
 
 export const rejectLeaveApplication = (applicationId: string, reason: string) =>
   decide<LeaveApplicationRecord>({
@@ -75,5 +76,4 @@ export const rejectLeaveApplication = (applicationId: string, reason: string) =>
       rejection_reason: reason,
       updated_at: nowIso(),
     },
-    by: 'approver_id',
   });

@@ -2,8 +2,8 @@ import { oneOf } from '@/app/backend/joinedRow';
 import { readAll } from '@/app/backend/readAll';
 import { formatCurrency } from '@/ui/amounts/money';
 import { formatPattern } from '@/ui/time/datePattern';
+import { rowsOf } from '../companyRows';
 import type { PayrollEntryRecord } from '../records';
-import { rowsOf } from '../tables';
 
 export const PAYSLIP_VISIBLE_STATUSES = ['approved', 'paid'] as const;
 const MOST_PAYSLIPS = 24;

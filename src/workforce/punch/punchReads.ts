@@ -3,8 +3,8 @@ import { isMissingColumn, isMissingProcedure, messageOf } from '@/app/backend/fa
 import { oneOf } from '@/app/backend/joinedRow';
 import { tenantToday } from '@/app/company/tenantClock';
 import { getAttendanceEvents } from '../attendance/attendance';
+import { findRow, rowsOf } from '../companyRows';
 import type { AttendanceEventRecord, Site, WorkerRecord } from '../records';
-import { findRow, rowsOf } from '../tables';
 import { findMyWorkerProfile, SITE } from '../workers/myWorker';
 import type { ResolvedFence } from './fence';
 import type { PunchEntry, PunchType, Shift } from './shiftRules';

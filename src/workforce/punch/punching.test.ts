@@ -1,18 +1,18 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, loseFrom } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { uploadImageToS3 } from '@/app/backend/files/uploads';
 import { newId } from '@/app/backend/ids';
 import { inDubai, openTestCompany, SHOWROOM, type TestCompany } from '../testRows';
 import { geofenceStatus } from './fence';
-import { fenceAtPress, punchId, recordPunch, successMessage } from './punching';
-import { fetchWorkDay, fetchWorkerProfile, type PunchWorker, type WorkDay } from './punchReads';
-import type { PunchEntry, PunchType } from './shiftRules';
+import { fenceAtPress, recordPunch, successMessage } from './punching';
+import { fetchWorkDay, fetchWorkerProfile, type PunchWorker } from './punchReads';
 
 jest.mock('@/app/backend/files/uploads', () => ({ S3_FOLDERS: {}, uploadImageToS3: jest.fn() }));
 const upload = jest.mocked(uploadImageToS3);
 
 let at: TestCompany;
+beforeAll(hurryRetries);
 beforeEach(async () => {
   at = await openTestCompany();
 });
@@ -80,32 +80,11 @@ test('where the fence cannot be had, the punch is written unchecked', async () =
 
 test('after a lost answer the next try finds the first punch and tells of that one', async () => {
   const first = await punchAt(FAR);
-  const restore = loseFrom('POST wos_attendance_events');
-  await expect(recordPunch(first).finally(restore)).rejects.toThrow('Network request failed');
+  const restore = loseFrom('POST rpc/commit_writes');
+  await expect(recordPunch(first).finally(restore)).rejects.toThrow('No answer');
   const stored = await recordPunch({ ...(await punchAt(SHOWROOM)), id: first.id });
   expect(successMessage(stored)).toContain('outside the geofence');
   expect(await rows('events')).toHaveLength(1);
-});
-
-describe('after a punch in doubt', () => {
-  const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString();
-  const day = (...punches: PunchEntry[]) => ({ day: '2025-03-10', shift: null, punches });
-  const came: PunchEntry = { id: newId(), type: 'IN', time: ago(600) };
-  const press = (now: WorkDay | null, type: PunchType = 'OUT', isHeld = false) =>
-    punchId('sara', { type, isHeld, now, shown: day(came) });
-  const id = press(day(came));
-  const went = (minutes: number, isHeld = false) =>
-    day({ id, type: 'OUT', time: ago(minutes), isHeld }, came);
-
-  test.each<[string, string, boolean]>([
-    ['the next try is the same', press(day(came)), true],
-    ['also where the list cannot be read', press(null), true],
-    ['also minutes after it turned out to have landed', press(went(5)), true],
-    ['but not in the evening', press(went(360)), false],
-    ['another kind is another', press(went(0), 'BREAK_START'), false],
-    ['a held one is made good inside the fence', press(went(1, true)), false],
-    ['but not outside', press(went(1, true), 'OUT', true), true],
-  ])('%s', (_, next, isSame) => expect(next === id).toBe(isSame));
 });
 
 test("a hybrid worker is measured against the day's rostered location", async () => {

@@ -1,9 +1,9 @@
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { insert } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
 import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/files/uploads';
-import { derivedId, newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { withTimeout } from '@/app/backend/requests';
-import { insertFromForm, type Typed } from '@/app/backend/writing/insertFromForm';
 import { tenantToday } from '@/app/company/tenantClock';
 import { formatPattern } from '@/ui/time/datePattern';
 import type { AttendanceEventRecord } from '../records';
@@ -21,8 +21,6 @@ import type { PunchType } from './shiftRules';
 
 const PRESS_LIMIT = 8_000;
 const SELFIE_LIMIT = 10_000;
-const PUNCH_LIMIT = 15_000;
-const SAME_PUNCH_FOR = 15 * 60_000;
 
 /** For a punch that comes before the screen knows the fence. Null when it can't be had now either. */
 export async function fenceAtPress(companyId: string, worker: PunchWorker): Promise<ResolvedFence | null> {
@@ -45,27 +43,8 @@ export function atWorkSince({ day, punches }: WorkDay): string | null {
   return last?.type === 'IN' && day < tenantToday() ? formatPattern(last.time, 'HH:mm') : null;
 }
 
-interface Press {
-  type: PunchType;
-  isHeld: boolean;
-  /** The day as it is now, and as the screen has it. */
-  now: WorkDay | null;
-  shown: WorkDay | undefined;
-}
-
-/**
- * The id of what is punched now. It follows from the last punch that the backend has shown, so that the next try is the same punch,
- * also after a restart. The same kind again, minutes after the last one, is that one, unless it makes good for a held one.
- */
-export function punchId(workerId: string, { type, isHeld, now, shown }: Press): string {
-  const [last] = now?.punches ?? [];
-  const isAgain = last?.type === type && Date.now() - Date.parse(last.time) <= SAME_PUNCH_FOR;
-  if (isAgain && (isHeld || !last.isHeld)) return last.id;
-  const workDay = now ?? shown;
-  return workDay ? derivedId(workDay.punches[0]?.id ?? workerId, `${type} ${workDay.day}`) : newId();
-}
-
 export interface Punch {
+  /** The selfie's: while it is kept for another try, that is the same punch. */
   id: string;
   companyId: string;
   worker: PunchWorker;
@@ -85,23 +64,6 @@ async function uploadSelfie({ selfie, worker, type }: Punch): Promise<string | u
   if (result.success) return result.url;
   console.warn('Failed to upload punch photo:', result.error);
 }
-
-/** A try that is sent again comes from another moment, place and picture, and is the same punch. */
-const TYPED: Typed<AttendanceEventRecord> = {
-  subject: ['worker_id', 'event_type'],
-  stamps: [
-    'event_time',
-    'latitude',
-    'longitude',
-    'location_accuracy_meters',
-    'photo_url',
-    'work_mode_applied',
-    'geofence_enforced',
-    'geofence_distance_meters',
-    'is_within_geofence',
-    'work_location_id',
-  ],
-};
 
 /** Answers the punch as it is stored. Its time is that of this call, however long the selfie takes. */
 export async function recordPunch(punch: Punch): Promise<AttendanceEventRecord> {
@@ -124,8 +86,13 @@ export async function recordPunch(punch: Punch): Promise<AttendanceEventRecord> 
     is_within_geofence: status?.within ?? null,
     work_location_id: status?.target?.id ?? worker.work_location?.id ?? null,
   };
-  const stored = insertFromForm<AttendanceEventRecord>('wos_attendance_events', row, TYPED);
-  return withTimeout(stored, PUNCH_LIMIT, 'punch');
+  const table = 'wos_attendance_events';
+  const entered = { id, event_type: row.event_type };
+  return (
+    await commitRecord<AttendanceEventRecord>({ table, entered, subject: ['event_type'] }, [
+      insert(table, row),
+    ])
+  ).row;
 }
 
 const DONE: Record<PunchType, string> = {

@@ -6,12 +6,12 @@ import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { STILL_LOADING } from '../workers/myWorker';
 import { geofenceStatus, HOLD_TITLE, holdQuestion } from './fence';
-import { atWorkSince, fenceAtPress, punchId, recordPunch, successMessage, workDayAtPress } from './punching';
+import { atWorkSince, fenceAtPress, recordPunch, successMessage, workDayAtPress } from './punching';
 import { entryOf } from './punchReads';
 import type { PunchType } from './shiftRules';
 import type { Whereabouts } from './usePosition';
 import type { PunchDay } from './usePunchDay';
-import { useSelfie } from './useSelfie';
+import { type Selfie, useSelfie } from './useSelfie';
 
 const stillAtWork = (since: string) =>
   `You punched IN at ${since}, and not OUT since then.\n\nPunch IN again only if you had left and begin anew.`;
@@ -25,7 +25,7 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
   latest.current = punchDay;
 
   /** Asks and tells nothing once somebody else has the phone. */
-  async function send(type: PunchType, photo: string, same: () => boolean) {
+  async function send(type: PunchType, photo: Selfie, same: () => boolean) {
     const { companyId, worker, profile, workerError, fence: known, workDay } = latest.current;
     if (!workerError && profile.status === 'loading') return showAlert('Error', STILL_LOADING);
     if (!worker) return showAlert('Error', workerError || 'Worker profile not found. Please contact HR.');
@@ -43,13 +43,12 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
     if (status?.serverHold && !(await confirm(HOLD_TITLE, holdQuestion(status), 'Record punch')))
       return selfie.drop();
 
-    const id = punchId(worker.id, { type, isHeld: !!status?.serverHold, now, shown: workDay.data });
-    const stored = await recordPunch({ id, companyId, worker, type, fix: chosen.fix, status, selfie: photo });
+    const stored = await recordPunch({ ...photo, companyId, worker, type, fix: chosen.fix, status });
     if (!same()) return;
     selfie.drop();
     latest.current.workDay.change((shown) => ({
       ...shown,
-      punches: [entryOf(stored), ...shown.punches.filter((punch) => punch.id !== id)],
+      punches: [entryOf(stored), ...shown.punches.filter(({ id }) => id !== photo.id)],
     }));
     showAlert('Success!', successMessage(stored));
   }

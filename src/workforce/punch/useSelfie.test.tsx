@@ -12,7 +12,7 @@ test.each<[string, PunchType, number, string]>([
   const clock = jest.spyOn(Date, 'now').mockReturnValue(0);
   const { result } = renderHook(useSelfie);
   async function take(id: PunchType, seen: string) {
-    let taking: Promise<string | null> | undefined;
+    let taking: ReturnType<typeof result.current.take> | undefined;
     await act(async () => {
       taking = result.current.take(id);
     });
@@ -21,5 +21,5 @@ test.each<[string, PunchType, number, string]>([
   }
   await take('IN', 'earlier.jpg');
   clock.mockReturnValue(minutes * 60_000);
-  expect(await take(type, 'new.jpg')).toBe(expected);
+  expect(await take(type, 'new.jpg')).toMatchObject({ selfie: expected });
 });

@@ -1,13 +1,19 @@
 import { useRef, useState } from 'react';
+import { newId } from '@/app/backend/ids';
 import { askForCamera, cameraPermission } from '@/platform/camera/cameraPermission';
 import { permissionRequired } from './permissionRequired';
 import type { PunchType } from './shiftRules';
 
 const KEPT_FOR = 5 * 60_000;
 
+export interface Selfie {
+  id: string;
+  selfie: string;
+}
+
 /** The selfie of a punch. One that was taken serves for the next try too, for five minutes. */
 export function useSelfie() {
-  const kept = useRef<{ type: PunchType; address: string; at: number }>(null);
+  const kept = useRef<{ type: PunchType; taken: Selfie; at: number }>(null);
   const granted = useRef(false);
   const [camera, setCamera] = useState<{ onDone: (address: string | null) => void } | null>(null);
 
@@ -21,13 +27,14 @@ export function useSelfie() {
   }
 
   /** Null when the camera was refused or closed. */
-  async function take(type: PunchType): Promise<string | null> {
-    if (kept.current?.type === type && Date.now() - kept.current.at <= KEPT_FOR) return kept.current.address;
+  async function take(type: PunchType): Promise<Selfie | null> {
+    if (kept.current?.type === type && Date.now() - kept.current.at <= KEPT_FOR) return kept.current.taken;
     if (!(await hadPermission())) return null;
     const address = await new Promise<string | null>((onDone) => setCamera({ onDone }));
     setCamera(null);
-    kept.current = address ? { type, address, at: Date.now() } : null;
-    return address;
+    const taken = address ? { id: newId(), selfie: address } : null;
+    kept.current = taken && { type, taken, at: Date.now() };
+    return taken;
   }
 
   function drop() {

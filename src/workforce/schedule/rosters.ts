@@ -1,6 +1,6 @@
 import type { WorkerWindow } from '../attendance/attendance';
+import { listRows, WORKER_NAME } from '../companyRows';
 import type { RosterAssignmentRecord, ShiftRecord } from '../records';
-import { listRows, WORKER_NAME } from '../tables';
 
 export const getRosterAssignments = (companyId: string, filter: WorkerWindow & { rosterId?: string }) =>
   listRows<RosterAssignmentRecord>('wos_roster_assignments', companyId, {

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { oneOf } from '@/app/backend/joinedRow';
+import { getRow } from '../companyRows';
 import type { WorkerRecord } from '../records';
-import { getRow } from '../tables';
 
 export const NO_PROFILE = 'No worker profile found for your account. Please contact HR.';
 export const STILL_LOADING = 'Your worker profile is still loading. Please try again.';

@@ -1,8 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { isPassing } from '@/app/backend/failures';
 import { requireCompany } from '@/app/backend/ownCompany';
+import { getRow, listRows, rowsOf, WORKER_NAME } from '../companyRows';
 import type { WorkerName, WorkerRecord } from '../records';
-import { getRow, listRows, rowsOf, WORKER_NAME } from '../tables';
 
 const WITH_JOINS = `*, department:department_id(*), designation:designation_id(*), work_location:work_location_id(*),
   engagement_type:wos_engagement_types(*), reporting_manager:reporting_manager_id(${WORKER_NAME})`;

@@ -3,7 +3,7 @@ import { useAuth } from '@/app/signin/useAuth';
 import { confirm } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
-import { AlreadyDecided } from '../../tables';
+import { AlreadyDecided } from '../../decisions';
 import { approveLeaveApplication, rejectLeaveApplication } from '../leave';
 
 /** Deciding applications, several at a time. One stays busy until the list has been read again. */
