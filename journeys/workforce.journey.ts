@@ -119,7 +119,7 @@ test('a night with a break across midnight is one day, which shows in the histor
   const setClocks = async (time: string) => {
     const instant = `2025-03-${time}:00+04:00`;
     await sql(`create or replace function wos_attendance_business_day(p_company_id uuid, p_worker_id uuid) returns date
-      language sql as $$ select wos_business_day_at(p_company_id, p_worker_id, '${instant}') $$`);
+      language sql as $$ select internal.wos_business_day_at(p_company_id, p_worker_id, '${instant}') $$`);
     await samir.clock.setSystemTime(instant);
   };
   const punch = async (name: string, time: string, done: string) => {

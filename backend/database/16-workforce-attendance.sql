@@ -55,7 +55,7 @@ create table wos_holidays (
 );
 
 -- A company without a row has no fence.
-create table wos_attendance_rules (
+create table internal.wos_attendance_rules (
   company_id uuid primary key references companies on delete cascade,
   geofence_enabled boolean not null default false,
   -- Holds over the radius of every location.
@@ -74,14 +74,13 @@ create table wos_attendance_events (
   photo_url text,
   source text,
   work_mode_applied text,
+  -- A punch outside the fence doesn't count until a supervisor takes this off.
   geofence_enforced boolean not null default false,
   geofence_distance_meters int,
   is_within_geofence boolean,
   work_location_id uuid references wos_work_locations,
   -- The business day, filled in at the insert.
   work_date date not null,
-  -- Set by a supervisor at the office; until then a punch outside the fence doesn't count.
-  released_at timestamptz,
   created_at timestamptz not null default now()
 );
 create index on wos_attendance_events (worker_id, event_time);
@@ -126,50 +125,71 @@ create index on wos_attendance_correction_requests (worker_id, work_date);
 create unique index wos_corrections_one_pending_per_day on wos_attendance_correction_requests (worker_id, work_date)
   where status = 'pending';
 
-create function wos_zone(p_company_id uuid) returns text
+create function internal.wos_zone(p_company_id uuid) returns text
 language sql stable as $$
   select coalesce((select nullif(timezone, '') from companies where id = p_company_id), 'UTC')
 $$;
 
 -- The shift that a worker is rostered for, on the company's wall clock.
-create view wos_planned_shifts as
+create view internal.wos_planned_shifts as
   select a.worker_id, a.work_date, s.id as shift_id, a.work_date + s.start_time as starts,
     a.work_date + (s.end_time <= s.start_time)::int + s.end_time as ends,
     coalesce(s.grace_period_minutes, 15) * interval '1 minute' as grace
   from wos_roster_assignments a join wos_shifts s on s.id = a.shift_id
   where not a.is_off;
 
--- Business days part at midnight, unless a shift lies across it or near it: each keeps the four hours before and after it, or
--- half the time between two.
-create function wos_day_start(p_worker_id uuid, p_date date) returns timestamp
-language sql stable as $$
-  select least(greatest(p_date, least(ended + interval '4 hours', halfway)), greatest(begins - interval '4 hours', halfway))
-  from (
-    select max(ends) filter (where work_date < p_date) as ended, max(starts) filter (where work_date = p_date) as begins
-    from wos_planned_shifts where worker_id = p_worker_id and work_date in (p_date - 1, p_date)
-  ) shifts cross join lateral (select ended + (begins - ended) / 2 as halfway) gap
-$$;
+-- When a worker's business day begins: at midnight, unless that is within four hours of a shift. Those hours belong to the shift's
+-- day, and two shifts that are closer to each other share the time between them.
+create function internal.wos_day_start(p_worker_id uuid, p_date date) returns timestamp
+language plpgsql stable as $$
+declare
+  midnight timestamp := p_date;
+  last_shift_ends timestamp := (select ends from internal.wos_planned_shifts where worker_id = p_worker_id and work_date = p_date - 1);
+  shift_starts timestamp := (select starts from internal.wos_planned_shifts where worker_id = p_worker_id and work_date = p_date);
+  halfway timestamp := last_shift_ends + (shift_starts - last_shift_ends) / 2;
+  -- Null without the shift, and then never later or earlier than midnight.
+  not_before timestamp := least(last_shift_ends + interval '4 hours', halfway);
+  not_after timestamp := greatest(shift_starts - interval '4 hours', halfway);
+begin
+  return case when midnight < not_before then not_before when midnight > not_after then not_after else midnight end;
+end $$;
 
-create function wos_planned_day_at(p_company_id uuid, p_worker_id uuid, p_instant timestamptz) returns date
-language sql stable as $$
-  select today + (clock >= wos_day_start(p_worker_id, today + 1))::int - (clock < wos_day_start(p_worker_id, today))::int
-  from (select p_instant at time zone wos_zone(p_company_id) as clock) wall cross join lateral (select clock::date as today) day
-$$;
+-- The business day that an instant is in as the roster has it, whatever was punched.
+create function internal.wos_planned_day_at(p_company_id uuid, p_worker_id uuid, p_instant timestamptz) returns date
+language plpgsql stable as $$
+declare
+  clock timestamp := p_instant at time zone internal.wos_zone(p_company_id);
+  today date := clock::date;
+begin
+  return case
+    when clock < internal.wos_day_start(p_worker_id, today) then today - 1
+    when clock >= internal.wos_day_start(p_worker_id, today + 1) then today + 1
+    else today
+  end;
+end $$;
 
--- Work that is under way, or has ended within the hour, is on the day on which it began, whatever was planned. After 18 hours
--- the "out" was forgotten.
-create function wos_business_day_at(p_company_id uuid, p_worker_id uuid, p_instant timestamptz) returns date
-language sql stable as $$
-  select coalesce((
-    select case when event_time > p_instant - case event_type when 'in' then 18 else 1 end * interval '1 hour' then work_date end
-    from wos_attendance_events
-    where worker_id = p_worker_id and event_type in ('in', 'out') and event_time <= p_instant
-    order by event_time desc, id desc limit 1
-  ), wos_planned_day_at(p_company_id, p_worker_id, p_instant))
-$$;
+-- The business day that an instant is in. Work that is under way, or has ended within the hour, stays on the day on which it began.
+create function internal.wos_business_day_at(p_company_id uuid, p_worker_id uuid, p_instant timestamptz) returns date
+language plpgsql stable as $$
+declare
+  last_punch wos_attendance_events;
+  is_at_work boolean;
+  has_just_left boolean;
+begin
+  select * into last_punch from wos_attendance_events
+  where worker_id = p_worker_id and event_type in ('in', 'out') and event_time <= p_instant
+  order by event_time desc, id desc limit 1;
+  -- After 18 hours the "out" was forgotten.
+  is_at_work := last_punch.event_type = 'in' and last_punch.event_time > p_instant - interval '18 hours';
+  has_just_left := last_punch.event_type = 'out' and last_punch.event_time > p_instant - interval '1 hour';
+  if is_at_work or has_just_left then
+    return last_punch.work_date;
+  end if;
+  return internal.wos_planned_day_at(p_company_id, p_worker_id, p_instant);
+end $$;
 
 create function wos_attendance_business_day(p_company_id uuid, p_worker_id uuid) returns date
-language sql stable as $$ select wos_business_day_at(p_company_id, p_worker_id, now()) $$;
+language sql stable as $$ select internal.wos_business_day_at(p_company_id, p_worker_id, now()) $$;
 
 -- Who works at home or on the road has no fence; a hybrid worker has one on the days that the roster names a location for.
 create function resolve_worker_geofence(p_company_id uuid, p_worker_id uuid, p_work_date date) returns jsonb
@@ -183,14 +203,14 @@ language sql stable as $$
     'rule_radius_meters', rules.geofence_radius_meters)
   from wos_workers w
   left join wos_designations d on d.id = w.designation_id
-  left join wos_attendance_rules rules on rules.company_id = w.company_id
+  left join internal.wos_attendance_rules rules on rules.company_id = w.company_id
   cross join coalesce(nullif(w.work_mode_override, ''), nullif(d.work_mode, ''), 'onsite') mode
   where w.id = p_worker_id and w.company_id = p_company_id
 $$;
 
 -- One day from the punches that count. Time runs from an "in" or the end of a break to the next punch. Less than four hours
 -- are half a day, more than eight are overtime. A corrected day stays as it was corrected.
-create function wos_work_out_day(p_company_id uuid, p_worker_id uuid, p_date date) returns void
+create function internal.wos_work_out_day(p_company_id uuid, p_worker_id uuid, p_date date) returns void
 language plpgsql as $$
 begin
   -- Of two punches at once, the second must see the first.
@@ -199,7 +219,7 @@ begin
     select event_type, event_time, lead(event_time) over (order by event_time, id) as next_time
     from wos_attendance_events
     where worker_id = p_worker_id and work_date = p_date
-      and (not geofence_enforced or is_within_geofence or released_at is not null)
+      and (not geofence_enforced or is_within_geofence)
   ), worked as (
     select min(event_time) filter (where event_type = 'in') as first_in,
       max(event_time) filter (where event_type = 'out') as last_out,
@@ -211,11 +231,11 @@ begin
   select p_company_id, p_worker_id, p_date,
     case
       when has_left and hours < 4 then 'half_day'
-      when first_in at time zone wos_zone(p_company_id) >= starts + grace + interval '1 minute' then 'late'
+      when first_in at time zone internal.wos_zone(p_company_id) >= starts + grace + interval '1 minute' then 'late'
       else 'present'
     end,
     shift_id, first_in, last_out, hours, greatest(hours - 8, 0)
-  from worked left join wos_planned_shifts plan on plan.worker_id = p_worker_id and plan.work_date = p_date
+  from worked left join internal.wos_planned_shifts plan on plan.worker_id = p_worker_id and plan.work_date = p_date
   where first_in is not null
   on conflict (worker_id, work_date) do update
   set status = excluded.status, shift_id = excluded.shift_id, first_in = excluded.first_in, last_out = excluded.last_out,
@@ -223,34 +243,32 @@ begin
   where not daily.is_regularized;
 end $$;
 
-create function wos_date_punch() returns trigger
+create function internal.wos_date_punch() returns trigger
 language plpgsql as $$
 begin
   new.work_date := coalesce(new.work_date, case new.event_type
-    when 'in' then wos_planned_day_at(new.company_id, new.worker_id, new.event_time)
-    else wos_business_day_at(new.company_id, new.worker_id, new.event_time)
+    when 'in' then internal.wos_planned_day_at(new.company_id, new.worker_id, new.event_time)
+    else internal.wos_business_day_at(new.company_id, new.worker_id, new.event_time)
   end);
   return new;
 end $$;
-create trigger wos_date_punch before insert on wos_attendance_events for each row execute function wos_date_punch();
+create trigger wos_date_punch before insert on wos_attendance_events for each row execute function internal.wos_date_punch();
 
-create function wos_count_punches() returns trigger
+create function internal.wos_count_punches() returns trigger
 language plpgsql as $$
 begin
-  perform wos_work_out_day(company_id, worker_id, work_date)
+  perform internal.wos_work_out_day(company_id, worker_id, work_date)
   from (select distinct company_id, worker_id, work_date from punches order by 2, 3) days;
   return null;
 end $$;
 create trigger wos_count_new_punches after insert on wos_attendance_events
-  referencing new table as punches for each statement execute function wos_count_punches();
+  referencing new table as punches for each statement execute function internal.wos_count_punches();
 create trigger wos_count_changed_punches after update on wos_attendance_events
-  referencing new table as punches for each statement execute function wos_count_punches();
+  referencing new table as punches for each statement execute function internal.wos_count_punches();
 
--- Sent again under its id, a request that waits follows what is asked for now. Answers nothing where it has been decided meanwhile
--- and was another.
 create function submit_attendance_correction(
   p_company_id uuid, p_worker_id uuid, p_work_date date, p_requested_status text, p_first_in text, p_last_out text,
-  p_break_minutes int, p_reason text, p_requested_by uuid, p_id uuid default gen_random_uuid()
+  p_break_minutes int, p_reason text, p_requested_by uuid
 ) returns uuid
 language plpgsql as $$
 declare
@@ -259,55 +277,47 @@ begin
   if not exists (select from wos_workers where id = p_worker_id and company_id = p_company_id and is_active) then
     raise 'Worker profile not found';
   end if;
-  if p_work_date >= (now() at time zone wos_zone(p_company_id))::date then
+  if p_work_date >= (now() at time zone internal.wos_zone(p_company_id))::date then
     raise 'Only a past day can be corrected';
   end if;
-  insert into wos_attendance_correction_requests as request (id, company_id, worker_id, work_date, requested_status,
+  insert into wos_attendance_correction_requests (company_id, worker_id, work_date, requested_status,
     requested_first_in, requested_last_out, requested_break_minutes, reason, requested_by, attendance_daily_id)
-  values (p_id, p_company_id, p_worker_id, p_work_date, p_requested_status, p_first_in::time, p_last_out::time, p_break_minutes,
+  values (p_company_id, p_worker_id, p_work_date, p_requested_status, p_first_in::time, p_last_out::time, p_break_minutes,
     p_reason, p_requested_by, (select id from wos_attendance_daily where worker_id = p_worker_id and work_date = p_work_date))
-  on conflict (id) do update
-  set requested_status = excluded.requested_status, requested_first_in = excluded.requested_first_in,
-    requested_last_out = excluded.requested_last_out, requested_break_minutes = excluded.requested_break_minutes,
-    reason = excluded.reason
-  where request.worker_id = p_worker_id and request.work_date = p_work_date and (request.status = 'pending'
-    or (request.requested_status, request.requested_first_in, request.requested_last_out, request.requested_break_minutes, request.reason)
-      is not distinct from (p_requested_status, p_first_in::time, p_last_out::time, p_break_minutes, p_reason))
   returning id into request_id;
   return request_id;
 end $$;
 
--- Withdrawing twice is no fault: the first answer may have got lost.
 create function cancel_attendance_correction(p_company_id uuid, p_request_id uuid, p_worker_id uuid) returns void
 language plpgsql as $$
 begin
   update wos_attendance_correction_requests set status = 'cancelled', updated_at = now()
-  where id = p_request_id and company_id = p_company_id and worker_id = p_worker_id and status in ('pending', 'cancelled');
+  where id = p_request_id and company_id = p_company_id and worker_id = p_worker_id and status = 'pending';
   if not found then
     raise 'This request is no longer pending';
   end if;
 end $$;
 
 -- When the company's clock next shows this time.
-create function wos_next_time(p_company_id uuid, p_from timestamptz, p_time time) returns timestamptz
+create function internal.wos_next_time(p_company_id uuid, p_from timestamptz, p_time time) returns timestamptz
 language sql stable as $$
   select (clock::date + (clock::time > p_time)::int + p_time) at time zone zone
-  from wos_zone(p_company_id) zone cross join lateral (select p_from at time zone zone as clock) wall
+  from internal.wos_zone(p_company_id) zone cross join lateral (select p_from at time zone zone as clock) wall
 $$;
 
 -- The office approves a correction by setting its status. A time that wasn't asked for stays as it was punched.
-create function wos_apply_correction() returns trigger
+create function internal.wos_apply_correction() returns trigger
 language plpgsql as $$
 declare
-  day_start timestamptz := wos_day_start(new.worker_id, new.work_date) at time zone wos_zone(new.company_id);
+  day_start timestamptz := internal.wos_day_start(new.worker_id, new.work_date) at time zone internal.wos_zone(new.company_id);
   came timestamptz;
   went timestamptz;
   hours numeric;
 begin
   if new.requested_status in ('present', 'late', 'half_day') then
     select first_in, last_out into came, went from wos_attendance_daily where worker_id = new.worker_id and work_date = new.work_date;
-    came := coalesce(wos_next_time(new.company_id, day_start, new.requested_first_in), came);
-    went := coalesce(wos_next_time(new.company_id, coalesce(came, day_start), new.requested_last_out), went);
+    came := coalesce(internal.wos_next_time(new.company_id, day_start, new.requested_first_in), came);
+    went := coalesce(internal.wos_next_time(new.company_id, coalesce(came, day_start), new.requested_last_out), went);
   end if;
   hours := greatest(round(extract(epoch from went - came) / 3600 - new.requested_break_minutes / 60.0, 2), 0);
   insert into wos_attendance_daily (company_id, worker_id, work_date, status, first_in, last_out, total_hours, overtime_hours, is_regularized)
@@ -319,4 +329,4 @@ begin
   return new;
 end $$;
 create trigger wos_apply_correction before update on wos_attendance_correction_requests
-  for each row when (new.status = 'approved' and old.status <> 'approved') execute function wos_apply_correction();
+  for each row when (new.status = 'approved' and old.status <> 'approved') execute function internal.wos_apply_correction();

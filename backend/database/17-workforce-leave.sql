@@ -48,12 +48,12 @@ create table wos_leave_applications (
 create index on wos_leave_applications (company_id, status);
 create index on wos_leave_applications (worker_id, created_at);
 
-create function wos_weekdays(p_from date, p_to date) returns setof date
+create function internal.wos_weekdays(p_from date, p_to date) returns setof date
 language sql immutable as $$
   select p_from + n from generate_series(0, p_to - p_from) n where extract(isodow from p_from + n) < 6
 $$;
 
-create function wos_check_leave() returns trigger
+create function internal.wos_check_leave() returns trigger
 language plpgsql as $$
 begin
   -- Of two applications at once, the second must see the first.
@@ -83,56 +83,54 @@ begin
   end if;
   return new;
 end $$;
-create trigger wos_check_leave before insert or update on wos_leave_applications for each row execute function wos_check_leave();
+create trigger wos_check_leave before insert or update on wos_leave_applications for each row execute function internal.wos_check_leave();
 
 -- Adds a leave's days to what is used, or with -1 gives them back. A leave across New Year is shared among its years.
-create function wos_charge_leave(p_leave wos_leave_applications, p_sign int) returns void
+create function internal.wos_charge_leave(p_leave wos_leave_applications, p_sign int) returns void
 language sql as $$
   insert into wos_leave_balances as balance (company_id, worker_id, leave_type_id, year, opening_balance, used)
   select p_leave.company_id, p_leave.worker_id, p_leave.leave_type_id, extract(year from coalesce(day, p_leave.start_date)),
     min(annual_quota), p_sign * trim_scale(round(p_leave.total_days * count(*) / sum(count(*)) over (), 2))
-  from wos_leave_types left join wos_weekdays(p_leave.start_date, p_leave.end_date) day on true
+  from wos_leave_types left join internal.wos_weekdays(p_leave.start_date, p_leave.end_date) day on true
   where id = p_leave.leave_type_id
   group by 4
   on conflict (worker_id, leave_type_id, year) do update set used = balance.used + excluded.used
 $$;
 
 -- Balance and calendar follow the status, in whichever way it was set.
-create function wos_book_leave() returns trigger
+create function internal.wos_book_leave() returns trigger
 language plpgsql as $$
 begin
   if old.status = 'approved' then
-    perform wos_charge_leave(old, -1);
+    perform internal.wos_charge_leave(old, -1);
     delete from wos_attendance_daily
     where worker_id = old.worker_id and work_date between old.start_date and old.end_date and status = 'leave' and not is_regularized;
   end if;
   if new.status = 'approved' then
-    perform wos_charge_leave(new, 1);
+    perform internal.wos_charge_leave(new, 1);
     insert into wos_attendance_daily as daily (company_id, worker_id, work_date, status)
-    select new.company_id, new.worker_id, day, 'leave' from wos_weekdays(new.start_date, new.end_date) day where not new.is_half_day
+    select new.company_id, new.worker_id, day, 'leave' from internal.wos_weekdays(new.start_date, new.end_date) day where not new.is_half_day
     on conflict (worker_id, work_date) do update set status = 'leave' where daily.status = 'absent' and not daily.is_regularized;
   end if;
   return null;
 end $$;
-create trigger wos_book_leave after insert or update on wos_leave_applications for each row execute function wos_book_leave();
+create trigger wos_book_leave after insert or update on wos_leave_applications for each row execute function internal.wos_book_leave();
 
--- The same approver may ask twice: the first answer may have got lost.
 create function approve_leave_application(p_company_id uuid, p_application_id uuid, p_approver_email text) returns void
 language plpgsql as $$
 declare
-  application wos_leave_applications;
-  approver uuid;
+  application_status text;
 begin
-  select id into approver from users
-  where company_id = p_company_id and lower(email) = lower(p_approver_email) and status = 'active' and not is_deleted
-  order by created_at limit 1;
-  select * into application from wos_leave_applications where id = p_application_id and company_id = p_company_id for update;
+  select status into application_status from wos_leave_applications
+  where id = p_application_id and company_id = p_company_id for update;
   if not found then
     raise 'Leave request not found';
-  elsif application.status = 'pending' then
-    update wos_leave_applications set status = 'approved', approver_id = approver, approved_at = now(), updated_at = now()
-    where id = p_application_id;
-  elsif (application.status = 'approved' and application.approver_id = approver) is not true then
-    raise 'This leave request has already been %', application.status;
+  elsif application_status <> 'pending' then
+    raise 'This leave request has already been %', application_status;
   end if;
+  update wos_leave_applications set status = 'approved', approved_at = now(), updated_at = now(), approver_id = (
+    select id from users
+    where company_id = p_company_id and lower(email) = lower(p_approver_email) and status = 'active' and not is_deleted
+    order by created_at limit 1)
+  where id = p_application_id;
 end $$;

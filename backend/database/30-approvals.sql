@@ -94,7 +94,7 @@ end
 $$;
 
 -- The answer of a procedure that decided nothing.
-create function refusal(reason text) returns jsonb language sql immutable as $$
+create function internal.refusal(reason text) returns jsonb language sql immutable as $$
   select jsonb_build_object('success', false, 'message', reason, 'workflow_complete', false)
 $$;
 
@@ -116,7 +116,7 @@ declare
   request_closed boolean;
 begin
   if p_action is null or p_action not in ('approve', 'reject') then
-    return refusal('Unknown action');
+    return internal.refusal('Unknown action');
   end if;
 
   select i.source_id into record_id from approval_instances i join approval_steps s on s.instance_id = i.id where s.id = p_step_id;
@@ -127,33 +127,33 @@ begin
   where s.id = p_step_id
   for update of i;
   if not found then
-    return refusal('Approval step not found');
+    return internal.refusal('Approval step not found');
   end if;
   select * into step from approval_steps where id = p_step_id;
 
   -- Who has left the company may still have the app open.
   if p_user_id is null or p_user_id <> all (step.assigned_to)
     or exists (select from users where id = p_user_id and (status = 'inactive' or is_deleted)) then
-    return refusal('You are not authorized to approve this request');
+    return internal.refusal('You are not authorized to approve this request');
   end if;
   if step.status <> 'pending' or request.status in ('approved', 'rejected', 'cancelled') then
-    return refusal('This approval step is no longer pending');
+    return internal.refusal('This approval step is no longer pending');
   end if;
 
   if p_action = 'approve' then
     if request.submitted_by = p_user_id
       and exists (select from approval_rules where id = request.rule_id and not allow_self_approval) then
-      return refusal('You are not authorized to approve this request');
+      return internal.refusal('You are not authorized to approve this request');
     end if;
     if step.actions @> jsonb_build_array(jsonb_build_object('actor', p_user_id, 'action', 'approve')) then
-      return refusal('You have already approved this request');
+      return internal.refusal('You have already approved this request');
     end if;
   end if;
 
   level_closed := p_action = 'reject' or step.current_approvals + 1 >= step.required_approvals;
   request_closed := level_closed and (p_action = 'reject' or step.level >= request.total_levels);
   if level_closed and not request_closed and coalesce(jsonb_array_length(p_next_step -> 'assigned_to'), 0) = 0 then
-    return refusal(format(
+    return internal.refusal(format(
       'Nobody is set to approve level %s. Complete the approval rule, then approve again.', step.level + 1
     ));
   end if;
@@ -174,11 +174,11 @@ begin
   if request_closed then
     return jsonb_build_object(
       'success', true, 'workflow_complete', true,
-      'message', close_approval(request, p_action, p_user_id, p_action_record ->> 'comment')
+      'message', internal.close_approval(request, p_action, p_user_id, p_action_record ->> 'comment')
     );
   end if;
   if level_closed then
-    perform open_approval_level(request, step.level + 1, p_next_step);
+    perform internal.open_approval_level(request, step.level + 1, p_next_step);
     return jsonb_build_object(
       'success', true, 'workflow_complete', false, 'next_level', step.level + 1,
       'message', format('Your approval is recorded. The request goes on to level %s.', step.level + 1)
@@ -194,14 +194,14 @@ end
 $$;
 
 -- What a notice tells of the request beside its text.
-create function approval_facts(request approval_instances) returns jsonb language sql immutable as $$
+create function internal.approval_facts(request approval_instances) returns jsonb language sql immutable as $$
   select jsonb_build_object(
     'source_type', request.source_type, 'amount', request.summary -> 'amount',
     'currency', request.summary -> 'currency', 'approval_instance_id', request.id
   )
 $$;
 
-create function open_approval_level(request approval_instances, new_level integer, spec jsonb)
+create function internal.open_approval_level(request approval_instances, new_level integer, spec jsonb)
 returns void language plpgsql as $$
 declare
   approvers uuid[] := array(select jsonb_array_elements_text(spec -> 'assigned_to')::uuid);
@@ -229,13 +229,13 @@ begin
       coalesce((select nullif(name, '') from users where id = request.submitted_by), 'A colleague'),
       new_level, request.total_levels
     ),
-    'approval_workflow', request.id, 2, true, 'approve', approval_facts(request)
+    'approval_workflow', request.id, 2, true, 'approve', internal.approval_facts(request)
   from unnest(approvers) as approver;
 end
 $$;
 
 -- Ends a request, settles the record it was about and tells the employee who asked. Answers what has happened.
-create function close_approval(request approval_instances, decision text, decided_by uuid, comment text)
+create function internal.close_approval(request approval_instances, decision text, decided_by uuid, comment text)
 returns text language plpgsql as $$
 declare
   outcome text := case decision when 'approve' then 'approved' else 'rejected' end;
@@ -278,14 +278,14 @@ begin
     initcap(outcome) || ': ' || coalesce(request.summary ->> 'title', request.rule_name, 'your request'),
     format('%s %s your request', coalesce((select nullif(name, '') from users where id = decided_by), 'An approver'), outcome)
       || coalesce(': ' || comment, '') || remark,
-    'approval_workflow', request.id, 2, 'navigate', approval_facts(request)
+    'approval_workflow', request.id, 2, 'navigate', internal.approval_facts(request)
   where request.submitted_by <> decided_by;
   return format('The request is %s.', outcome) || remark;
 end
 $$;
 
 -- A record that was settled in another way leaves its approvers nothing to decide.
-create function end_open_requests(kind text, record_id uuid, outcome text) returns void language plpgsql as $$
+create function internal.end_open_requests(kind text, record_id uuid, outcome text) returns void language plpgsql as $$
 declare
   closed uuid[];
 begin
@@ -302,14 +302,14 @@ begin
 end
 $$;
 
-create function close_leave_requests() returns trigger language plpgsql as $$
+create function internal.close_leave_requests() returns trigger language plpgsql as $$
 begin
-  perform end_open_requests('leave', new.id, case when new.status in ('approved', 'rejected') then new.status else 'cancelled' end);
+  perform internal.end_open_requests('leave', new.id, case when new.status in ('approved', 'rejected') then new.status else 'cancelled' end);
   return null;
 end
 $$;
 create trigger close_leave_requests after update of status on wos_leave_applications
-for each row when (old.status = 'pending' and new.status <> 'pending') execute function close_leave_requests();
+for each row when (old.status = 'pending' and new.status <> 'pending') execute function internal.close_leave_requests();
 
 -- What waits for an employee: nothing that was archived, dismissed or acted on.
 create function get_user_inbox(p_user_id uuid, p_company_id uuid, p_limit integer default 50)
@@ -322,7 +322,7 @@ returns setof inbox_items language sql stable as $$
 $$;
 
 -- A notice as the phone shows it.
-create function inbox_entry(item inbox_items) returns jsonb language sql stable as $$
+create function internal.inbox_entry(item inbox_items) returns jsonb language sql stable as $$
   select jsonb_build_object(
     'id', item.id,
     'type', case
@@ -369,7 +369,7 @@ $$;
 
 create function get_unified_inbox(p_company_id uuid, p_user_id uuid, p_filters jsonb default '{}')
 returns jsonb language sql stable as $$
-  select coalesce(jsonb_agg(inbox_entry(item) order by item.created_at desc, item.id), '[]')
+  select coalesce(jsonb_agg(internal.inbox_entry(item) order by item.created_at desc, item.id), '[]')
   from get_user_inbox(p_user_id, p_company_id, 200) item
 $$;
 
@@ -402,14 +402,14 @@ declare
   journal jsonb;
 begin
   if coalesce(p_action_type, '') not in ('approve_invoice', 'reject_invoice') then
-    return refusal('This can''t be done from a notice.');
+    return internal.refusal('This can''t be done from a notice.');
   end if;
   if not exists (
     select from inbox_items
     where user_id = p_user_id and company_id = p_company_id and action_required
       and entity_type = 'vendor_bill' and entity_id = p_entity_id
   ) then
-    return refusal('You are not authorized to decide this.');
+    return internal.refusal('You are not authorized to decide this.');
   end if;
 
   update vendor_bills
@@ -422,7 +422,7 @@ begin
   where id = p_entity_id and company_id = p_company_id and status = 'pending_approval'
   returning * into bill;
   if not found then
-    return refusal('This bill is no longer waiting for approval.');
+    return internal.refusal('This bill is no longer waiting for approval.');
   end if;
   if approved then
     journal := to_jsonb(create_vendor_bill_journal(p_company_id, bill.id, bill.total_amount));

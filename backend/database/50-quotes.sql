@@ -211,7 +211,7 @@ create index on sales_order_items (company_id, created_at desc) where custom_pro
 -- A cancelled quote leaves its approvers nothing to decide.
 create function internal.close_quote_requests() returns trigger language plpgsql as $$
 begin
-  perform end_open_requests('sales_discount', new.id, 'cancelled');
+  perform internal.end_open_requests('sales_discount', new.id, 'cancelled');
   return null;
 end $$;
 

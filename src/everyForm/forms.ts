@@ -447,7 +447,7 @@ export const FORMS: Record<string, FormCase> = {
     table: 'wos_attendance_events',
     typed: { type: 'BREAK_START' },
     next: { type: 'BREAK_END' },
-    colleague: 'released_at = now()',
+    colleague: 'geofence_enforced = false',
     save: (id, typed) =>
       recordPunch({
         id,

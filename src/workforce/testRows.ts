@@ -1,4 +1,4 @@
-import { insert } from '@backend/testing/rows';
+import { insert, sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { setTenantTimezone } from '@/app/company/tenantClock';
@@ -20,7 +20,9 @@ export async function openTestCompany() {
     { id: hana, company_id, email: 'hana@test.example', role_id: role },
     { id: layla, company_id, email: 'layla@test.example', role_id: role },
   ]);
-  await insert('wos_attendance_rules', [{ company_id, geofence_enabled: true }]);
+  await sql('insert into internal.wos_attendance_rules (company_id, geofence_enabled) values ($1, true)', [
+    company,
+  ]);
   await insert('wos_work_locations', [
     { id: site, company_id, name: 'Showroom', ...SHOWROOM, geo_fence_radius_meters: 150 },
   ]);

@@ -46,7 +46,7 @@ const PUNCHES = `
     location_accuracy_meters, source, work_mode_applied, geofence_enforced, geofence_distance_meters, is_within_geofence, work_location_id)
   select w.company_id, w.id, p.work_date, punch.type, punch.clock at time zone c.timezone, l.latitude, l.longitude,
     8 + luck % 15, 'mobile_gps', d.work_mode, d.work_mode = 'onsite' and c.id = $2, luck % 45, true, l.id
-  from wos_planned_shifts p
+  from internal.wos_planned_shifts p
   join wos_workers w on w.id = p.worker_id
   join companies c on c.id = w.company_id
   join wos_designations d on d.id = w.designation_id
@@ -72,7 +72,10 @@ const DAYS_WITHOUT_PUNCHES = `
 
 /** Sites, shifts, rosters and two months of punches. The approved leave is in the calendar by then. */
 export async function seedAttendance(db: Database) {
-  await db.insert('wos_attendance_rules', [{ company_id: OASIS, geofence_enabled: true }]);
+  await db.query(
+    'insert into internal.wos_attendance_rules (company_id, geofence_enabled) values ($1, true)',
+    [OASIS],
+  );
   for (const { id: company_id, latitude, longitude, address_line2 } of COMPANIES) {
     const site = { id: demoId(`site:${company_id}`), company_id, latitude, longitude };
     const name = company_id === OASIS ? 'Al Quoz Showroom' : `${address_line2} Showroom`;
@@ -112,7 +115,7 @@ export const GROWING_WORKFORCE = [
      returning id
    ), attended as (
      insert into wos_attendance_daily (company_id, worker_id, work_date, status)
-     select $1, id, (now() at time zone wos_zone($1))::date, 'present' from hired
+     select $1, id, (now() at time zone internal.wos_zone($1))::date, 'present' from hired
    )
    insert into wos_compliance_alerts (company_id, worker_id, alert_category, title, due_date)
    select $1, id, 'contract', 'Probation ends', current_date + abs(hashtext(id::text) / 2) % 180 from hired`,

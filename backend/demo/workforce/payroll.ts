@@ -24,7 +24,7 @@ const ENTRIES = `
     due, due - absent - on_leave, on_leave, overtime, 'bank_transfer',
     '[{"componentId": "__meals", "componentType": "deduction", "name": "Staff meals", "amount": 120.6}]'
   from wos_payroll_periods p join wos_workers w using (company_id),
-    lateral (select count(*) as due from wos_weekdays(start_date, end_date)) weekdays,
+    lateral (select count(*) as due from internal.wos_weekdays(start_date, end_date)) weekdays,
     lateral (
       select count(*) filter (where status = 'absent') as absent, count(*) filter (where status = 'leave') as on_leave,
         coalesce(round(sum(overtime_hours), 1), 0) as overtime
@@ -70,7 +70,7 @@ export const GROWING_PAYROLL = `
     from months where month not in (select start_date from wos_payroll_periods where company_id = $1)
     returning *
   ), periods as (
-    select *, (select count(*) from wos_weekdays(start_date, end_date)) as due
+    select *, (select count(*) from internal.wos_weekdays(start_date, end_date)) as due
     from (select * from wos_payroll_periods where company_id = $1 and status = 'paid' union all select * from earlier) paid
   ), hired as (
     select id, 3000 + abs(hashtext(employee_code) % 30) * 100 as pay from wos_workers

@@ -63,7 +63,7 @@ test('a punch outside the fence is told as held, and counts once it is released'
   });
   expect(successMessage(stored)).toMatch(/^You've punched IN at \d\d:\d\d — outside the geofence/);
   expect(await rows('daily')).toEqual([]);
-  await sql('update wos_attendance_events set released_at = now() where id = $1', [stored.id]);
+  await sql('update wos_attendance_events set geofence_enforced = false where id = $1', [stored.id]);
   expect(await rows('daily')).toHaveLength(1);
 });
 
