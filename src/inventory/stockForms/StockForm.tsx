@@ -75,7 +75,7 @@ export function StockForm({
             contentContainerStyle={contentInset}
           >
             <OutOfDate read={subject.warehouses} />
-            <FiguresFailed read={subject.stock} />
+            {!subject.warehouses.error && <FiguresFailed read={subject.stock} />}
             <View style={look.cards}>
               <DetailCard
                 title="Select Product"
