@@ -1,9 +1,10 @@
 import { closeApps } from '../journeys/support/app';
-import { GROWN_BY, startCompanies } from './companies';
+import { startCompanies } from './companies';
 import { openPhone, type Phone } from './phone';
 import type { Screen } from './screenList';
 import type { Request, Visit } from './stopwatch';
 
+const GROWN_BY = 10_000;
 const MARKS = { ratio: 1.5, frame: 100 };
 /** Visits in turns to each company. The quickest counts: whatever else the machine does can only add time. */
 const VISITS = 6;
@@ -18,6 +19,7 @@ const line = (name: string, cells: (string | number)[], remark = '') =>
 export async function measureScreens(screens: Screen[], detailed: boolean) {
   const companies = await startCompanies();
   try {
+    const settings = { demo: await companies.open('demo'), grown: await companies.open('grown', GROWN_BY) };
     console.log(
       `\nMilliseconds from the tap: to the frame at a first visit, while no answer comes for a second; to the content in the\n` +
         `demo company, and in one grown by ${GROWN_BY} rows a table. Rounds are demo/grown, the rest is of the grown one.\n`,
@@ -25,8 +27,8 @@ export async function measureScreens(screens: Screen[], detailed: boolean) {
     console.log(line('', COLUMNS));
     for (const employee of new Set(screens.map((screen) => screen.employee))) {
       const [demo, grown] = await Promise.all([
-        openPhone(employee, companies.demo),
-        openPhone(employee, companies.grown),
+        openPhone(employee, settings.demo),
+        openPhone(employee, settings.grown),
       ]);
       for (const screen of screens.filter((screen) => screen.employee === employee))
         await measure(screen, demo, grown, detailed);

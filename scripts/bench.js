@@ -1,5 +1,6 @@
-// npm run bench: what the start costs beside an empty screen, and every list and hub in a small and a large company.
-// npm run bench -- start Orders Customers: only these, each screen with its requests.
+// npm run bench: what the start costs beside an empty screen, how many requests a write waits for, and every list and hub in a
+// small and a large company.
+// npm run bench -- start writes Orders Customers: only these, each screen with its requests.
 const { spawnSync } = require('node:child_process');
 const { join } = require('node:path');
 const { localFolder, prepare, root } = require('./prepare');
@@ -7,7 +8,7 @@ const { localFolder, prepare, root } = require('./prepare');
 async function main(names) {
   prepare();
   const { expo, expoEnvironment, step, webBuild } = require('./steps');
-  const builds = [webBuild(localFolder('web'))];
+  const builds = names.join() === 'writes' ? [] : [webBuild(localFolder('web'))];
   if (!names.length || names.includes('start'))
     builds.push(
       // With a source map, as a release is built: without one the bytecode carries the line numbers itself, a fifth more.

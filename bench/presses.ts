@@ -1,0 +1,84 @@
+import { demoId } from '@backend/demo/ids';
+import { setCompanyContext, setUserContext } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { CUSTOMER_RECEIPT } from '@/finance/record/categories';
+import { emptyForm } from '@/finance/record/form';
+import { fetchSalesOrdersForPayment } from '@/finance/record/openOrders';
+import { fetchAccounts } from '@/finance/record/references';
+import { recordEntry } from '@/finance/record/submission';
+import { adjustStock } from '@/inventory/stock/adjustment';
+import { createGoodsReceipt } from '@/purchasing/receipts/receipts';
+import { openOffice } from '@/purchasing/testRows';
+import { countDraft } from '@/purchasing/wizard/testRows';
+import { convertQuoteToOrder } from '@/quotes/service/quoteConversion';
+import { createQuote } from '@/quotes/service/quotes';
+
+const OASIS = demoId('company:oasis');
+const SARA = demoId('user:sara');
+
+function signIn() {
+  setCompanyContext(OASIS);
+  setUserContext(SARA);
+}
+
+const quote = () =>
+  createQuote({
+    company_id: OASIS,
+    customer_id: demoId('customer:1'),
+    valid_until: '2099-01-31',
+    items: [{ name: 'Oak table', quantity: 2, unit_price: 1500 }],
+  });
+
+/** Everything that the form has read before the press; the answer is what its button calls. */
+export const PRESSES: Record<string, () => Promise<() => Promise<unknown>>> = {
+  async 'a receipt for an order'() {
+    signIn();
+    const [[order], [account]] = await Promise.all([fetchSalesOrdersForPayment(OASIS), fetchAccounts(OASIS)]);
+    const form = {
+      ...emptyForm(account?.id),
+      category: CUSTOMER_RECEIPT,
+      customerId: order?.customer_id ?? '',
+      salesOrderId: order?.id ?? '',
+      amount: '50',
+    };
+    return () => recordEntry({ id: newId(), companyId: OASIS, form, category: CUSTOMER_RECEIPT, account });
+  },
+  async 'a write-off'() {
+    signIn();
+    return () =>
+      adjustStock({
+        product_id: demoId('product:13'),
+        warehouse_id: demoId('warehouse:2'),
+        adjustment_quantity: -1,
+        adjustment_type: 'damage',
+        reason: 'Damaged',
+      });
+  },
+  async 'a quote'() {
+    signIn();
+    return quote;
+  },
+  async 'its order'() {
+    signIn();
+    const made = await quote();
+    return () => convertQuoteToOrder(made.id, OASIS, SARA, made);
+  },
+  'a delivery of one line': () => delivery(1),
+  'a delivery of 40 lines': () => delivery(40),
+};
+
+async function delivery(lines: number) {
+  const office = await openOffice();
+  const line = { product_id: office.chair, quantity: 1, unit_price: 40 };
+  const purchase_order_id = await office.order(Array.from({ length: lines }, () => line));
+  const draft = await createGoodsReceipt(office.companyId, office.userId, {
+    purchase_order_id,
+    warehouse_id: office.main,
+  });
+  const counted = await countDraft(
+    office,
+    draft.id,
+    Array.from({ length: lines }, () => 1),
+  );
+  return counted.submit;
+}
