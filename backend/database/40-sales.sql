@@ -24,8 +24,6 @@ create table sales_sessions (
   customer_id uuid references customers,
   salesman_id uuid not null references users,
   salesman_worker_id uuid references wos_workers,
-  -- Colleagues who take part, each with a cart: users.
-  joined_by uuid[] not null default '{}',
   assigned_by uuid references users,
   opportunity_id uuid references sales_opportunities on delete set null,
   location_type text not null default 'showroom',
@@ -43,8 +41,6 @@ create table sales_sessions (
   visit_number integer not null default 1,
   days_since_last_visit integer,
   revisit_reason text,
-  -- The session that this one goes on from, with another salesperson.
-  transferred_from uuid unique references sales_sessions,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   unique (company_id, session_number)
@@ -54,9 +50,6 @@ create index on sales_sessions (company_id, status, started_at desc);
 create index on sales_sessions (company_id, salesman_id, started_at desc);
 create index on sales_sessions (company_id, salesman_worker_id, started_at desc);
 create index on sales_sessions (company_id, customer_id, started_at desc);
-create index on sales_sessions using gin (joined_by);
-
-select remember_changes('sales_sessions');
 
 alter table customer_visits add constraint customer_visits_session_id_fkey
   foreign key (session_id) references sales_sessions on delete set null;
@@ -129,7 +122,6 @@ create index on sales_bucket (company_id, user_id, session_id) where status = 'a
 create index on sales_bucket (company_id, customer_id, created_at desc);
 create index on sales_bucket (user_id, product_id, updated_at desc);
 create index on sales_bucket (approval_instance_id);
-select remember_changes('sales_bucket');
 
 create table product_enquiry_logs (
   id uuid primary key default gen_random_uuid(),
@@ -149,7 +141,7 @@ create table product_enquiry_logs (
 create index on product_enquiry_logs (company_id, session_id, created_at);
 create index on product_enquiry_logs (company_id, customer_id, created_at desc);
 
-create table product_search_logs (
+create table internal.product_search_logs (
   id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,
   session_id uuid references sales_sessions,

@@ -1,4 +1,5 @@
--- Opening, joining, ending and reading showroom sessions, and what happens in them.
+-- Opening, ending and reading showroom sessions, and what happens in them. Every salesperson has a session of their own with a
+-- customer.
 
 create function internal.sales_date(p_company_id uuid, p_instant timestamptz) returns date
 language sql stable as $$
@@ -18,9 +19,10 @@ language sql immutable as $$
     'opportunity_id', p_session.opportunity_id, 'customer_id', p_session.customer_id)
 $$;
 
--- How a visit stands to the customer's earlier ones. One that was merely logged for the same day is this very visit.
+-- How a visit stands to the customer's earlier ones. What belongs to this very visit is none of them: a visit merely logged for the
+-- same day, the session of a colleague who is still serving, and one that was handed on.
 create function internal.revisit_facts(
-  p_company_id uuid, p_customer_id uuid, p_started_at timestamptz,
+  p_company_id uuid, p_customer_id uuid, p_salesman_id uuid, p_started_at timestamptz,
   out is_revisit boolean, out visit_number integer, out days_since_last_visit integer
 )
 language sql stable as $$
@@ -28,30 +30,18 @@ language sql stable as $$
   earlier (day) as (
     select visit_date from customer_visits, visit where customer_id = p_customer_id and visit_date < today
     union
-    select internal.sales_date(company_id, started_at) from sales_sessions
-    where company_id = p_company_id and customer_id = p_customer_id and started_at < p_started_at
+    select day from visit, sales_sessions s, internal.sales_date(s.company_id, s.started_at) day
+    where s.company_id = p_company_id and s.customer_id = p_customer_id and s.started_at < p_started_at
+      and not (day = today and (s.status = 'transferred' or s.status = 'active' and s.salesman_id <> p_salesman_id))
   )
   select count(day) > 0, count(day) filter (where day < today)::int + 1, today - max(day)
   from visit left join earlier on true group by today
 $$;
 
--- Salespeople can share a visit, each with a cart. When one of them has ended it, the others' carts go on in the customer's next
--- session. So does what somebody has put into the cart before starting a session; a customer whom the desk sends is another one.
-create function take_up_sales_lines(p_session sales_sessions, p_salesman_id uuid, p_is_own_start boolean default false) returns void
-language sql as $$
-  update sales_bucket line set
-    session_id = p_session.id, customer_id = p_session.customer_id, opportunity_id = p_session.opportunity_id
-  where line.company_id = p_session.company_id and line.user_id = p_salesman_id and line.status = 'active'
-    and (p_is_own_start and line.session_id is null
-      or line.customer_id = p_session.customer_id and line.expires_at > now() and exists (
-        select from sales_sessions ended
-        where ended.id = line.session_id and ended.status <> 'active' and ended.joined_by <> '{}'))
-$$;
-
 create function create_sales_session(
   p_company_id uuid, p_customer_id uuid default null, p_salesman_id uuid default null, p_opportunity_id uuid default null,
   p_assigned_by uuid default null, p_location_type text default 'showroom', p_salesman_worker_id uuid default null,
-  p_force_new boolean default false, p_revisit_reason text default null, p_change_id uuid default null
+  p_force_new boolean default false, p_revisit_reason text default null
 ) returns jsonb
 language plpgsql as $$
 declare
@@ -69,17 +59,11 @@ begin
 
   if p_customer_id is not null then
     select * into visit from sales_sessions
-    where company_id = p_company_id and customer_id = p_customer_id and status = 'active'
+    where company_id = p_company_id and customer_id = p_customer_id and salesman_id = p_salesman_id and status = 'active'
       and internal.sales_date(p_company_id, started_at) = internal.sales_date(p_company_id, now())
-    order by salesman_id = p_salesman_id desc, started_at desc, id
+    order by started_at desc, id
     limit 1;
     if found and not p_force_new then
-      update sales_sessions set
-        joined_by = case
-          when p_salesman_id = any (salesman_id || joined_by) then joined_by else array_append(joined_by, p_salesman_id) end,
-        change_id = p_change_id
-      where id = visit.id;
-      perform take_up_sales_lines(visit, p_salesman_id, p_assigned_by is null);
       return internal.sales_session_answer(visit, true);
     elsif found and trim(coalesce(p_revisit_reason, '')) = '' then
       return internal.sales_refusal('A second visit on the same day needs a reason.');
@@ -87,10 +71,10 @@ begin
   end if;
 
   insert into sales_sessions (
-    id, company_id, session_number, customer_id, salesman_id, salesman_worker_id, assigned_by, opportunity_id, location_type,
-    is_revisit, visit_number, days_since_last_visit, revisit_reason, change_id)
+    company_id, session_number, customer_id, salesman_id, salesman_worker_id, assigned_by, opportunity_id, location_type,
+    is_revisit, visit_number, days_since_last_visit, revisit_reason)
   select
-    coalesce(p_change_id, gen_random_uuid()), p_company_id, internal.next_session_number(p_company_id), p_customer_id, p_salesman_id,
+    p_company_id, internal.next_session_number(p_company_id), p_customer_id, p_salesman_id,
     coalesce(p_salesman_worker_id,
       (select id from wos_workers where user_id = p_salesman_id and company_id = p_company_id order by id limit 1)),
     p_assigned_by,
@@ -98,10 +82,9 @@ begin
       (select id from sales_opportunities
        where company_id = p_company_id and customer_id = p_customer_id and status = 'open' order by updated_at desc, id limit 1)),
     coalesce(nullif(p_location_type, ''), 'showroom'),
-    facts.is_revisit, facts.visit_number, facts.days_since_last_visit, nullif(trim(p_revisit_reason), ''), p_change_id
-  from internal.revisit_facts(p_company_id, p_customer_id, now()) facts
+    facts.is_revisit, facts.visit_number, facts.days_since_last_visit, nullif(trim(p_revisit_reason), '')
+  from internal.revisit_facts(p_company_id, p_customer_id, p_salesman_id, now()) facts
   returning * into visit;
-  perform take_up_sales_lines(visit, p_salesman_id, p_assigned_by is null);
   return internal.sales_session_answer(visit, false);
 end $$;
 
@@ -127,13 +110,6 @@ begin
   return jsonb_build_object('success', true, 'session_id', p_session_id);
 end $$;
 
-create function sales_sessions_of(p_user_id uuid, p_company_id uuid) returns setof sales_sessions
-language sql stable as $$
-  select s.* from sales_sessions s
-  where s.company_id = p_company_id and s.status = 'active'
-    and (s.salesman_id = p_user_id or p_user_id = any (s.joined_by))
-$$;
-
 create function get_active_session(p_user_id uuid, p_company_id uuid) returns jsonb
 language sql stable as $$
   select coalesce(
@@ -141,7 +117,8 @@ language sql stable as $$
        'has_active_session', true, 'session_id', s.id, 'session_number', s.session_number, 'opportunity_id', s.opportunity_id,
        'customer_id', s.customer_id, 'started_at', s.started_at, 'products_scanned', s.products_scanned,
        'duration_minutes', floor(extract(epoch from now() - s.started_at) / 60)::int)
-     from sales_sessions_of(p_user_id, p_company_id) s order by s.started_at desc, s.id limit 1),
+     from sales_sessions s where s.company_id = p_company_id and s.salesman_id = p_user_id and s.status = 'active'
+     order by s.started_at desc, s.id limit 1),
     '{"has_active_session": false}')
 $$;
 
@@ -151,8 +128,9 @@ returns table (
   opportunity_id uuid, started_at timestamptz, products_scanned integer, status text)
 language sql stable as $$
   select s.id, s.session_number, s.customer_id, c.code, c.name, c.phone, s.opportunity_id, s.started_at, s.products_scanned, s.status
-  from sales_sessions_of(p_user_id, p_company_id) s
+  from sales_sessions s
   left join customers c on c.id = s.customer_id
+  where s.company_id = p_company_id and s.salesman_id = p_user_id and s.status = 'active'
   order by s.started_at desc, s.id
   limit p_limit
 $$;
@@ -217,7 +195,7 @@ create function log_product_search(
   p_results_count integer default 0, p_session_id uuid default null
 ) returns jsonb
 language sql as $$
-  insert into product_search_logs (company_id, session_id, search_query, search_type, filters, results_count)
+  insert into internal.product_search_logs (company_id, session_id, search_query, search_type, filters, results_count)
   values (p_company_id, p_session_id, p_search_query, p_search_type, p_filters, p_results_count)
   returning jsonb_build_object('success', true, 'search_id', id)
 $$;

@@ -4,7 +4,7 @@
 create function add_to_sales_bucket_v2(
   p_user_id uuid, p_company_id uuid, p_product_id uuid, p_quantity integer default 1, p_unit_price numeric default 0,
   p_discount_percent numeric default 0, p_session_id uuid default null, p_customer_id uuid default null,
-  p_opportunity_id uuid default null, p_discount_amount numeric default null, p_change_id uuid default null
+  p_opportunity_id uuid default null, p_discount_amount numeric default null
 ) returns jsonb
 language plpgsql as $$
 declare
@@ -32,7 +32,7 @@ begin
   price := coalesce(nullif(p_unit_price, 0), product.selling_price, 0);
   discount := coalesce(p_discount_amount, round(price * p_quantity * coalesce(p_discount_percent, 0) / 100, 2));
 
-  update sales_bucket set quantity = quantity + p_quantity, discount_amount = discount_amount + discount, change_id = p_change_id
+  update sales_bucket set quantity = quantity + p_quantity, discount_amount = discount_amount + discount
   where id = (
     select id from sales_bucket
     where company_id = p_company_id and user_id = p_user_id and session_id is not distinct from p_session_id
@@ -41,12 +41,11 @@ begin
   returning * into line;
   if not found then
     insert into sales_bucket (
-      id, company_id, user_id, session_id, customer_id, opportunity_id, product_id, product_name, quantity, unit_price, cost_price,
-      discount_amount, change_id)
+      company_id, user_id, session_id, customer_id, opportunity_id, product_id, product_name, quantity, unit_price, cost_price,
+      discount_amount)
     values (
-      coalesce(p_change_id, gen_random_uuid()), p_company_id, p_user_id, p_session_id, p_customer_id,
-      coalesce(visit.opportunity_id, p_opportunity_id), product.id, product.name, p_quantity, price,
-      coalesce(product.cost_price, 0), discount, p_change_id)
+      p_company_id, p_user_id, p_session_id, p_customer_id, coalesce(visit.opportunity_id, p_opportunity_id), product.id,
+      product.name, p_quantity, price, coalesce(product.cost_price, 0), discount)
     returning * into line;
   end if;
 

@@ -4,8 +4,7 @@
 create function assign_customer_to_salesman(
   p_company_id uuid, p_customer_id uuid default null, p_salesman_id uuid default null, p_salesman_worker_id uuid default null,
   p_assigned_by uuid default null, p_create_opportunity boolean default true, p_create_session boolean default true,
-  p_notify boolean default true, p_log_visit boolean default false, p_visit_purpose text default 'enquiry',
-  p_change_id uuid default null
+  p_notify boolean default true, p_log_visit boolean default false, p_visit_purpose text default 'enquiry'
 ) returns jsonb
 language plpgsql as $$
 declare
@@ -36,7 +35,7 @@ begin
   if p_create_session then
     visit := create_sales_session(
       p_company_id => p_company_id, p_customer_id => customer.id, p_salesman_id => salesman, p_opportunity_id => opportunity,
-      p_assigned_by => p_assigned_by, p_salesman_worker_id => p_salesman_worker_id, p_change_id => p_change_id);
+      p_assigned_by => p_assigned_by, p_salesman_worker_id => p_salesman_worker_id);
     if not (visit ->> 'success')::boolean then
       return visit;
     end if;
@@ -46,11 +45,13 @@ begin
   update customers set assigned_sales_rep_id = salesman where id = customer.id and assigned_sales_rep_id is null;
 
   if p_log_visit and customer.id is not null then
-    -- A second salesperson for the same session is no second visit.
+    -- A second salesperson for a customer who is still being served is no second visit.
     insert into customer_visits (company_id, customer_id, visit_date, purpose, logged_by, session_id)
-    select p_company_id, customer.id, internal.sales_date(p_company_id, now()), coalesce(p_visit_purpose, 'enquiry'), p_assigned_by, id
-    from (select (visit ->> 'session_id')::uuid) as session (id)
-    where not exists (select from customer_visits where session_id = session.id);
+    select p_company_id, customer.id, today, coalesce(p_visit_purpose, 'enquiry'), p_assigned_by, (visit ->> 'session_id')::uuid
+    from internal.sales_date(p_company_id, now()) today
+    where not exists (
+      select from customer_visits logged join sales_sessions serving on serving.id = logged.session_id
+      where logged.customer_id = customer.id and logged.visit_date = today and serving.status = 'active');
   end if;
 
   if p_notify then
@@ -85,7 +86,7 @@ begin
   update sales_sessions set
     customer_id = p_customer_id,
     (is_revisit, visit_number, days_since_last_visit) =
-      (select facts.* from internal.revisit_facts(visit.company_id, p_customer_id, visit.started_at) facts),
+      (select facts.* from internal.revisit_facts(visit.company_id, p_customer_id, visit.salesman_id, visit.started_at) facts),
     updated_at = now()
   where id = visit.id;
   update sales_bucket set customer_id = p_customer_id
@@ -97,48 +98,4 @@ begin
   from internal.sales_date(visit.company_id, visit.started_at) day
   where not exists (select from customer_visits where customer_id = p_customer_id and visit_date = day);
   return jsonb_build_object('success', true);
-end $$;
-
--- Another salesperson takes over a running session: it ends, and its customer, its carts and whoever had joined it go on in a
--- new one. Sent again after a lost answer, it answers that same one.
-create function transfer_sales_session(
-  p_company_id uuid, p_session_id uuid, p_salesman_id uuid, p_salesman_worker_id uuid
-) returns jsonb
-language plpgsql as $$
-declare
-  visit sales_sessions;
-  successor sales_sessions;
-begin
-  -- Nobody joins it meanwhile.
-  perform pg_advisory_xact_lock(hashtextextended('sales_sessions ' || p_company_id, 0));
-  select * into visit from sales_sessions where id = p_session_id and company_id = p_company_id for update;
-  if not found then
-    return internal.sales_refusal('That session was not found.');
-  elsif not exists (select from users where id = p_salesman_id and company_id = p_company_id) then
-    return internal.sales_refusal('That salesperson was not found.');
-  end if;
-  select * into successor from sales_sessions where transferred_from = visit.id;
-  if successor.salesman_id = p_salesman_id then
-    return internal.sales_session_answer(successor, false);
-  elsif visit.status <> 'active' then
-    return internal.sales_refusal('This session has changed meanwhile: it is ' || visit.status || ' now.');
-  end if;
-
-  update sales_sessions set
-    status = 'transferred', ended_at = now(), notes = concat_ws(E'\n', nullif(notes, ''), 'Transferred to another salesman'),
-    updated_at = now()
-  where id = visit.id;
-  insert into sales_sessions (
-    company_id, session_number, customer_id, salesman_id, salesman_worker_id, joined_by, assigned_by, opportunity_id,
-    location_type, is_revisit, visit_number, days_since_last_visit, revisit_reason, transferred_from)
-  values (
-    visit.company_id, internal.next_session_number(visit.company_id), visit.customer_id, p_salesman_id, p_salesman_worker_id,
-    array_remove(visit.joined_by, p_salesman_id), visit.assigned_by, visit.opportunity_id, visit.location_type, visit.is_revisit, visit.visit_number, visit.days_since_last_visit, visit.revisit_reason, visit.id)
-  returning * into successor;
-
-  update sales_bucket set
-    session_id = successor.id, user_id = case when user_id = visit.salesman_id then p_salesman_id else user_id end
-  where session_id = visit.id and status = 'active';
-  perform take_up_sales_lines(successor, p_salesman_id);
-  return internal.sales_session_answer(successor, false);
 end $$;

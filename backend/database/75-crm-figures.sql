@@ -51,13 +51,17 @@ create function crm.reviews(p_company_id uuid, p_from date, p_to date) returns s
     and review_given_at < (select crm.day_start(p_company_id, p_to + 1))
 $$;
 
--- A visit led to a purchase when it ended so, or when a quote written during it has become an order.
+-- A visit led to a purchase when it ended so, or when a quote written during it has become an order. It may have begun with a
+-- colleague, who handed it on.
 create function crm.led_to_purchase(visit sales_sessions) returns boolean language plpgsql stable as $$
 begin
   return coalesce(visit.outcome in ('purchased', 'converted'), false) or exists (
     select from quotes where customer_id = visit.customer_id and status = 'converted'
       and created_at between visit.started_at and coalesce(visit.ended_at, now())
-  ) or exists (select from sales_sessions earlier where id = visit.transferred_from and crm.led_to_purchase(earlier));
+  ) or exists (
+    select from sales_sessions earlier
+    where customer_id = visit.customer_id and status = 'transferred'
+      and started_at < visit.started_at and started_at > visit.started_at - interval '12 hours' and crm.led_to_purchase(earlier));
 end $$;
 
 -- A headline (`value`) counts all time. An opportunity is a quote: that is the list which its tile opens.

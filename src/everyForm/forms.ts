@@ -284,25 +284,25 @@ export const FORMS: Record<string, FormCase> = {
     save: (id, typed) => logVisit({ id, company_id: OASIS, logged_by: null, ...typed }),
   }),
   'assignment at the desk': form<{ customerId: string }>({
-    table: 'sales_sessions',
+    // One for each assignment.
+    table: 'inbox_items',
     typed: { customerId: demoId('customer:40') },
     next: { customerId: demoId('customer:41') },
-    colleague: "status = 'completed', ended_at = now()",
-    write: 'POST rpc/assign_customer_to_salesman',
+    colleague: "status = 'read'",
     save: (id, typed) =>
       assignToSalesman(id, {
         ...typed,
         companyId: OASIS,
-        salesman: { worker_id: demoId('worker:omar'), user_id: demoId('user:omar') },
+        salesman: { worker_id: demoId('worker:omar') },
         assignedBy: demoId('user:reem'),
       }),
   }),
   'scanned product': form<AddToBucketInput>({
-    table: 'sales_bucket',
+    // One for each addition, also where the cart has such a line already.
+    table: 'product_enquiry_logs',
     typed: { productId: demoId('product:13'), quantity: 1, unitPrice: 950, discountAmount: 28.5 },
     next: { productId: demoId('product:14') },
-    colleague: 'quantity = 5',
-    write: 'POST rpc/add_to_sales_bucket_v2',
+    colleague: 'quantity_enquired = 5',
     async save(id, typed) {
       const answer = await addToBucketV2({ ...typed, id });
       if (!answer.success) throw answer.cause;

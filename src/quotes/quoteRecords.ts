@@ -29,8 +29,6 @@ export interface QuoteLine {
   specifications?: string | object | null;
   custom_instructions?: string | null;
   estimated_delivery_days?: number | null;
-  /** The cart line that it was made from. */
-  cart_line_id?: string;
   /** How the cart or the form judged its discount. Lines of other origin carry no verdict. */
   requires_approval?: boolean;
 }

@@ -21,7 +21,7 @@ test('lists show everything unless the role says "own"', () => {
 });
 
 test.each([
-  ['sessions', { userId: 'u', workerId: 'w' }, 'salesman_id.eq.u,salesman_worker_id.eq.w,joined_by.cs.{u}'],
+  ['sessions', { userId: 'u', workerId: 'w' }, 'salesman_id.eq.u,salesman_worker_id.eq.w'],
   ['quotes', { userId: 'u' }, 'created_by.eq.u'],
   ['sessions', {}, undefined],
   ['products', { userId: 'u' }, undefined],
@@ -34,10 +34,9 @@ test.each([
 });
 
 test('a record is one’s own by any of its owners', () => {
-  const session = { salesman_id: 'someone', salesman_worker_id: 'w', joined_by: ['x', 'y'] };
+  const session = { salesman_id: 'someone', salesman_worker_id: 'w' };
   expect(isOwnedByUser('sessions', session, { userId: 'u', workerId: 'w' })).toBe(true);
   expect(isOwnedByUser('sessions', session, { userId: 'u' })).toBe(false);
-  expect(isOwnedByUser('sessions', session, { userId: 'y' })).toBe(true);
   expect(isOwnedByUser('orders', { created_by: undefined }, {})).toBe(false);
   expect(isOwnedByUser('products', {}, {})).toBe(true);
   expect(isOwnedByUser('quotes', null, { userId: 'u' })).toBe(false);

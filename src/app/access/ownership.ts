@@ -2,8 +2,6 @@ export interface OwnershipRule {
   column: string;
   /** Whose id the column holds: the employee's `users` row or the worker profile. */
   kind: 'user' | 'worker';
-  /** The column holds several ids. */
-  several?: boolean;
 }
 
 export interface OwnerIds {
@@ -19,7 +17,7 @@ export const OWNERSHIP_RULES: Readonly<Record<string, readonly OwnershipRule[]>>
   quotes: [user('created_by')],
   leads: [user('assigned_to'), user('created_by')],
   customers: [user('assigned_sales_rep_id'), user('created_by')],
-  sessions: [user('salesman_id'), worker('salesman_worker_id'), { ...user('joined_by'), several: true }],
+  sessions: [user('salesman_id'), worker('salesman_worker_id')],
   invoices: [user('created_by')],
   frontoffice: [user('assigned_by')],
 };
@@ -34,7 +32,7 @@ export function applyOwnershipFilter<Q extends { or(filters: string): Q }>(
 ): Q {
   const terms = (OWNERSHIP_RULES[entity] ?? []).flatMap((rule) => {
     const id = idFor(rule, ids);
-    return id ? [`${rule.column}.${rule.several ? `cs.{${id}}` : `eq.${id}`}`] : [];
+    return id ? [`${rule.column}.eq.${id}`] : [];
   });
   return terms.length ? query.or(terms.join(',')) : query;
 }
@@ -45,6 +43,6 @@ export function isOwnedByUser(entity: string, record: object | null | undefined,
   if (!rules) return true;
   return rules.some((rule) => {
     const id = idFor(rule, ids);
-    return !!id && [(record as Record<string, unknown>)[rule.column]].flat().includes(id);
+    return !!id && (record as Record<string, unknown>)[rule.column] === id;
   });
 }

@@ -7,7 +7,7 @@ import { fetchCrmOverview } from '../overview/overview';
 import { capNote, fetchCrmSummaryDetail } from './summaryDetail';
 
 const [company_id, other, customer_id] = [newId(), newId(), newId()];
-const [salesman_id, handedOn] = [newId(), newId()];
+const salesman_id = newId();
 const DAY = { from: '2026-03-10', to: '2026-03-10', prevFrom: '2026-03-09', prevTo: '2026-03-09' };
 const NOON = '2026-03-10T08:00:00Z';
 const detailOf = (metric: string) => fetchCrmSummaryDetail(company_id, metric, DAY.from, DAY.to);
@@ -45,8 +45,8 @@ beforeAll(async () => {
       { outcome: 'purchased' },
       { outcome: 'browsing' },
       // One visit: a colleague went on with it after the quote.
-      { id: handedOn, status: 'transferred', customer_id },
-      { transferred_from: handedOn, customer_id, started_at: '2026-03-10T09:00:00Z' },
+      { status: 'transferred', customer_id },
+      { customer_id, started_at: '2026-03-10T09:00:00Z' },
     ],
     { salesman_id, status: 'completed', started_at: NOON, ended_at: '2026-03-10T09:00:00Z' },
   );

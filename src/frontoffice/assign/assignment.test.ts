@@ -1,19 +1,20 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { cutNetwork } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { openTestShowroom } from '@/sales/testRows';
-import { loadSession, maySee } from '../detail/sessionDetail';
 import { getCustomerVisitProfile } from '../revisit/visitProfile';
-import { loadOwnerIds, loadSessions } from '../sessions/sessionLists';
+import { loadSessions } from '../sessions/sessionLists';
 import { loadVisits, logVisit } from '../visits/visitLog';
 import { assignToSalesman } from './assignment';
 import { loadSalesmen } from './team';
 
 let at: Awaited<ReturnType<typeof openTestShowroom>>;
 let network: ReturnType<typeof cutNetwork> | undefined;
+beforeAll(hurryRetries);
 beforeEach(async () => {
   at = await openTestShowroom();
 });
@@ -51,12 +52,12 @@ test('a salesman without an account is refused', async () => {
 
 test('sent again after a lost answer, a customer is assigned once, and a walk-in is not taken for the next one', async () => {
   const lose = (customerId: string | null, id: string) => {
-    network = cutNetwork('before its answer arrives', () => true);
-    return expect(assign(customerId, omar(), id).finally(network.restore)).rejects.toBeDefined();
+    const restore = loseFrom('POST rpc/commit_writes');
+    return expect(assign(customerId, omar(), id).finally(restore)).rejects.toBeInstanceOf(NoAnswer);
   };
   const [ana, walkIn] = [newId(), newId()];
   await lose(at.ana, ana);
-  expect(await assign(at.ana, omar(), ana)).toBe(ana);
+  expect(await assign(at.ana, omar(), ana)).toBe((await handedOut(at.sara))[0]?.id);
   expect(await loadVisits(at.company, null)).toHaveLength(1);
   expect(await sql('select id from inbox_items where user_id = $1', [at.omar])).toHaveLength(1);
 
@@ -80,18 +81,13 @@ test('an open session of any date makes a salesman busy; without an answer nobod
   await expect(getCustomerVisitProfile(at.company, at.ana)).rejects.toBeDefined();
 });
 
-test('a colleague who is sent to a running visit sees it, and is busy with it', async () => {
+test('a colleague who is sent to a customer being served has a session of his own, and it is one visit', async () => {
   await assign(at.ana, { worker_id: at.saraWorker, user_id: at.sara });
-  const sessionId = (await assign(at.ana)) ?? '';
+  await assign(at.ana);
   expect(await loadVisits(at.company, null)).toHaveLength(1);
-  const owner = await loadOwnerIds(at.company, at.omar);
-  const session = await loadSession(at.company, sessionId);
-  expect(session && maySee(session, owner, () => 'own')).toBe(true);
-  const question = { companyId: at.company, servedBy: owner };
-  expect(await loadSessions(question, { offset: 0, limit: 30 })).toMatchObject([{ salesman_name: 'Sara' }]);
-  expect(await loadSalesmen(at.company, null)).toMatchObject([
-    { active_sessions: 1, is_available: false },
-    { active_sessions: 1, today_sessions: 1, is_available: false },
+  expect(await handedOut(at.sara)).toMatchObject([
+    { salesman_name: 'Omar', is_revisit: false },
+    { salesman_name: 'Sara', is_revisit: false },
   ]);
 });
 
@@ -103,9 +99,9 @@ test('a visit that is sent again with another day is one visit, on that day', as
     purpose: 'other',
     logged_by: at.sara,
   };
-  network = cutNetwork('before its answer arrives', () => true);
+  const restore = loseFrom('POST rpc/commit_writes');
   const lost = logVisit({ ...visit, visit_date: '2024-05-03' });
-  await expect(lost.finally(network.restore)).rejects.toBeDefined();
+  await expect(lost.finally(restore)).rejects.toBeInstanceOf(NoAnswer);
   await logVisit({ ...visit, visit_date: '2024-05-02' });
   expect(await loadVisits(at.company, '2024-05-03')).toEqual([]);
   expect(

@@ -29,7 +29,7 @@ interface WorkerRow extends WorkerNames {
   designation: { name: string } | null;
 }
 
-type Served = Pick<SalesSessionRecord, 'id' | 'salesman_worker_id' | 'joined_by'>;
+type Served = Pick<SalesSessionRecord, 'id' | 'salesman_worker_id'>;
 
 const WORKER = `id, user_id, ${WORKER_NAMES}, department:wos_departments!wos_workers_department_id_fkey(name), designation:wos_designations(name)`;
 
@@ -40,7 +40,7 @@ export async function loadSalesmen(
 ): Promise<SalesmanAvailability[]> {
   const department = departmentId ? { department_id: departmentId } : {};
   const sessions = () =>
-    supabase.from('sales_sessions').select('id, salesman_worker_id, joined_by').eq('company_id', companyId);
+    supabase.from('sales_sessions').select('id, salesman_worker_id').eq('company_id', companyId);
   const [workers, open, today] = await Promise.all([
     readAll<WorkerRow>(() => workingStaff(companyId, WORKER).match(department).order('first_name')),
     readAll<Served>(() => sessions().eq('status', 'active')).then(counted),
@@ -63,13 +63,11 @@ export async function loadSalesmen(
     .sort((one, other) => one.active_sessions - other.active_sessions);
 }
 
-/** Tells in how many of the sessions a worker serves, be it as one who has joined. */
+/** Tells how many of the sessions a worker serves. */
 function counted(sessions: Served[]) {
   const counts = new Map<string | null, number>();
-  for (const { salesman_worker_id, joined_by } of sessions) {
-    for (const id of [salesman_worker_id, ...joined_by]) counts.set(id, (counts.get(id) ?? 0) + 1);
-  }
-  return ({ id, user_id }: WorkerRow) => (counts.get(id) ?? 0) + ((user_id && counts.get(user_id)) || 0);
+  for (const { salesman_worker_id: id } of sessions) counts.set(id, (counts.get(id) ?? 0) + 1);
+  return ({ id }: WorkerRow) => counts.get(id) ?? 0;
 }
 
 export const matchesMember = (

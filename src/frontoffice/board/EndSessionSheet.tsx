@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { failureOf } from '@/sales/salesContext';
+import { failureOf } from '@/sales/failedAnswer';
 import { endSalesSession } from '@/sales/sessions/sessions';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';

@@ -45,6 +45,7 @@ function Session({ employee, sessionId }: { employee: Employee; sessionId: strin
   const detail = useSessionDetail(employee, sessionId);
   const { read, session, tab, journey } = detail;
   const [sheet, show] = useState<'link' | 'transfer' | null>(null);
+  const [successorId, setSuccessor] = useState<string>();
 
   if (!session)
     return (
@@ -90,8 +91,8 @@ function Session({ employee, sessionId }: { employee: Employee; sessionId: strin
               <JourneyTab tab={tab} session={session} journey={journey} fullHistory={detail.fullHistory} />
             )}
           </RefreshScroll>
-          <LinkSheet {...sheetProps('link')} />
-          <TransferSheet {...sheetProps('transfer')} />
+          <LinkSheet {...sheetProps('link')} successorId={successorId} />
+          <TransferSheet {...sheetProps('transfer')} onTransferred={setSuccessor} />
         </>
       )}
     </FloatingScreen>

@@ -5,7 +5,6 @@ import { holdsText } from '@/app/backend/searchText';
 import { enquiriesOf } from '@/sales/cart/enquiries';
 import type { SalesSessionRecord } from '@/sales/sessions/sessionRecords';
 import { workingStaff } from '@/workforce/workers/workers';
-import type { Successor } from '../sessions/transfer';
 import { SALESMAN, WORKER_NAMES, type WorkerNames, workerName } from '../workerName';
 
 const STORED = [
@@ -19,8 +18,8 @@ const STORED = [
   'notes',
   'salesman_id',
   'salesman_worker_id',
-  'joined_by',
   'assigned_by',
+  'customer_id',
 ] as const;
 
 export interface SessionDetail extends Pick<SalesSessionRecord, (typeof STORED)[number]> {
@@ -70,13 +69,17 @@ export const loadEnquiries = (companyId: string, sessionId: string) =>
     ).order('created_at'),
   );
 
-export interface TransferCandidate extends Successor {
+export interface TransferCandidate {
+  /** The worker's. */
+  id: string;
+  user_id: string;
   name: string;
   employee_code: string | null;
   designation: string | null;
 }
 
-type CandidateRow = WorkerNames & Successor & { designation: { name: string } | null };
+type CandidateRow = WorkerNames &
+  Pick<TransferCandidate, 'id' | 'user_id'> & { designation: { name: string } | null };
 
 /** Workers in whose name or code the clean text stands and who can take a session over: they have an account, and it isn't theirs. */
 export async function findTransferCandidates(

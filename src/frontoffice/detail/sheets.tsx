@@ -1,14 +1,12 @@
 import { useState } from 'react';
 import { cleanSearchText } from '@/app/backend/searchText';
-import { Refusal } from '@/app/waiting/refusal';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSearch } from '@/ui/read/useSearch';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { dotted } from '@/ui/words';
 import { Matches } from '../Matches';
-import { linkCustomer } from '../sessions/sessionChanges';
-import { transferSession } from '../sessions/transfer';
+import { linkCustomer, transferSession } from '../sessions/sessionChanges';
 import { useSessionsChanged } from '../sessions/useSessionsChanged';
 import { useCustomerSearch } from '../useCustomerSearch';
 import { PickSheet } from './PickSheet';
@@ -21,20 +19,26 @@ interface SheetProps {
   onHide: () => void;
 }
 
-export function LinkSheet({ companyId, session, ...sheet }: SheetProps) {
+interface LinkSheetProps extends SheetProps {
+  /** The session in which a colleague goes on with this one's visitor. */
+  successorId?: string;
+}
+
+export function LinkSheet({ companyId, session, successorId, ...sheet }: LinkSheetProps) {
   const sessionsChanged = useSessionsChanged();
   const [text, setText] = useState('');
   const matches = useCustomerSearch(companyId, text, { columns: ['name', 'phone', 'code'], limit: 10 });
   const [link, linking] = useSingleRun(async ({ id }: { id: string }) => {
     try {
-      await linkCustomer(session.id, id);
-      showAlert('Success', 'Customer linked to session');
-      setText('');
-      sheet.onHide();
+      await linkCustomer([session.id, ...(successorId ? [successorId] : [])], id);
     } catch (error) {
-      tellFailure(error, 'Error');
+      void sessionsChanged();
+      return tellFailure(error, 'Error');
     }
     void sessionsChanged();
+    showAlert('Success', 'Customer linked to session');
+    setText('');
+    sheet.onHide();
   });
 
   return (
@@ -58,7 +62,11 @@ export function LinkSheet({ companyId, session, ...sheet }: SheetProps) {
   );
 }
 
-export function TransferSheet({ companyId, session, ...sheet }: SheetProps) {
+interface TransferSheetProps extends SheetProps {
+  onTransferred: (successorId?: string) => void;
+}
+
+export function TransferSheet({ companyId, session, onTransferred, ...sheet }: TransferSheetProps) {
   const sessionsChanged = useSessionsChanged();
   const [text, setText] = useState('');
   const wanted = cleanSearchText(text);
@@ -69,16 +77,16 @@ export function TransferSheet({ companyId, session, ...sheet }: SheetProps) {
     search: (clean) => findTransferCandidates(companyId, clean, session.salesman_worker_id),
   });
   const [transfer, transferring] = useSingleRun(async (candidate: TransferCandidate) => {
-    let isOver = true;
+    let successorId: string | undefined;
     try {
-      await transferSession(companyId, session.id, candidate);
-      showAlert('Success', 'Session transferred successfully');
+      successorId = await transferSession(companyId, session, candidate);
     } catch (error) {
-      tellFailure(error, 'Error');
-      isOver = error instanceof Refusal;
+      void sessionsChanged();
+      return tellFailure(error, 'Error');
     }
     void sessionsChanged();
-    if (!isOver) return;
+    onTransferred(successorId);
+    showAlert('Success', 'Session transferred successfully');
     setText('');
     sheet.onHide();
   });

@@ -1,24 +1,22 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
+import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
-import { Refusal } from '@/app/waiting/refusal';
 import { addToBucketV2 } from '@/sales/cart/addToCart';
 import { getBucketV2 } from '@/sales/cart/cart';
 import { getMyActiveSessions } from '@/sales/sessions/activeSessions';
-import { createSalesSession, endSalesSession } from '@/sales/sessions/sessions';
+import { endSalesSession } from '@/sales/sessions/sessions';
 import { openTestShowroom } from '@/sales/testRows';
 import { loadSession, maySee } from '../detail/sessionDetail';
 import { narrowed, type QueueFilter } from '../queue/queueFilter';
-import { linkCustomer, reopenSession } from './sessionChanges';
+import { type HandedOn, linkCustomer, reopenSession, transferSession } from './sessionChanges';
 import { loadOwnerIds, loadSessions, type SessionQuestion } from './sessionLists';
-import { transferSession } from './transfer';
 
 let at: Awaited<ReturnType<typeof openTestShowroom>>;
 let sessionId: string;
-let network: ReturnType<typeof cutNetwork> | undefined;
 
 beforeAll(hurryRetries);
 beforeEach(async () => {
@@ -35,35 +33,29 @@ beforeEach(async () => {
     },
   ]);
 });
-afterEach(() => network?.restore());
 
 const sessions = () =>
   sql('select * from sales_sessions where company_id = $1 order by created_at', [at.company]);
-const toOmar = () => transferSession(at.company, sessionId, { id: at.omarWorker, user_id: at.omar });
+const opened = async () => {
+  const session = await loadSession(at.company, sessionId);
+  if (!session) throw new Error('No session');
+  return session;
+};
+const toOmar = async (session?: HandedOn) =>
+  transferSession(at.company, session ?? (await opened()), { user_id: at.omar });
 const handedOn = () => [
   { status: 'transferred', notes: 'Likes oak\nTransferred to another salesman' },
   { status: 'active', salesman_worker_id: at.omarWorker },
 ];
 
 describe('a transfer', () => {
-  test('takes along the carts, who else takes part, the desk and how often the customer came', async () => {
-    await linkCustomer(sessionId, at.ana);
-    await sql(
-      'update sales_sessions set assigned_by = $1, visit_number = 3, is_revisit = true where id = $2',
-      [at.sara, sessionId],
-    );
+  test('takes along the customer and the cart, and is no second visit', async () => {
+    await linkCustomer([sessionId], at.ana);
     await addToBucketV2({ productId: at.sofa, quantity: 2, sessionId });
-    const kim = newId();
-    await insert('users', [{ id: kim, company_id: at.company, email: 'kim@test.example', name: 'Kim' }]);
-    setUserContext(kim);
-    const joined = await createSalesSession({ customerId: at.ana });
-    expect(joined).toMatchObject({ joined: true, session_id: sessionId });
-    await addToBucketV2({ productId: at.lamp, quantity: 1, sessionId });
-
-    await toOmar();
+    const successor = await toOmar();
     expect(await sessions()).toMatchObject([
       { customer_id: at.ana },
-      { customer_id: at.ana, assigned_by: at.sara, is_revisit: true, visit_number: 3 },
+      { id: successor, customer_id: at.ana, is_revisit: false, visit_number: 1 },
     ]);
     const cartOf = async (user: string) => {
       setUserContext(user);
@@ -71,7 +63,6 @@ describe('a transfer', () => {
       return (await getBucketV2(current?.id)).items.map(({ product_id, quantity }) => [product_id, quantity]);
     };
     expect(await cartOf(at.omar)).toEqual([[at.sofa, 2]]);
-    expect(await cartOf(kim)).toEqual([[at.lamp, 1]]);
     expect(await cartOf(at.sara)).toEqual([]);
   });
 
@@ -79,41 +70,39 @@ describe('a transfer', () => {
     await sql('update users set role_id = null where id = $1', [at.sara]);
     const line = { productId: at.sofa, quantity: 1, discountAmount: 200, sessionId };
     expect(await addToBucketV2(line)).toMatchObject({ requiresApproval: false });
-    await toOmar();
+    const successor = await toOmar();
     expect(
       await sql('select user_id, requires_approval from sales_bucket where company_id = $1', [at.company]),
     ).toEqual([{ user_id: at.omar, requires_approval: true }]);
+
+    // Whoever handed it on learns the name, and has the old session still on the screen.
+    await linkCustomer([sessionId, successor ?? ''], at.ana);
+    expect(await sessions()).toMatchObject([{ customer_id: at.ana }, { customer_id: at.ana }]);
   });
 
-  test.each(['before it is sent', 'before its answer arrives'] as const)(
-    'is one, sent again after the network went %s, whoever else walks in meanwhile',
-    async (when) => {
-      network = cutNetwork(when, () => true);
-      await expect(toOmar()).rejects.not.toBeInstanceOf(Refusal);
-      network.restore();
-      await createSalesSession({ salesmanUserId: at.omar });
-      await toOmar();
-      await toOmar();
-      expect(
-        await sql('select id from sales_sessions where transferred_from = $1', [sessionId]),
-      ).toHaveLength(1);
-    },
-  );
+  test('is one, sent again after its answer got lost', async () => {
+    const session = await opened();
+    const restore = loseFrom('POST rpc/commit_writes');
+    await expect(toOmar(session).finally(restore)).rejects.toBeInstanceOf(NoAnswer);
+    await toOmar(session);
+    expect(await sessions()).toMatchObject(handedOn());
+  });
 
   test('is refused, and changes nothing, where there is nobody to take over or nothing left to hand on', async () => {
-    const before = await sessions();
-    const toNobody = transferSession(at.company, sessionId, { id: at.omarWorker, user_id: newId() });
+    const [before, session] = [await sessions(), await opened()];
+    const toNobody = transferSession(at.company, session, { user_id: newId() });
     await expect(toNobody).rejects.toThrow('not found');
     expect(await sessions()).toEqual(before);
     await endSalesSession({ sessionId, outcome: 'quoted' });
-    await expect(toOmar()).rejects.toThrow('it is completed now');
+    await expect(toOmar(session)).rejects.toThrow('it is completed now');
     expect(await sessions()).toMatchObject([{ status: 'completed', notes: 'Likes oak' }]);
   });
 });
 
-test('only a completed session is reopened, and once more after a lost answer', async () => {
+test('only a completed session is reopened, also after a lost answer', async () => {
   await endSalesSession({ sessionId, outcome: 'quoted' });
-  await reopenSession(at.company, sessionId);
+  const restore = loseFrom('POST rpc/commit_writes');
+  await expect(reopenSession(at.company, sessionId).finally(restore)).rejects.toBeInstanceOf(NoAnswer);
   await reopenSession(at.company, sessionId);
   expect(await sessions()).toMatchObject([{ status: 'active', ended_at: null, notes: 'Likes oak' }]);
   await toOmar();
@@ -126,9 +115,9 @@ test("a linked walk-in's cart and visit become the customer's, once, and nobody 
     { company_id: at.company, customer_id: at.ana, visit_date: '2024-04-01' },
   ]);
   await addToBucketV2({ productId: at.sofa, quantity: 1, sessionId });
-  await linkCustomer(sessionId, at.ana);
-  await linkCustomer(sessionId, at.ana);
-  await expect(linkCustomer(sessionId, at.ben)).rejects.toThrow('another customer');
+  await linkCustomer([sessionId], at.ana);
+  await linkCustomer([sessionId], at.ana);
+  await expect(linkCustomer([sessionId], at.ben)).rejects.toThrow('another customer');
   expect(
     await sql(
       `select is_revisit, visit_number, total_visit_count, line.customer_id from sales_sessions s

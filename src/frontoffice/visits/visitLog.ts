@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
 
 /** A row of `customer_visits`. */
 export interface CustomerVisitRecord {
@@ -42,4 +42,4 @@ type NewVisit = Omit<CustomerVisitRecord, 'session_id' | 'created_at' | 'notes'>
 
 /** Sent again under the same id, it is still one visit. */
 export const logVisit = (visit: NewVisit) =>
-  insertFromForm<CustomerVisitRecord>('customer_visits', visit, { subject: ['customer_id'] });
+  commitRecord({ table: 'customer_visits', entered: visit, subject: ['customer_id'] });

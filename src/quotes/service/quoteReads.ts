@@ -86,22 +86,3 @@ export async function explainStoredQuote(
   const order = quote.status === 'converted' ? await fetchOrderForQuote(quote.id, quote.company_id) : null;
   return explainBlocked(action, quoteFacts(quote, order));
 }
-
-/** The employee's latest quote that was made from this cart line. */
-export async function fetchQuoteOfCartLine(
-  lineId: string,
-  companyId: string,
-  userId: string,
-): Promise<QuoteRecord | null> {
-  const { data, error } = await supabase
-    .from('quotes')
-    .select()
-    .eq('company_id', companyId)
-    .eq('created_by', userId)
-    .contains('items', JSON.stringify([{ cart_line_id: lineId }]))
-    .order('created_at', { ascending: false })
-    .limit(1)
-    .maybeSingle<QuoteRecord>();
-  if (error) throw failedTo('create quote', error);
-  return data;
-}

@@ -23,7 +23,7 @@ import { convertQuoteToOrder } from './quoteConversion';
 import { fetchQuoteStats, fetchQuoteStatusCounts, fetchQuotes } from './quoteLists';
 import { searchProductsForQuote, searchSuppliersForQuote } from './quotePickers';
 import { fetchQuoteById, findOpenQuotesForCustomer } from './quoteReads';
-import { cancelQuote, createQuote, replaceDraft, updateQuote, updateQuoteStatus } from './quotes';
+import { cancelQuote, createQuote, updateQuote, updateQuoteStatus } from './quotes';
 
 const write = (input: Partial<QuoteCreateInput> = {}) =>
   createQuote({ company_id: COMPANY, items: [sofaLine], created_by: SARA, ...input });
@@ -54,18 +54,6 @@ describe('a new quote', () => {
       { is_custom: false, taxable_amount: 2700, final_price: 2835, supplier_name: 'Acme Furniture' },
       { is_custom: true, final_price: 500, specifications: { notes: 'Rounded corners' } },
     ]);
-  });
-
-  test('takes what a cart holds now only while it is a draft', async () => {
-    const { id, quote_number } = await write({ discount_approval_status: 'pending_approval' });
-    const cart = { company_id: COMPANY, items: [tableLine] };
-    expect(await replaceDraft(id, cart)).toMatchObject({
-      quote_number,
-      grand_total: 500,
-      discount_approval_status: null,
-    });
-    await updateQuoteStatus(id, 'sent');
-    await expect(replaceDraft(id, cart)).rejects.toThrow('Failed to create quote');
   });
 
   test('whose answer got lost is the same quote when it is sent again, with what was corrected since', async () => {

@@ -96,22 +96,6 @@ export function createQuoteAndAsk(input: QuoteCreateInput, discounts?: Discounts
   );
 }
 
-/** Puts what a cart holds now in place of all that it was quoted with. Its user has agreed to that. */
-export function replaceDraft(id: string, input: QuoteCreateInput): Promise<QuoteRecord> {
-  const set = { ...newQuoteRow(input), discount_approval_status: input.discount_approval_status || null };
-  return trying('create quote', async () => {
-    const key = await pressKey(`replace quote ${id}`, set);
-    const [{ after }] = await commit<[Changed<QuoteRecord>]>(key, [
-      update(
-        'quotes',
-        { id, company_id: input.company_id },
-        { set: { ...set, updated_at: nowIso() }, was: { status: 'draft' } },
-      ),
-    ]);
-    return after;
-  });
-}
-
 const EDITABLE = [
   'customer_id',
   'customer_name',

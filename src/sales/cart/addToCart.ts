@@ -1,37 +1,38 @@
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
-import { differing } from '@/app/backend/commit/edits';
-import { isDuplicate, isInDoubt, messageOf } from '@/app/backend/failures';
+import { commitCalls } from '@/app/backend/commit/commitCalls';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { call, insert, mayFail } from '@/app/backend/commit/writes';
 import { derivedId, newId } from '@/app/backend/ids';
-import { findChange } from '@/app/backend/once/landedChanges';
-import { withTimeout } from '@/app/backend/requests';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
-import { toCents } from '@/ui/amounts/money';
-import { createCustomProduct } from '../madeToOrder/customProducts';
-import { callProcedure, explain, failureOf, getUserAndCompany } from '../salesContext';
-import type {
-  AddToBucketInput,
-  AddToBucketResult,
-  CustomBucketItem,
-  SalesBucketItemRecord,
-} from './cartRecords';
-import { logCustomProductEnquiry } from './enquiries';
+import { getUserAndCompany } from '../employee';
+import { failedAnswer } from '../failedAnswer';
+import { customProductRow } from '../madeToOrder/customProducts';
+import type { AddToBucketInput, AddToBucketResult, CustomBucketItem } from './cartRecords';
+import { customProductEnquiry } from './enquiries';
 
 /** Adds a catalogue product, which the backend prices, or a made-to-order item to the employee's cart. Never throws. */
 export async function addToBucketV2(input: AddToBucketInput): Promise<AddToBucketResult> {
   try {
-    if (!input.customProduct) return await addCatalogue(input);
-    return await withTimeout(addCustom(input, input.customProduct), undefined, 'Custom product');
+    return await (input.customProduct ? addCustom(input, input.customProduct) : addCatalogue(input));
   } catch (error) {
-    const { code, details, hint } = error as { code?: string; details?: string; hint?: string };
-    console.error('Add to bucket V2 error:', messageOf(error), code, details, hint, JSON.stringify(error));
-    return { success: false, error: explain(error, 'Failed to add to bucket'), cause: error };
+    return failedAnswer(error, 'Failed to add to bucket', 'Add to bucket V2 error:');
   }
 }
 
-async function addCatalogue(input: AddToBucketInput): Promise<AddToBucketResult> {
+/** What `add_to_sales_bucket_v2` answers. */
+interface AddedLine {
+  bucket_id?: string;
+  requires_approval?: boolean;
+  discount_percent?: number;
+  max_allowed_discount?: number;
+  floor_price?: number;
+  final_price?: number;
+  selling_price?: number;
+  unit_price_received?: number;
+}
+
+async function addCatalogue({ id = newId(), ...input }: AddToBucketInput): Promise<AddToBucketResult> {
   const { userId, companyId } = getUserAndCompany();
   const byAmount = input.discountAmount !== undefined;
-  const params = {
+  const adding = call('add_to_sales_bucket_v2', {
     p_user_id: userId,
     p_company_id: companyId,
     p_product_id: input.productId,
@@ -42,52 +43,31 @@ async function addCatalogue(input: AddToBucketInput): Promise<AddToBucketResult>
     p_customer_id: input.customerId || null,
     p_opportunity_id: input.opportunityId || null,
     p_discount_amount: input.discountAmount ?? null,
-    p_change_id: input.id ?? null,
-  };
-  console.log('🛒 [ADD TO BUCKET] Calling RPC with params:', params);
-  const data = await callProcedure('add_to_sales_bucket_v2', params).catch((error) =>
-    addedBefore(input, error),
-  );
-  console.log('🛒 [ADD TO BUCKET] RPC response:', data);
+  });
+  const [line] = await commitCalls<[AddedLine]>(id, input, [adding]);
   return {
-    success: data?.success ?? false,
-    bucketId: data?.bucket_id,
-    requiresApproval: data?.requires_approval,
-    discountPercent: data?.discount_percent,
-    maxAllowedDiscount: data?.max_allowed_discount,
-    floorPrice: data?.floor_price,
-    finalPrice: data?.final_price,
-    sellingPrice: data?.selling_price,
-    unitPriceReceived: data?.unit_price_received,
+    success: true,
+    bucketId: line.bucket_id,
+    requiresApproval: line.requires_approval,
+    discountPercent: line.discount_percent,
+    maxAllowedDiscount: line.max_allowed_discount,
+    floorPrice: line.floor_price,
+    finalPrice: line.final_price,
+    sellingPrice: line.selling_price,
+    unitPriceReceived: line.unit_price_received,
   };
 }
 
-/** What the procedure would answer to an addition that landed earlier, unheard. Throws when there was none, or another. */
-async function addedBefore(input: AddToBucketInput, error: unknown) {
-  const mayHaveLanded = isDuplicate(error) || isInDoubt(error);
-  const landed = input.id && mayHaveLanded ? await findChange<SalesBucketItemRecord>(input.id) : null;
-  if (!landed) throw error;
-  const { before, after } = landed;
-  const added = {
-    productId: after.product_id,
-    sessionId: after.session_id,
-    unitPrice: after.unit_price,
-    quantity: after.quantity - (before?.quantity ?? 0),
-    discountAmount: toCents(after.discount_amount - (before?.discount_amount ?? 0)),
-  };
-  const { productId, sessionId, unitPrice, quantity, discountAmount } = input;
-  const asked = { productId, sessionId, quantity, discountAmount, unitPrice: unitPrice || undefined };
-  if (differing(added, asked).length) throw new AlreadyRecorded();
-  return { success: true, bucket_id: after.id, requires_approval: after.requires_approval };
-}
-
-async function addCustom(input: AddToBucketInput, item: CustomBucketItem): Promise<AddToBucketResult> {
+/** The item becomes a product of its own, and a line of the cart. */
+async function addCustom(
+  { id = newId(), sessionId, customerId, opportunityId }: AddToBucketInput,
+  item: CustomBucketItem,
+): Promise<AddToBucketResult> {
   const { userId, companyId } = getUserAndCompany();
-  const { sessionId, customerId, opportunityId } = input;
   const spec = item.custom_data;
-  const id = input.id ?? newId();
-  const product = await createCustomProduct({
-    id: derivedId(id, 'product'),
+  const customProductId = derivedId(id, 'product');
+  const product = customProductRow({
+    id: customProductId,
     name: item.product_name,
     sku: item.sku,
     costPrice: item.cost_price || 0,
@@ -100,42 +80,43 @@ async function addCustom(input: AddToBucketInput, item: CustomBucketItem): Promi
     finishId: spec?.finish_id,
     specifications: spec ?? {},
   });
-  if (!product.success) throw failureOf(product, 'Failed to create custom product');
-
-  const row = {
+  const entered = {
     id,
-    company_id: companyId,
-    user_id: userId,
-    product_id: null,
-    custom_product_id: product.customProductId,
     session_id: sessionId || null,
-    customer_id: customerId || null,
-    opportunity_id: opportunityId || null,
     quantity: item.quantity,
     unit_price: item.unit_price,
     cost_price: item.cost_price || 0,
     discount_percent: item.discount_percent || 0,
-    status: 'active',
-    is_custom: true,
     product_name: item.product_name,
     metadata: spec ?? {},
   };
-  await insertFromForm<SalesBucketItemRecord>('sales_bucket', row, {
-    subject: ['session_id'],
-    // The session's own hold, whatever this phone knows of them.
-    stamps: ['customer_id', 'opportunity_id'],
-  });
-  void logCustomProductEnquiry({
-    customProductId: derivedId(id, 'product'),
+  const line = {
+    ...entered,
+    company_id: companyId,
+    user_id: userId,
+    product_id: null,
+    custom_product_id: customProductId,
+    customer_id: customerId || null,
+    opportunity_id: opportunityId || null,
+    status: 'active',
+    is_custom: true,
+  };
+  const enquiry = customProductEnquiry({
+    customProductId,
     action: 'custom_product_added',
     sessionId,
     customerId,
     opportunityId,
     quantity: item.quantity,
     unitPrice: item.unit_price,
-  }).then((logged) => {
-    if (!logged.success) console.warn('Failed to log custom product enquiry:', logged.error);
   });
+  // What the product holds too can't be corrected in the line alone.
+  const subject = ['session_id', 'product_name', 'unit_price', 'cost_price', 'metadata'];
+  await commitRecord({ table: 'sales_bucket', entered, subject }, [
+    insert('custom_products', product),
+    insert('sales_bucket', line),
+    mayFail([enquiry]),
+  ]);
   return {
     success: true,
     bucketId: id,

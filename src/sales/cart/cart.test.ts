@@ -1,29 +1,22 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { cutNetwork } from '@backend/testing/network';
+import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { newId } from '@/app/backend/ids';
-import { holdsLines } from '../checkout/placeQuote';
 import { withLinkedCustomer } from '../saleCustomer';
 import { createSalesSession, endSalesSession } from '../sessions/sessions';
 import { openTestShowroom } from '../testRows';
 import { addToBucketV2 } from './addToCart';
-import {
-  clearBucket,
-  clearSessionCart,
-  getBucketV2,
-  removeFromBucket,
-  takeLinesIntoSession,
-  updateBucketItem,
-} from './cart';
+import { clearBucket, emptyingOf, getBucketV2, removeFromBucket, updateBucketItem } from './cart';
 import type { CustomBucketItem } from './cartRecords';
 import { getMatchingDiscountRule } from './discountRules';
 import { addToBucket, getBucketSummary } from './firstCart';
 
 let at: Awaited<ReturnType<typeof openTestShowroom>>;
 let ana: string;
+beforeAll(hurryRetries);
 beforeEach(async () => {
   for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation();
   at = await openTestShowroom();
@@ -117,16 +110,12 @@ test.each([
 });
 
 test('a unit whose answer is lost is in the cart once, at the price of that try', async () => {
-  const isAdding = (request: string) => request.endsWith('add_to_sales_bucket_v2');
-  const short = cutNetwork('before its answer arrives', isAdding);
-  expect(await addSofa({ id: newId() }).finally(short.restore)).toMatchObject({ success: true });
-
   const unit = { id: newId(), discountAmount: 100 };
-  const long = cutNetwork('before its answer arrives', (): boolean => long.requests.some(isAdding));
-  expect(await addSofa(unit).finally(long.restore)).toMatchObject({ success: false });
+  const restore = loseFrom('POST rpc/commit_writes');
+  expect(await addSofa(unit).finally(restore)).toMatchObject({ success: false });
   expect(await addSofa(unit)).toMatchObject({ success: true });
   expect((await addSofa({ ...unit, discountAmount: 50 })).cause).toBeInstanceOf(AlreadyRecorded);
-  expect((await getBucketV2(ana)).items).toMatchObject([{ quantity: 2, discount_amount: 100 }]);
+  expect((await getBucketV2(ana)).items).toMatchObject([{ quantity: 1, discount_amount: 100 }]);
 });
 
 test('a discount that a manager has approved passes until it is raised', async () => {
@@ -169,29 +158,41 @@ test('the most specific rule limits a discount, whatever the order of the rules'
   expect(await getMatchingDiscountRule(newId(), at.company)).toBeNull();
 });
 
-test('each customer has a cart, and one can be emptied without the other', async () => {
-  const ben = (await createSalesSession({ customerId: at.ben })).session_id ?? '';
-  await addSofa();
-  await addSofa({ sessionId: ben });
-  await addSofa({ sessionId: null });
-  expect(await clearSessionCart(ana)).toEqual({ success: true });
-  const counts = async () =>
-    Promise.all([ana, ben, null].map(async (id) => (await getBucketV2(id)).items.length));
-  expect(await counts()).toEqual([0, 1, 1]);
+const sofas = async (sessionId?: string | null) =>
+  (await getBucketV2(sessionId)).items.reduce((sum, { quantity }) => sum + quantity, 0);
 
-  await takeLinesIntoSession({ sessionId: ana, customerId: at.ana, opportunityId: null });
-  expect(await counts()).toEqual([1, 1, 0]);
+test('each customer has a cart, and one is emptied with the end of its session', async () => {
+  const { session_id: ben = '' } = await createSalesSession({ customerId: at.ben });
+  for (const sessionId of [ana, ben, null]) await addSofa({ sessionId });
+  await endSalesSession({ sessionId: ana }, () => emptyingOf(ana));
+  expect(await Promise.all([ana, ben, null].map(sofas))).toEqual([0, 1, 1]);
   expect(await clearBucket()).toMatchObject({ success: true });
-  expect(await counts()).toEqual([0, 0, 0]);
+  expect(await Promise.all([ana, ben, null].map(sofas))).toEqual([0, 0, 0]);
 });
 
-test('what was put into the cart before there was a session goes along into one of which nobody heard', async () => {
-  const sofas = async (sessionId?: string) => (await getBucketV2(sessionId)).items.length;
+test('what was scanned before there was a customer goes to the next whom the salesperson serves, not to a colleague’s', async () => {
   await addSofa({ sessionId: null, customerId: null });
-  await createSalesSession({ customerId: at.ben, salesmanUserId: at.sara });
+  await createSalesSession({ salesmanUserId: at.omar });
   expect(await sofas()).toBe(1);
   const { session_id: walkIn } = await createSalesSession();
   expect([await sofas(), await sofas(walkIn)]).toEqual([0, 1]);
+});
+
+test('two salespeople serve one customer, each with a cart, and one’s end is not the other’s', async () => {
+  await addSofa();
+  setUserContext(at.omar);
+  const own = await createSalesSession({ customerId: at.ana });
+  expect(own).toMatchObject({ success: true, joined: false });
+  await addSofa({ sessionId: own.session_id, quantity: 2 });
+  await endSalesSession({ sessionId: own.session_id ?? '' });
+  setUserContext(at.sara);
+  expect(await sofas(ana)).toBe(1);
+  await addSofa();
+
+  // Somebody else has ended it on the board, and the salesperson chooses the customer again.
+  setUserContext(at.omar);
+  const { session_id: again } = await createSalesSession({ customerId: at.ana });
+  expect(await sofas(again)).toBe(2);
 });
 
 test('a walk-in whom the desk has linked to a customer is quoted, and fills the cart, as that customer', async () => {
@@ -205,29 +206,6 @@ test('a walk-in whom the desk has linked to a customer is quoted, and fills the 
   expect(await sql('select customer_id from sales_bucket where session_id = $1', [sessionId])).toEqual([
     { customer_id: at.ben },
   ]);
-});
-
-test('the carts of those who share a visit outlive its end', async () => {
-  expect(await holdsLines(ana)).toBe(false);
-  await addSofa();
-  setUserContext(at.omar);
-  expect(await createSalesSession({ customerId: at.ana })).toMatchObject({ joined: true, session_id: ana });
-  await addSofa({ quantity: 2 });
-  setUserContext(at.sara);
-  await clearSessionCart(ana);
-  expect(await holdsLines(ana)).toBe(true);
-  await addSofa();
-  setUserContext(at.omar);
-  await endSalesSession({ sessionId: ana });
-  await createSalesSession({ customerId: at.ben });
-  for (const [user, quantity] of [
-    [at.omar, 2],
-    [at.sara, 1],
-  ] as const) {
-    setUserContext(user);
-    const { session_id: next } = await createSalesSession({ customerId: at.ana });
-    expect((await getBucketV2(next)).items).toMatchObject([{ product_name: 'Corner Sofa', quantity }]);
-  }
 });
 
 describe('a made-to-order item', () => {
@@ -271,8 +249,8 @@ describe('a made-to-order item', () => {
     const add = () =>
       addToBucketV2({ productId: null, quantity: 9, sessionId: ana, customProduct: item, id: lineId });
     const lineId = newId();
-    const gap = cutNetwork('before its answer arrives', (request) => request.endsWith('sales_bucket'));
-    expect(await add().finally(gap.restore)).toMatchObject({ success: false });
+    const restore = loseFrom('POST rpc/commit_writes');
+    expect(await add().finally(restore)).toMatchObject({ success: false });
     expect(await add()).toEqual({
       success: true,
       bucketId: lineId,
@@ -293,7 +271,7 @@ describe('a made-to-order item', () => {
     expect(await loggedActions(1)).toEqual(['custom_product_added']);
   });
 
-  test('that cannot become a line leaves its product and says why', async () => {
+  test('that cannot become a line leaves nothing behind and says why', async () => {
     const answer = await addToBucketV2({
       productId: null,
       quantity: 1,
@@ -303,7 +281,7 @@ describe('a made-to-order item', () => {
       success: false,
       error: expect.stringContaining('sales_bucket_quantity_check'),
     });
-    expect(await sql('select name from custom_products where company_id = $1', [at.company])).toHaveLength(1);
+    expect(await sql('select name from custom_products where company_id = $1', [at.company])).toEqual([]);
   });
 });
 

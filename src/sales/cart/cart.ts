@@ -1,8 +1,10 @@
-import { supabase } from '@/app/backend/client';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { call, mayFail, type Write } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
-import { tryTwice, withTimeout } from '@/app/backend/requests';
-import { callProcedure, getUserAndCompany } from '../salesContext';
-import type { CurrentSession } from '../sessions/sessionState';
+import { newId } from '@/app/backend/ids';
+import { getUserAndCompany } from '../employee';
+import { failedAnswer } from '../failedAnswer';
+import { readProcedure } from '../readProcedure';
 import type {
   BucketItemChanges,
   BucketItemUpdateResult,
@@ -10,7 +12,7 @@ import type {
   BucketV2Result,
   ClearBucketResult,
 } from './cartRecords';
-import { logProductEnquiry } from './enquiries';
+import { productEnquiry } from './enquiries';
 
 const NO_TOTALS: BucketTotals = {
   items_count: 0,
@@ -26,7 +28,7 @@ const NO_TOTALS: BucketTotals = {
 export async function getBucketV2(sessionId?: string | null): Promise<BucketV2Result> {
   try {
     const { userId, companyId } = getUserAndCompany();
-    const data = await callProcedure('get_sales_bucket_v2', {
+    const data = await readProcedure('get_sales_bucket_v2', {
       p_user_id: userId,
       p_company_id: companyId,
       p_session_id: sessionId || null,
@@ -54,7 +56,7 @@ export async function updateBucketItem(
   try {
     const { userId, companyId } = getUserAndCompany();
     const { quantity, discountPercent, discountAmount } = changes;
-    const data = await callProcedure('update_sales_bucket_item', {
+    const change = call('update_sales_bucket_item', {
       p_bucket_item_id: lineId,
       p_user_id: userId,
       p_company_id: companyId,
@@ -62,16 +64,16 @@ export async function updateBucketItem(
       p_discount_percent: discountAmount === undefined ? (discountPercent ?? null) : null,
       p_discount_amount: discountAmount ?? null,
     });
-    if (!data?.success) {
-      console.warn('🛒 [updateBucketItem] RPC failed:', data?.error);
-      return { success: false };
-    }
-    if (productId) logChanges(productId, changes);
+    const log = productId ? enquiriesAbout(productId, changes) : [];
+    const [answer] = await commit<[ChangedLine]>(await pressKey(`cart line ${lineId}`, changes), [
+      change,
+      mayFail(log),
+    ]);
     return {
       success: true,
-      requiresApproval: data.requires_approval ?? false,
-      minAllowed: data.min_allowed ?? 0,
-      maxAllowed: data.max_allowed ?? 0,
+      requiresApproval: answer.requires_approval ?? false,
+      minAllowed: answer.min_allowed ?? 0,
+      maxAllowed: answer.max_allowed ?? 0,
     };
   } catch (error) {
     console.error('Update bucket item error:', error);
@@ -79,26 +81,33 @@ export async function updateBucketItem(
   }
 }
 
-function logChanges(productId: string, { quantity, discountAmount, discountPercent }: BucketItemChanges) {
-  if (quantity !== undefined) void logProductEnquiry({ productId, action: 'quantity_changed', quantity });
-  if ((discountAmount ?? discountPercent ?? 0) > 0) {
-    void logProductEnquiry({ productId, action: 'discount_requested', quantity: quantity ?? 1 });
-  }
+interface ChangedLine {
+  requires_approval?: boolean;
+  min_allowed?: number;
+  max_allowed?: number;
 }
+
+function enquiriesAbout(productId: string, { quantity, discountAmount, discountPercent }: BucketItemChanges) {
+  const isDiscounted = (discountAmount ?? discountPercent ?? 0) > 0;
+  return [
+    ...(quantity === undefined ? [] : [productEnquiry({ productId, action: 'quantity_changed', quantity })]),
+    ...(isDiscounted ? [productEnquiry({ productId, action: 'discount_requested', quantity })] : []),
+  ];
+}
+
+const removal = (lineId: string): Write => {
+  const { userId, companyId } = getUserAndCompany();
+  return call('remove_sales_bucket_item', {
+    p_bucket_item_id: lineId,
+    p_user_id: userId,
+    p_company_id: companyId,
+  });
+};
 
 export async function removeFromBucket(lineId: string, productId?: string | null): Promise<boolean> {
   try {
-    const { userId, companyId } = getUserAndCompany();
-    const data = await callProcedure('remove_sales_bucket_item', {
-      p_bucket_item_id: lineId,
-      p_user_id: userId,
-      p_company_id: companyId,
-    });
-    if (!data?.success) {
-      console.warn('🛒 [removeFromBucket] RPC failed:', data?.error);
-      return false;
-    }
-    if (productId) void logProductEnquiry({ productId, action: 'removed_from_bucket', quantity: 1 });
+    const log = productId ? [productEnquiry({ productId, action: 'removed_from_bucket', quantity: 1 })] : [];
+    await commit(await pressKey(`cart line ${lineId}`, 'removed'), [removal(lineId), mayFail(log)]);
     return true;
   } catch (error) {
     console.error('Remove from bucket error:', error);
@@ -112,57 +121,21 @@ export const removeBucketItem = removeFromBucket;
 export async function clearBucket(): Promise<ClearBucketResult> {
   try {
     const { userId, companyId } = getUserAndCompany();
-    const data = await callProcedure('clear_sales_bucket', {
-      p_user_id: userId,
-      p_company_id: companyId,
-    });
-    return data ?? { success: false, message: 'No response from server' };
+    const clearing = call('clear_sales_bucket', { p_user_id: userId, p_company_id: companyId });
+    const [answer] = await commit<[ClearBucketResult]>(newId(), [clearing]);
+    return answer;
   } catch (error) {
-    console.error('Clear bucket error:', error);
-    return { success: false, message: messageOf(error, 'Failed to clear bucket') };
+    const { success, error: message } = failedAnswer(error, 'Failed to clear bucket', 'Clear bucket error:');
+    return { success, message };
   }
 }
 
-/** Takes single lines out of the cart; answers whether all of them are gone. */
-export async function clearLines(lineIds: readonly string[]): Promise<boolean> {
-  const removed = await Promise.all(lineIds.map((id) => removeFromBucket(id)));
-  return removed.every(Boolean);
-}
+/** Takes these lines out of the cart, and leaves those of other customers alone. */
+export const removalOf = (lines: readonly { id: string }[]): Write[] => lines.map(({ id }) => removal(id));
 
-/** Empties the cart of one session and leaves those of other customers alone. */
-export async function clearSessionCart(sessionId: string | null): Promise<ClearBucketResult> {
-  const { success, items } = await getBucketV2(sessionId);
-  if (success && (await clearLines(items.map(({ id }) => id)))) return { success: true };
-  return { success: false, message: 'Failed to clear bucket' };
-}
-
-/**
- * Lines that were added before there was a session go along into the first one that the salesperson starts. The start itself takes
- * them; these are what was added since, where its answer got lost.
- */
-export async function takeLinesIntoSession(
-  session: Pick<CurrentSession, 'sessionId' | 'customerId' | 'opportunityId'>,
-) {
-  try {
-    const { userId, companyId } = getUserAndCompany();
-    const take = async () => {
-      const taking = supabase
-        .from('sales_bucket')
-        .update({
-          session_id: session.sessionId,
-          customer_id: session.customerId,
-          opportunity_id: session.opportunityId,
-        })
-        .eq('company_id', companyId)
-        .eq('user_id', userId)
-        .eq('status', 'active')
-        .is('session_id', null);
-      const { error } = await withTimeout(taking);
-      if (error) console.error('Failed to take the cart into the session:', error);
-      return !error;
-    };
-    await tryTwice(take);
-  } catch (error) {
-    console.error('Failed to take the cart into the session:', error);
-  }
+/** The same with all lines of a session. */
+export async function emptyingOf(sessionId: string | null): Promise<Write[]> {
+  const { success, items, error } = await getBucketV2(sessionId);
+  if (!success) throw error;
+  return removalOf(items);
 }

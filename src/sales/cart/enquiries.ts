@@ -1,6 +1,9 @@
 import { supabase } from '@/app/backend/client';
-import { messageOf } from '@/app/backend/failures';
-import { callProcedure, getUserAndCompany } from '../salesContext';
+import { commit } from '@/app/backend/commit/commit';
+import { call, type Write } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
+import { getUserAndCompany } from '../employee';
+import { failedAnswer } from '../failedAnswer';
 
 export type EnquiryAction =
   'scanned' | 'quantity_changed' | 'discount_requested' | 'removed_from_bucket' | 'custom_product_added';
@@ -50,9 +53,9 @@ interface CustomProductEnquiry {
   unitPrice?: number;
 }
 
-/** Notes what was done with a product during a visit. Nothing that the salesperson does waits for it or fails with it. */
-export const logProductEnquiry = (enquiry: ProductEnquiry) =>
-  logEnquiry('ENQUIRY LOG', 'Failed to log enquiry', {
+/** Notes what was done with a product during a visit, along with the press that did it. */
+export const productEnquiry = (enquiry: ProductEnquiry): Write =>
+  noted({
     p_product_id: enquiry.productId,
     p_action: enquiry.action,
     p_session_id: enquiry.sessionId || null,
@@ -63,8 +66,8 @@ export const logProductEnquiry = (enquiry: ProductEnquiry) =>
     p_unit_price: enquiry.unitPrice || null,
   });
 
-export const logCustomProductEnquiry = (enquiry: CustomProductEnquiry) =>
-  logEnquiry('CUSTOM ENQUIRY LOG', 'Failed to log custom enquiry', {
+export const customProductEnquiry = (enquiry: CustomProductEnquiry): Write =>
+  noted({
     p_product_id: null,
     p_action: enquiry.action,
     p_session_id: enquiry.sessionId || null,
@@ -76,22 +79,18 @@ export const logCustomProductEnquiry = (enquiry: CustomProductEnquiry) =>
     p_custom_product_id: enquiry.customProductId,
   });
 
-async function logEnquiry(label: string, fallback: string, enquiry: object): Promise<EnquiryResult> {
+function noted(enquiry: object): Write {
+  const { userId, companyId } = getUserAndCompany();
+  return call('log_product_enquiry', { p_company_id: companyId, ...enquiry, p_user_id: userId });
+}
+
+/** The same by itself. Nothing that the salesperson does waits for it or fails with it. */
+export async function logProductEnquiry(enquiry: ProductEnquiry): Promise<EnquiryResult> {
   try {
-    const { userId, companyId } = getUserAndCompany();
-    const { data, error } = await supabase.rpc('log_product_enquiry', {
-      p_company_id: companyId,
-      ...enquiry,
-      p_user_id: userId,
-    });
-    if (error) {
-      console.error(`📝 [${label}] RPC Error:`, error.message);
-      throw error;
-    }
-    return { success: data?.success ?? false, enquiryId: data?.enquiry_id };
+    const [answer] = await commit<[{ enquiry_id?: string }]>(newId(), [productEnquiry(enquiry)]);
+    return { success: true, enquiryId: answer.enquiry_id };
   } catch (error) {
-    console.error(`📝 [${label}] Error:`, error);
-    return { success: false, error: messageOf(error, fallback) };
+    return failedAnswer(error, 'Failed to log enquiry', '📝 [ENQUIRY LOG] Error:');
   }
 }
 
@@ -123,7 +122,7 @@ export async function logProductSearch(search: {
 }): Promise<{ success: boolean; searchId?: string; error?: string }> {
   try {
     const { companyId } = getUserAndCompany();
-    const data = await callProcedure('log_product_search', {
+    const logging = call('log_product_search', {
       p_company_id: companyId,
       p_search_query: search.searchQuery,
       p_search_type: search.searchType || 'text',
@@ -131,10 +130,10 @@ export async function logProductSearch(search: {
       p_results_count: search.resultsCount || 0,
       p_session_id: search.sessionId || null,
     });
-    return { success: data?.success ?? false, searchId: data?.search_id };
+    const [answer] = await commit<[{ search_id?: string }]>(newId(), [logging]);
+    return { success: true, searchId: answer.search_id };
   } catch (error) {
-    console.error('Log search error:', error);
-    return { success: false, error: messageOf(error, 'Failed to log search') };
+    return failedAnswer(error, 'Failed to log search', 'Log search error:');
   }
 }
 

@@ -1,7 +1,10 @@
-import { supabase } from '@/app/backend/client';
-import { messageOf } from '@/app/backend/failures';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { call, update } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
 import { sumBy } from '@/ui/amounts/sums';
-import { callProcedure, getUserAndCompany } from '../salesContext';
+import { getUserAndCompany } from '../employee';
+import { failedAnswer } from '../failedAnswer';
+import { readProcedure } from '../readProcedure';
 
 /** The cart's first generation, without sessions and made-to-order items. */
 interface FirstCartLine {
@@ -20,7 +23,7 @@ export async function addToBucket(item: {
 }): Promise<{ success: boolean; message?: string; error?: string }> {
   try {
     const { userId, companyId } = getUserAndCompany();
-    const data = await callProcedure('add_to_sales_bucket', {
+    const adding = call('add_to_sales_bucket', {
       p_user_id: userId,
       p_company_id: companyId,
       p_product_id: item.productId,
@@ -28,21 +31,18 @@ export async function addToBucket(item: {
       p_unit_price: item.unitPrice,
       p_discount_percent: item.discountPercent || 0,
     });
-    return data ?? { success: false, message: 'No response from server', error: 'RPC returned null' };
+    const [answer] = await commit<[{ success: boolean }]>(newId(), [adding]);
+    return answer;
   } catch (error) {
-    console.error('Add to bucket error:', error);
-    return {
-      success: false,
-      message: messageOf(error, 'Failed to add item'),
-      error: messageOf(error, 'Unknown error'),
-    };
+    const failed = failedAnswer(error, 'Failed to add item', 'Add to bucket error:');
+    return { ...failed, message: failed.error };
   }
 }
 
 export async function getBucket(): Promise<FirstCartLine[]> {
   try {
     const { userId, companyId } = getUserAndCompany();
-    const data = await callProcedure('get_sales_bucket', {
+    const data = await readProcedure('get_sales_bucket', {
       p_user_id: userId,
       p_company_id: companyId,
     });
@@ -67,7 +67,12 @@ export async function getBucketSummary() {
 }
 
 export async function updateBucketQuantity(lineId: string, quantity: number): Promise<boolean> {
-  const { error } = await supabase.from('sales_bucket').update({ quantity }).eq('id', lineId);
-  if (error) console.error('Update bucket quantity error:', error);
-  return !error;
+  try {
+    const key = await pressKey(`cart line ${lineId}`, quantity);
+    await commit(key, [update('sales_bucket', { id: lineId }, { set: { quantity } })]);
+    return true;
+  } catch (error) {
+    console.error('Update bucket quantity error:', error);
+    return false;
+  }
 }

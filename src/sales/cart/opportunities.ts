@@ -1,7 +1,9 @@
 import { supabase } from '@/app/backend/client';
-import { messageOf } from '@/app/backend/failures';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { call, update } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
-import { callProcedure, getUserAndCompany } from '../salesContext';
+import { getUserAndCompany } from '../employee';
+import { failedAnswer } from '../failedAnswer';
 import type { SalesOpportunityRecord } from '../sessions/sessionRecords';
 
 /** Hands a customer to a salesperson, by default with an opportunity, a session and a notice. */
@@ -14,7 +16,7 @@ export async function assignCustomerToSalesman(assignment: {
 }): Promise<{ success: boolean; opportunityId?: string; sessionId?: string; error?: string }> {
   try {
     const { companyId } = getUserAndCompany();
-    const data = await callProcedure('assign_customer_to_salesman', {
+    const assigning = call('assign_customer_to_salesman', {
       p_company_id: companyId,
       p_customer_id: assignment.customerId,
       p_salesman_id: assignment.salesmanId,
@@ -22,14 +24,11 @@ export async function assignCustomerToSalesman(assignment: {
       p_create_session: assignment.createSession ?? true,
       p_notify: assignment.notify ?? true,
     });
-    return {
-      success: data?.success ?? false,
-      opportunityId: data?.opportunity_id,
-      sessionId: data?.session_id,
-    };
+    const key = await pressKey(`assign ${assignment.customerId}`, assignment);
+    const [answer] = await commit<[{ opportunity_id?: string; session_id?: string }]>(key, [assigning]);
+    return { success: true, opportunityId: answer.opportunity_id, sessionId: answer.session_id };
   } catch (error) {
-    console.error('Assign customer error:', error);
-    return { success: false, error: messageOf(error, 'Failed to assign customer') };
+    return failedAnswer(error, 'Failed to assign customer', 'Assign customer error:');
   }
 }
 
@@ -67,21 +66,18 @@ export async function updateOpportunityStage(change: {
 }): Promise<{ success: boolean; error?: string }> {
   try {
     const now = nowIso();
-    const { error } = await supabase
-      .from('sales_opportunities')
-      .update({
-        stage: change.stage,
-        probability: change.probability,
-        estimated_value: change.estimatedValue,
-        notes: change.notes,
-        last_activity_date: now,
-        updated_at: now,
-      })
-      .eq('id', change.opportunityId);
-    if (error) throw error;
+    const set = {
+      stage: change.stage,
+      probability: change.probability,
+      estimated_value: change.estimatedValue,
+      notes: change.notes,
+      last_activity_date: now,
+      updated_at: now,
+    };
+    const key = await pressKey(`opportunity ${change.opportunityId}`, change);
+    await commit(key, [update('sales_opportunities', { id: change.opportunityId }, { set })]);
     return { success: true };
   } catch (error) {
-    console.error('Update opportunity error:', error);
-    return { success: false, error: messageOf(error, 'Failed to update opportunity') };
+    return failedAnswer(error, 'Failed to update opportunity', 'Update opportunity error:');
   }
 }

@@ -1,7 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
+import { hurryRetries } from '@backend/testing/network';
 import { addToBucketV2 } from '../cart/addToCart';
-import { clearSessionCart, getBucketV2 } from '../cart/cart';
-import { areStillInCart } from '../checkout/placeQuote';
+import { clearBucket, getBucketV2 } from '../cart/cart';
 import { createSalesSession } from '../sessions/sessions';
 import { openTestShowroom } from '../testRows';
 import { createCart } from './cartStore';
@@ -11,6 +11,7 @@ let cart: ReturnType<typeof createCart>;
 let sofa: string;
 const online = globalThis.fetch;
 
+beforeAll(hurryRetries);
 beforeEach(async () => {
   for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation();
   at = await openTestShowroom();
@@ -123,20 +124,10 @@ test('a change that gets lost on the way is not given up while the cart can be r
 });
 
 test('a change that the backend refuses is undone and stops the sale', async () => {
-  await clearSessionCart(cart.sessionId);
+  await clearBucket();
   cart.changeQuantity(sofa, 4);
   expect(await cart.settle()).toBe(false);
   expect(cart.get()).toMatchObject({ status: 'ready', items: [] });
-});
-
-test('what another phone has changed meanwhile is not quoted as it was', async () => {
-  const { items } = cart.get();
-  expect(await areStillInCart(items, cart.sessionId)).toBe(true);
-  const tablet = createCart(cart.sessionId);
-  await tablet.load();
-  tablet.changeQuantity(sofa, 1);
-  await tablet.settle();
-  expect(await areStillInCart(items, cart.sessionId)).toBe(false);
 });
 
 test('a cart that cannot be read is not an empty one', async () => {

@@ -6,8 +6,8 @@ import { customerOfSession, type SaleCustomer, withLinkedCustomer } from '@/sale
 import { showAlert } from '@/ui/asking/alerts';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { clearSessionCart } from '../cart/cart';
-import { failureOf } from '../salesContext';
+import { emptyingOf } from '../cart/cart';
+import { failureOf } from '../failedAnswer';
 import { type SessionContextValue, useSession } from '../sessions/SessionContext';
 import type { Cart } from './cartStore';
 
@@ -70,18 +70,16 @@ export function useSaleActions(cart: Cart) {
 
   const [endSession] = useSingleRun(async ({ sessionId }: SessionContextValue) => {
     const same = sameAccount();
-    const answer = await session.endSession({
-      ...(sessionId && { sessionId }),
-      outcome: 'not_interested',
-      outcomeNotes: 'Session ended by user',
-    });
+    const answer = await session.endSession(
+      {
+        ...(sessionId && { sessionId }),
+        outcome: 'not_interested',
+        outcomeNotes: 'Session ended by user',
+      },
+      () => emptyingOf(sessionId),
+    );
     if (!same()) return;
-    if (!answer.success) {
-      console.error('End session failed:', answer.error);
-      tellFailure(failureOf(answer, 'Failed to end session'), 'Error');
-      return;
-    }
-    await clearSessionCart(sessionId);
+    if (!answer.success) return tellFailure(failureOf(answer, 'Failed to end session'), 'Error');
     void latest.current.cart.load();
     await session.refreshSession();
   });

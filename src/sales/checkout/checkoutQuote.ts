@@ -31,7 +31,6 @@ export function quoteLineOf(item: BucketItem, taxRate: number): QuoteLine {
     specifications: item.specifications || null,
     custom_instructions: item.customInstructions || null,
     estimated_delivery_days: item.estimatedDeliveryDays || null,
-    cart_line_id: item.id,
     requires_approval: item.requiresApproval,
   };
 }

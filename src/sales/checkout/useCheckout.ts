@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { getCurrentCompanyId } from '@/app/backend/client';
-import { localDate, shiftIsoDate } from '@/app/company/tenantClock';
+import { localDate, shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { customerOfSession, type SaleCustomer } from '@/sales/saleCustomer';
 import { showAlert } from '@/ui/asking/alerts';
@@ -15,7 +15,7 @@ import { useDelivery } from './useDelivery';
 
 /** What the salesperson settles at checkout, and the quote that comes of it. */
 export function useCheckout() {
-  const { bucketItems: items, totals } = useRouteParams('Checkout');
+  const { bucketItems: items, totals, sessionId: cartSession = null } = useRouteParams('Checkout');
   const { sale, changeCustomer } = useSaleCustomer();
   const tax = useTax();
   const delivery = useDelivery(sale.customerId);
@@ -27,8 +27,11 @@ export function useCheckout() {
   const { createQuote, creating } = useCreateQuote({
     sale,
     items,
+    cartSession,
     totalDiscount: totals.discount,
+    grandTotal,
     terms: {
+      quote_date: tenantToday(),
       valid_until: validUntil,
       items: items.map((item) => quoteLineOf(item, tax.rateOf(item))),
       tax_percentage: tax.headerRate,
@@ -49,6 +52,7 @@ export function useCheckout() {
     notes,
     setNotes,
     createQuote: () => {
+      if (!getCurrentCompanyId()) return showAlert('Error', 'Company context not found');
       if (tax.error) return showAlert('Invalid Tax Rate', 'Enter the tax rate as a number from 0 to 100.');
       if (!tax.missing) return createQuote();
       tax.read();

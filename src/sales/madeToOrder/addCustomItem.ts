@@ -1,6 +1,6 @@
 import { addToBucketV2 } from '../cart/addToCart';
+import { failureOf } from '../failedAnswer';
 import type { SaleCustomer } from '../saleCustomer';
-import { failureOf } from '../salesContext';
 import { buildProductName, type CustomProductDraft, generateCustomSku, priceOf, specOf } from './customDraft';
 
 /** Puts the item into the customer's cart; can be sent again under the same id. */

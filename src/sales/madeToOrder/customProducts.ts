@@ -1,7 +1,8 @@
-import { messageOf } from '@/app/backend/failures';
+import { commit } from '@/app/backend/commit/commit';
+import { insert } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
-import { getUserAndCompany } from '../salesContext';
+import { getUserAndCompany } from '../employee';
+import { failedAnswer } from '../failedAnswer';
 
 /** How a made-to-order item is to be made. All keys are always there: what was not chosen is null, or empty, or 1. */
 export interface CustomProductSpec {
@@ -73,37 +74,38 @@ const KEPT_ELSEWHERE: ReadonlySet<string> = new Set([
   'estimated_delivery_days',
 ]);
 
+export function customProductRow(input: CustomProductInput) {
+  const { userId, companyId } = getUserAndCompany();
+  const specifications = Object.entries(input.specifications ?? {}).filter(
+    ([key]) => !KEPT_ELSEWHERE.has(key),
+  );
+  return {
+    id: input.id ?? newId(),
+    company_id: companyId,
+    name: input.name,
+    sku: input.sku || null,
+    description: input.description || null,
+    supplier_id: input.supplierId || null,
+    cost_price: input.costPrice,
+    selling_price: input.sellingPrice,
+    estimated_delivery_days: input.estimatedDeliveryDays || 30,
+    category_id: input.categoryId || null,
+    subcategory_id: input.subcategoryId || null,
+    material_id: input.materialId || null,
+    finish_id: input.finishId || null,
+    specifications: Object.fromEntries(specifications),
+    created_by: userId,
+  };
+}
+
 export async function createCustomProduct(
   input: CustomProductInput,
 ): Promise<{ success: boolean; customProductId?: string; error?: string; cause?: unknown }> {
   try {
-    const { userId, companyId } = getUserAndCompany();
-    const specifications = Object.entries(input.specifications ?? {}).filter(
-      ([key]) => !KEPT_ELSEWHERE.has(key),
-    );
-    const row = {
-      id: input.id ?? newId(),
-      company_id: companyId,
-      name: input.name,
-      sku: input.sku || null,
-      description: input.description || null,
-      supplier_id: input.supplierId || null,
-      cost_price: input.costPrice,
-      selling_price: input.sellingPrice,
-      estimated_delivery_days: input.estimatedDeliveryDays || 30,
-      category_id: input.categoryId || null,
-      subcategory_id: input.subcategoryId || null,
-      material_id: input.materialId || null,
-      finish_id: input.finishId || null,
-      specifications: Object.fromEntries(specifications),
-      created_by: userId,
-    };
-    // The line in the cart is still to come, and after its failure the item may be edited.
-    const typed = { subject: ['category_id', 'subcategory_id'], stamps: ['sku'], isStep: true } as const;
-    const { id } = await insertFromForm<CustomProductRecord>('custom_products', row, typed);
-    return { success: true, customProductId: id };
+    const row = customProductRow(input);
+    await commit(row.id, [insert('custom_products', row)]);
+    return { success: true, customProductId: row.id };
   } catch (error) {
-    console.error('Failed to create custom product:', error);
-    return { success: false, error: messageOf(error, 'Failed to create custom product'), cause: error };
+    return failedAnswer(error, 'Failed to create custom product', 'Failed to create custom product:');
   }
 }

@@ -2,7 +2,8 @@ import { supabase } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { findWorkerId } from '@/workforce/workers/workers';
-import { callProcedure, getUserAndCompany } from '../salesContext';
+import { getUserAndCompany } from '../employee';
+import { readProcedure } from '../readProcedure';
 import type { ActiveSessionCheck, ActiveSessionEntry } from './sessionRecords';
 
 const MOST_SESSIONS = 5;
@@ -11,7 +12,7 @@ const NONE: ActiveSessionCheck = { has_active_session: false };
 /** The employee's current session as the backend names it. Throws when the question got no answer. */
 export async function readActiveSession(): Promise<ActiveSessionCheck> {
   const { userId, companyId } = getUserAndCompany();
-  const data = await callProcedure('get_active_session', { p_user_id: userId, p_company_id: companyId });
+  const data = await readProcedure('get_active_session', { p_user_id: userId, p_company_id: companyId });
   if (!data) console.log('🔍 Active session result: null (no active session)');
   return data ?? NONE;
 }
@@ -31,7 +32,7 @@ export async function readMyActiveSessions(): Promise<ActiveSessionEntry[]> {
   const { userId, companyId } = getUserAndCompany();
   const mine = { p_user_id: userId, p_company_id: companyId };
   try {
-    const rows = await callProcedure('get_my_active_sessions', { ...mine, p_limit: MOST_SESSIONS });
+    const rows = await readProcedure('get_my_active_sessions', { ...mine, p_limit: MOST_SESSIONS });
     if (rows) return rows.map(entryOf);
     console.warn('⚠️ RPC failed, trying direct query: no answer');
   } catch (error) {

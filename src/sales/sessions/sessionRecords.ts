@@ -7,8 +7,6 @@ export interface SalesSessionRecord {
   customer_id: string | null;
   salesman_id: string;
   salesman_worker_id: string | null;
-  /** The users who take part in it, each with a cart of their own. */
-  joined_by: string[];
   /** Who started the session for another salesperson. */
   assigned_by: string | null;
   opportunity_id: string | null;
@@ -34,14 +32,14 @@ export interface SessionStartInput {
   /** The salesperson who serves; without one, the signed-in employee. */
   salesmanWorkerId?: string | null;
   salesmanUserId?: string | null;
-  /** Opens a second visit although the customer has a session open today; it needs a reason. */
+  /** Opens a second visit although there is a session open today; it needs a reason. */
   forceNew?: boolean;
   revisitReason?: string | null;
 }
 
 export interface SessionStartResult {
   success: boolean;
-  /** The customer had a session open today, and the salesperson now takes part in it. */
+  /** The salesperson had a session open with this customer today, and goes on with it. */
   joined?: boolean;
   session_id?: string;
   session_number?: string;

@@ -1,7 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork } from '@backend/testing/network';
-import { sql } from '@backend/testing/rows';
-import AsyncStorage from '@react-native-async-storage/async-storage';
+import { hurryRetries } from '@backend/testing/network';
 import { setUserContext } from '@/app/backend/client';
 import { openTestShowroom } from '../testRows';
 import { createSessionStore } from './sessionStore';
@@ -9,6 +7,7 @@ import { createSalesSession, endSalesSession } from './sessions';
 
 let at: Awaited<ReturnType<typeof openTestShowroom>>;
 let store: ReturnType<typeof createSessionStore>;
+beforeAll(hurryRetries);
 beforeEach(async () => {
   for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation();
   at = await openTestShowroom();
@@ -91,46 +90,6 @@ test('a session started here is current, and ending another one by its id leaves
   await store.endSession({ outcome: 'quoted' });
   expect(store.get()).toMatchObject({ sessionId: null, isActive: false });
   expect(await store.endSession({})).toEqual({ success: false, error: 'No active session' });
-});
-
-test.each(['herself', 'a colleague'])(
-  'a walk-in for %s whose answer got lost in a long gap is not started twice',
-  async (who) => {
-    const input = who === 'herself' ? {} : { salesmanUserId: at.omar };
-    const earlier = await createSalesSession(input);
-    let down = false;
-    const gap = cutNetwork('before its answer arrives', (request) => {
-      down ||= request === 'POST rpc/create_sales_session';
-      return down;
-    });
-    expect(await createSalesSession(input)).toMatchObject({ success: false });
-    gap.restore();
-    const again = await createSalesSession(input);
-    const open = () =>
-      sql('select id from sales_sessions where company_id = $1 order by started_at', [at.company]);
-    expect(await open()).toEqual([{ id: earlier.session_id }, { id: again.session_id }]);
-    await createSalesSession(input);
-    expect(await open()).toHaveLength(3);
-  },
-);
-
-test('a walk-in is not started twice when the app was ended before the answer came', async () => {
-  const input = { salesmanUserId: at.omar };
-  let storage: ReturnType<typeof AsyncStorage.multiGet> | undefined;
-  const watch = cutNetwork('before it is sent', (request) => {
-    if (request === 'POST rpc/create_sales_session')
-      storage = AsyncStorage.getAllKeys().then(AsyncStorage.multiGet);
-    return false;
-  });
-  const { session_id } = await createSalesSession(input);
-  watch.restore();
-
-  // The app starts anew, with the storage as it was while the request was on its way.
-  jest.resetModules();
-  await require('@react-native-async-storage/async-storage').multiSet(await storage);
-  require('@/app/backend/client').setCompanyContext(at.company);
-  require('@/app/backend/client').setUserContext(at.sara);
-  expect(await require('./sessions').createSalesSession(input)).toMatchObject({ success: true, session_id });
 });
 
 test('a joined session is the current one, also behind five newer ones', async () => {

@@ -1,5 +1,6 @@
 import { sameAccount } from '@/app/backend/accountNumber';
 import { getCurrentUserId, hasCompanyAccess } from '@/app/backend/client';
+import type { Write } from '@/app/backend/commit/writes';
 import { listenerSet } from '@/app/backend/listeners';
 import { nowIso } from '@/app/backend/nowIso';
 import { readCustomer } from '@/customers/service/customers';
@@ -142,11 +143,12 @@ export function createSessionStore() {
         return answer;
       }),
 
-    async endSession(input: EndInput): Promise<SessionEndResult> {
+    /** Ends a session together with what its caller lets go along. */
+    async endSession(input: EndInput, alongside?: () => Promise<Write[]>): Promise<SessionEndResult> {
       const sessionId = input.sessionId ?? state.sessionId;
       if (!sessionId) return { success: false, error: 'No active session' };
       return whileLoading(async () => {
-        const answer = await endSalesSession({ ...input, sessionId });
+        const answer = await endSalesSession({ ...input, sessionId }, alongside);
         if (answer.success) {
           moves += 1;
           change((before) => withoutSession(before, sessionId));

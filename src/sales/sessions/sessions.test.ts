@@ -1,5 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
+import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { clearUserContext, setUserContext } from '@/app/backend/client';
 import { getSessionEnquiries, logProductEnquiry } from '../cart/enquiries';
@@ -9,6 +10,7 @@ import { getActiveSession, getMyActiveSessions } from './activeSessions';
 import { createSalesSession, endSalesSession, getMySessions, getSessionSummary } from './sessions';
 
 let at: Awaited<ReturnType<typeof openTestShowroom>>;
+beforeAll(hurryRetries);
 beforeEach(async () => {
   jest.spyOn(console, 'log').mockImplementation();
   jest.spyOn(console, 'error').mockImplementation();
@@ -55,30 +57,56 @@ test('who was registered a minute ago is new, and who comes again today or later
   expect(await visit()).toEqual([true, 2, 2]);
 });
 
-test("a customer's open session is joined, and a second visit needs a reason", async () => {
+test("one's own open session goes on, and a second visit needs a reason; a colleague's session is neither", async () => {
   const first = await createSalesSession({ customerId: at.ana });
-  setUserContext(at.omar);
+  const again = { customerId: at.ana, forceNew: true };
   expect(await createSalesSession({ customerId: at.ana })).toMatchObject({
     joined: true,
     session_id: first.session_id,
   });
-  expect(await getMyActiveSessions()).toMatchObject([{ id: first.session_id }]);
+  expect(await createSalesSession({ ...again, revisitReason: ' ' })).toMatchObject({ success: false });
 
-  expect(await createSalesSession({ customerId: at.ana, forceNew: true, revisitReason: ' ' })).toMatchObject({
-    success: false,
-  });
-  const second = await createSalesSession({ customerId: at.ana, forceNew: true, revisitReason: 'Came back' });
+  setUserContext(at.omar);
+  expect(await createSalesSession({ customerId: at.ana })).toMatchObject({ success: true, joined: false });
+  expect(await getMySessions()).toMatchObject([{ is_revisit: false, visit_number: 1 }]);
+
+  setUserContext(at.sara);
+  const second = await createSalesSession({ ...again, revisitReason: 'Came back' });
   expect(second).toMatchObject({ success: true, joined: false });
   expect(await getMySessions()).toMatchObject([
     { id: second.session_id, is_revisit: true, days_since_last_visit: 0 },
+    { id: first.session_id },
   ]);
 });
 
-test('two phones that start a session for one customer at the same moment end up in the same one', async () => {
+test('one customer chosen on two phones at the same moment has one session', async () => {
   const started = await Promise.all([1, 2, 3].map(() => createSalesSession({ customerId: at.ben })));
   expect(new Set(started.map(({ session_id }) => session_id)).size).toBe(1);
-  const walkIns = await Promise.all([1, 2, 3].map(() => createSalesSession()));
-  expect(new Set(walkIns.map(({ session_number }) => session_number)).size).toBe(3);
+});
+
+test.each(['herself', 'a colleague'])(
+  'a walk-in for %s whose answer got lost is started once; the next visitor gets a session of their own',
+  async (who) => {
+    const input = who === 'herself' ? {} : { salesmanUserId: at.omar };
+    const restore = loseFrom('POST rpc/commit_writes');
+    expect(await createSalesSession(input).finally(restore)).toMatchObject({ success: false });
+    const { session_id } = await createSalesSession(input);
+    const open = async () =>
+      (await sql<{ id: string }>('select id from sales_sessions where company_id = $1', [at.company])).map(
+        ({ id }) => id,
+      );
+    expect(await open()).toEqual([session_id]);
+    await createSalesSession(input);
+    expect(await open()).toHaveLength(2);
+  },
+);
+
+test('a session that was found and used after its answer got lost is not given to the next walk-in', async () => {
+  const restore = loseFrom('POST rpc/commit_writes');
+  await createSalesSession().finally(restore);
+  const [lost] = await getMyActiveSessions();
+  await logProductEnquiry({ productId: at.sofa, action: 'scanned', sessionId: lost?.id });
+  expect((await createSalesSession()).session_id).not.toBe(lost?.id);
 });
 
 describe('a session for another salesperson', () => {
@@ -95,7 +123,7 @@ describe('a session for another salesperson', () => {
 
   test('is refused for a worker without a user account', async () => {
     await sql('update wos_workers set user_id = null where id = $1', [at.omarWorker]);
-    expect(await createSalesSession({ salesmanWorkerId: at.omarWorker })).toEqual({
+    expect(await createSalesSession({ salesmanWorkerId: at.omarWorker })).toMatchObject({
       success: false,
       error: 'That salesperson has no linked user account, so the session cannot be assigned to them.',
     });

@@ -1,9 +1,12 @@
 import { supabase } from '@/app/backend/client';
-import { messageOf } from '@/app/backend/failures';
-import { withTimeout } from '@/app/backend/requests';
+import { commit, commitOrFind, pressKey } from '@/app/backend/commit/commit';
+import { call, type Write } from '@/app/backend/commit/writes';
 import { tenantToday } from '@/app/company/tenantClock';
 import { findUserId, findWorkerId } from '@/workforce/workers/workers';
-import { callProcedure, getUserAndCompany } from '../salesContext';
+import { findLinesToMove } from '../cart/linesToMove';
+import { getUserAndCompany } from '../employee';
+import { failedAnswer } from '../failedAnswer';
+import { readProcedure } from '../readProcedure';
 import type {
   SalesSessionRecord,
   SessionEndInput,
@@ -12,7 +15,6 @@ import type {
   SessionStartResult,
   SessionSummary,
 } from './sessionRecords';
-import { startOnce } from './startOnce';
 
 interface Salesman {
   userId: string | null;
@@ -20,42 +22,59 @@ interface Salesman {
 }
 
 /**
- * Opens a showroom session, or joins the one that the customer has open today. The refusal texts are fit for the user; this
- * never throws.
+ * Opens a showroom session, or goes on with the one that the salesperson has open with this customer today. What they have put into
+ * the cart before goes along. The refusal texts are fit for the user; this never throws.
  */
 export async function createSalesSession(input: SessionStartInput = {}): Promise<SessionStartResult> {
   try {
-    const { userId, companyId } = getUserAndCompany();
-    const named = !!(input.salesmanWorkerId || input.salesmanUserId);
-    const resolving = named ? completeSalesman(input, companyId) : findSelf(userId, companyId);
-    const salesman = await withTimeout(resolving, undefined, 'Salesperson');
-    if (!salesman.userId) {
-      const error = 'That salesperson has no linked user account, so the session cannot be assigned to them.';
-      return { success: false, error };
-    }
-    const start = (id: string | null) =>
-      callProcedure('create_sales_session', {
-        p_company_id: companyId,
-        p_customer_id: input.customerId || null,
-        p_salesman_id: salesman.userId,
-        p_opportunity_id: input.opportunityId || null,
-        p_assigned_by: named ? userId : null,
-        p_location_type: input.locationType || 'showroom',
-        p_salesman_worker_id: salesman.workerId,
-        p_force_new: input.forceNew ?? false,
-        p_revisit_reason: input.revisitReason ?? null,
-        p_change_id: id,
-      });
-    const visit = { companyId, salesmanId: salesman.userId, customerId: input.customerId || null };
-    // A customer's open session is joined, so that start can be sent again as it is.
-    const data = await (visit.customerId && !input.forceNew ? start(null) : startOnce(visit, start));
-    if (data) return data;
-    console.warn('⚠️ Create session returned null data');
-    return { success: false, error: 'No response from server' };
+    const start = async () =>
+      commitOrFind<[SessionStartResult]>(await pressKey(`start session ${JSON.stringify(input)}`), () =>
+        startOfSession(input),
+      );
+    const { answers, isEarlier } = await start();
+    // An earlier press got no answer. Where its session was found and used since, this one is for another visitor.
+    const isOver = isEarlier && (await isUsed(answers[0].session_id).catch(() => false));
+    return isOver ? (await start()).answers[0] : answers[0];
   } catch (error) {
-    console.error('Create session error:', error);
-    return { success: false, error: messageOf(error, 'Failed to create session'), cause: error };
+    return failedAnswer(error, 'Failed to create session', 'Create session error:');
   }
+}
+
+async function startOfSession(input: SessionStartInput): Promise<Write[]> {
+  const { userId, companyId } = getUserAndCompany();
+  const customerId = input.customerId || null;
+  const named = !!(input.salesmanWorkerId || input.salesmanUserId);
+  const [salesman, moveInto] = await Promise.all([
+    named ? completeSalesman(input, companyId) : findSelf(userId, companyId),
+    findLinesToMove(customerId),
+  ]);
+  if (!salesman.userId) {
+    throw new Error(
+      'That salesperson has no linked user account, so the session cannot be assigned to them.',
+    );
+  }
+  const session = call('create_sales_session', {
+    p_company_id: companyId,
+    p_customer_id: customerId,
+    p_salesman_id: salesman.userId,
+    p_opportunity_id: input.opportunityId || null,
+    p_assigned_by: named ? userId : null,
+    p_location_type: input.locationType || 'showroom',
+    p_salesman_worker_id: salesman.workerId,
+    p_force_new: input.forceNew ?? false,
+    p_revisit_reason: input.revisitReason ?? null,
+  });
+  return [session, ...(salesman.userId === userId ? moveInto(session) : [])];
+}
+
+async function isUsed(sessionId?: string): Promise<boolean> {
+  const { data } = await supabase
+    .from('sales_sessions')
+    .select('status, products_scanned, products_added_to_bucket')
+    .eq('id', sessionId)
+    .single()
+    .throwOnError();
+  return data.status !== 'active' || data.products_scanned + data.products_added_to_bucket > 0;
 }
 
 const findSelf = async (userId: string, companyId: string): Promise<Salesman> => ({
@@ -73,27 +92,35 @@ async function completeSalesman(input: SessionStartInput, companyId: string): Pr
   };
 }
 
-export async function endSalesSession(input: SessionEndInput): Promise<SessionEndResult> {
+export const endOfSession = (input: SessionEndInput): Write =>
+  call('end_sales_session', {
+    p_session_id: input.sessionId,
+    p_outcome: input.outcome || null,
+    p_outcome_notes: input.outcomeNotes || null,
+    p_lost_reason: input.lostReason?.primary_reason || null,
+    p_lost_notes: input.lostReason?.notes || null,
+  });
+
+/** Ends a session, with what its caller lets go along. */
+export async function endSalesSession(
+  input: SessionEndInput,
+  alongside: () => Promise<Write[]> = async () => [],
+): Promise<SessionEndResult> {
   try {
-    const data = await callProcedure('end_sales_session', {
-      p_session_id: input.sessionId,
-      p_outcome: input.outcome || null,
-      p_outcome_notes: input.outcomeNotes || null,
-      p_lost_reason: input.lostReason?.primary_reason || null,
-      p_lost_notes: input.lostReason?.notes || null,
-    });
-    if (data) return data;
-    console.warn('⚠️ End session returned null data');
-    return { success: false, error: 'No response from server' };
+    const key = await pressKey(`end session ${input.sessionId}`, input);
+    const [answer] = await commit<[SessionEndResult]>(key, async () => [
+      endOfSession(input),
+      ...(await alongside()),
+    ]);
+    return answer;
   } catch (error) {
-    console.error('End session error:', error);
-    return { success: false, error: messageOf(error, 'Failed to end session'), cause: error };
+    return failedAnswer(error, 'Failed to end session', 'End session error:');
   }
 }
 
 export async function getSessionSummary(sessionId: string): Promise<SessionSummary | null> {
   try {
-    const data = await callProcedure('get_session_summary', { p_session_id: sessionId });
+    const data = await readProcedure('get_session_summary', { p_session_id: sessionId });
     if (!data?.success) return null;
     const { session, customer, enquiries, bucket } = data;
     return { session, customer: customer ?? {}, enquiries: enquiries ?? {}, bucket: bucket ?? {} };
@@ -133,7 +160,7 @@ export async function getSalesmanDailyStats(
 ): Promise<Record<string, unknown>[]> {
   try {
     const { companyId } = getUserAndCompany();
-    const data = await callProcedure('get_salesman_daily_stats', {
+    const data = await readProcedure('get_salesman_daily_stats', {
       p_company_id: companyId,
       p_salesman_id: filter.salesmanId || null,
       p_date: filter.date || tenantToday(),

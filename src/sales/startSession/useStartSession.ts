@@ -5,10 +5,8 @@ import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/asking/alerts';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { takeLinesIntoSession } from '../cart/cart';
-import { failureOf } from '../salesContext';
+import { failureOf } from '../failedAnswer';
 import { useSession } from '../sessions/SessionContext';
-import type { SessionStartResult } from '../sessions/sessionRecords';
 import { createSalesSession } from '../sessions/sessions';
 import type { PickedCustomer, Salesperson } from './visitPicks';
 
@@ -45,18 +43,6 @@ export function useStartSession() {
       revisitReason,
     });
 
-  /** Makes the new session the current one, with what was put into the cart before there was any. */
-  async function enter({ session_id, customer_id, opportunity_id }: SessionStartResult) {
-    if (!session_id) return;
-    const taking = takeLinesIntoSession({
-      sessionId: session_id,
-      customerId: customer_id ?? null,
-      opportunityId: opportunity_id ?? null,
-    });
-    await Promise.all([taking, session.refreshSession()]);
-    session.switchSession(session_id);
-  }
-
   const [start, starting] = useSingleRun(async (visit: Visit) => {
     const { customer, salesperson } = visit;
     const same = sameAccount();
@@ -66,7 +52,7 @@ export function useStartSession() {
     if (!answer.success) {
       return tellFailure(failureOf(answer, 'Failed to create session'), 'Error');
     }
-    await (colleague ? session.refreshSession() : enter(answer));
+    await session.refreshSession();
     const assigned = salesperson ? ` — assigned to ${salesperson.name}` : '';
     const done = [{ text: 'OK', onPress: leave }];
     if (!customer) {

@@ -3,7 +3,7 @@ import { useAccess } from '@/app/access/access';
 import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { addToBucketV2 } from '@/sales/cart/addToCart';
-import { failureOf } from '@/sales/salesContext';
+import { failureOf } from '@/sales/failedAnswer';
 import { useSession } from '@/sales/sessions/SessionContext';
 import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';

@@ -1,0 +1,112 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { countRounds, hurryRetries, loseFrom } from '@backend/testing/network';
+import { insert, sql } from '@backend/testing/rows';
+import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { newId } from '@/app/backend/ids';
+import { addToBucketV2 } from '../cart/addToCart';
+import { itemOfLine, totalsOf } from '../cart/bucketItems';
+import { getBucketV2, updateBucketItem } from '../cart/cart';
+import type { SaleCustomer } from '../saleCustomer';
+import { createSalesSession } from '../sessions/sessions';
+import { openTestShowroom } from '../testRows';
+import { quoteLineOf } from './checkoutQuote';
+import { type CheckedOutCart, quoteCart } from './quoteCart';
+
+let at: Awaited<ReturnType<typeof openTestShowroom>>;
+beforeAll(hurryRetries);
+beforeEach(async () => {
+  for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation();
+  at = await openTestShowroom();
+});
+
+async function serve(customerId: string | null): Promise<SaleCustomer & { sessionId: string }> {
+  const { session_id: sessionId = '' } = await createSalesSession({ customerId });
+  return { sessionId, customerId, customerName: customerId && 'Ana Costa', opportunityId: null };
+}
+
+/** A cart of one sofa as the checkout has it. */
+async function checkOut(sale: SaleCustomer, discountAmount = 0): Promise<CheckedOutCart> {
+  await addToBucketV2({ productId: at.sofa, quantity: 1, discountAmount, sessionId: sale.sessionId });
+  const items = (await getBucketV2(sale.sessionId)).items.map(itemOfLine);
+  const { totalDiscount, totalAmount } = totalsOf(items);
+  const terms = { items: items.map((item) => quoteLineOf(item, 0)), notes: 'Bleu legs' };
+  return { sale, cartSession: sale.sessionId, items, terms, totalDiscount, grandTotal: totalAmount };
+}
+
+const sessions = () =>
+  sql('select status, outcome, notes from sales_sessions where company_id = $1 order by started_at', [
+    at.company,
+  ]);
+const count = async (table: string) =>
+  (await sql(`select id from ${table} where company_id = $1`, [at.company])).length;
+
+test('a cart becomes a quote, is emptied, and its session ends with it, once', async () => {
+  const cart = await checkOut(await serve(at.ana));
+  const id = newId();
+  const restore = loseFrom('POST rpc/commit_writes');
+  await expect(quoteCart(id, cart).finally(restore)).rejects.toThrow('No answer came');
+
+  // She presses again, with a word corrected.
+  const terms = { ...cart.terms, notes: 'Blue legs' };
+  const { quote, isFlagged } = await quoteCart(id, { ...cart, terms });
+  expect(quote).toMatchObject({ customer_name: 'Ana Costa', grand_total: 1000, notes: 'Blue legs' });
+  expect(isFlagged).toBe(false);
+  expect((await getBucketV2(cart.cartSession)).items).toEqual([]);
+  const notes = `Quote ${quote.quote_number} created`;
+  expect(await sessions()).toEqual([{ status: 'completed', outcome: 'quoted', notes }]);
+
+  // Another tax would make another quote, for which there is no cart any more.
+  const taxed = { ...cart, terms: { ...terms, items: cart.items.map((item) => quoteLineOf(item, 5)) } };
+  await expect(quoteCart(id, taxed)).rejects.toBeInstanceOf(AlreadyRecorded);
+  await expect(quoteCart(newId(), taxed)).rejects.toThrow('The cart no longer holds these items');
+  expect(await count('quotes')).toBe(1);
+});
+
+test('a discount over the limit asks the approvers, in four rounds of requests', async () => {
+  const cart = await checkOut(await serve(at.ana), 400);
+  expect(await quoteCart(newId(), cart)).toMatchObject({ isFlagged: true, isAsked: false });
+
+  const manager = newId();
+  await insert('users', [
+    { id: manager, company_id: at.company, email: 'layla@test.example', name: 'Layla' },
+  ]);
+  await insert('user_roles', [{ company_id: at.company, user_id: manager, role_name: 'admin' }]);
+  const next = await checkOut(await serve(at.ana), 400);
+  const rounds = await countRounds(async () => {
+    expect((await quoteCart(newId(), next)).isAsked).toBe(true);
+  });
+  expect(rounds).toBeLessThanOrEqual(4);
+  expect(await sql('select title from inbox_items where user_id = $1', [manager])).toEqual([
+    { title: expect.stringMatching(/^Discount Approval: Discount Approval - Quote .*\d$/) },
+  ]);
+});
+
+test('two phones of one salesperson quote a cart once, and a line changed meanwhile is not quoted as it was', async () => {
+  const cart = await checkOut(await serve(at.ana));
+  await updateBucketItem(cart.items[0]?.id ?? '', { quantity: 2 });
+  await expect(quoteCart(newId(), cart)).rejects.toThrow('The cart no longer holds these items');
+
+  const items = (await getBucketV2(cart.cartSession)).items.map(itemOfLine);
+  const presses = [1, 2].map(() => quoteCart(newId(), { ...cart, items }));
+  const outcomes = await Promise.allSettled(presses);
+  expect(outcomes.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected']);
+  expect(await count('quotes')).toBe(1);
+});
+
+test('a walk-in whom the desk has linked meanwhile is quoted under that name', async () => {
+  const cart = await checkOut(await serve(null));
+  await sql('select link_session_to_customer($1, $2)', [cart.cartSession, at.ben]);
+  expect((await quoteCart(newId(), cart)).quote).toMatchObject({
+    customer_id: at.ben,
+    customer_name: 'Ben Haddad',
+  });
+});
+
+test('after "Change" a session ends only where nothing is left in its cart', async () => {
+  const nameless = await checkOut(await serve(null));
+  const ben = await serve(at.ben);
+  await addToBucketV2({ productId: at.lamp, quantity: 1, sessionId: ben.sessionId });
+  await quoteCart(newId(), { ...nameless, sale: ben });
+  expect(await sessions()).toMatchObject([{ status: 'completed' }, { status: 'active' }]);
+  expect((await getBucketV2(ben.sessionId)).items).toHaveLength(1);
+});

@@ -1,0 +1,140 @@
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { answerOf, check, mayFail, textWith, type Write } from '@/app/backend/commit/writes';
+import { isPassing } from '@/app/backend/failures';
+import { approvalLines } from '@/approvals/discounts/discountRequest';
+import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
+import { approvalWrites, hasAsked } from '@/quotes/service/quoteApproval';
+import { quoteWrites } from '@/quotes/service/quotes';
+import type { BucketItem } from '../cart/bucketItems';
+import { getBucketV2, removalOf } from '../cart/cart';
+import type { BucketV2Result } from '../cart/cartRecords';
+import { getUserAndCompany } from '../employee';
+import type { SaleCustomer } from '../saleCustomer';
+import { endOfSession } from '../sessions/sessions';
+
+export interface CheckedOutCart {
+  items: BucketItem[];
+  /** The session whose cart it is. */
+  cartSession: string | null;
+  /** Whom the quote is for. After "Change" that is somebody else than the cart's customer. */
+  sale: SaleCustomer;
+  /** What the salesperson has settled at checkout. */
+  terms: Partial<QuoteCreateInput>;
+  totalDiscount: number;
+  /** With the tax. */
+  grandTotal: number;
+}
+
+/** The cart on the screen is out of date, and nothing was quoted. */
+export class CartChanged extends Error {
+  constructor() {
+    super(
+      'The cart no longer holds these items as they are shown here. Another phone may have changed or quoted them: go back to the cart.',
+    );
+  }
+}
+
+/**
+ * Turns a cart into a draft quote, in one commit with what follows from it: the approvers are asked about discounts over the limit,
+ * the cart is emptied and its session ends. Answers whether anybody could be asked.
+ */
+export async function quoteCart(id: string, checkout: CheckedOutCart) {
+  const { sale, terms, items } = checkout;
+  // The desk may have linked a walk-in to a customer by now.
+  const entered = { ...terms, id, customer_id: sale.customerId ?? undefined };
+  const { row, answers } = await commitRecord<QuoteRecord>(
+    { table: 'quotes', entered, subject: ['customer_id', 'items', 'tax_percentage'] },
+    () => writesOf(id, checkout),
+  );
+  return { quote: row, isFlagged: items.some(isFlagged), isAsked: hasAsked(answers) };
+}
+
+async function writesOf(id: string, checkout: CheckedOutCart): Promise<Write[]> {
+  const { items } = checkout;
+  // Reads the number that the backend has given to the new quote.
+  const numbered = check('quotes', { id }, {});
+  const quoteNumber = answerOf(numbered, 'after', 'quote_number');
+  const [{ quote, ended }, approval] = await Promise.all([
+    quoteOfCart(id, checkout),
+    approvalOf(id, checkout, quoteNumber),
+  ]);
+  const outcomeNotes = textWith`Quote ${quoteNumber} created`;
+  return [
+    ...items.map(isAsShown),
+    ...quote,
+    numbered,
+    // The quote stands without its request, and without the end of its session.
+    mayFail(approval),
+    ...removalOf(items),
+    ...ended.map((sessionId) => mayFail([endOfSession({ sessionId, outcome: 'quoted', outcomeNotes })])),
+  ];
+}
+
+/** Another phone of the salesperson may change or quote the line at the same moment. */
+const isAsShown = ({ id, quantity, finalPrice }: BucketItem) =>
+  check('sales_bucket', { id }, { status: 'active', quantity, line_total: finalPrice });
+
+async function quoteOfCart(id: string, { items, cartSession, sale, terms, totalDiscount }: CheckedOutCart) {
+  const { userId, companyId } = getUserAndCompany();
+  const [cart, saleCart] = await Promise.all([
+    readCart(cartSession),
+    sale.sessionId === cartSession ? null : readCart(sale.sessionId),
+  ]);
+  const holds = ({ id, quantity, finalPrice }: BucketItem) =>
+    cart.items.some((line) => line.id === id && line.quantity === quantity && line.line_total === finalPrice);
+  if (!items.every(holds)) throw new CartChanged();
+
+  // The desk may have linked the walk-in to a customer meanwhile.
+  const { customer } = saleCart ?? cart;
+  const quote = await quoteWrites({
+    ...terms,
+    id,
+    company_id: companyId,
+    customer_id: sale.customerId ?? customer.id,
+    customer_name: sale.customerId ? sale.customerName : customer.name,
+    opportunity_id: sale.opportunityId,
+    discount_amount: totalDiscount,
+    created_by: userId,
+    discount_approval_status: items.some(isFlagged) ? 'pending_approval' : null,
+  });
+
+  // Both sessions of a walk-in who has given a name only here are over, but none in whose cart something else is left.
+  const visits = saleCart
+    ? [{ ...saleCart, id: sale.sessionId }, ...(cart.customer.id ? [] : [{ ...cart, id: cartSession }])]
+    : [{ ...cart, id: cartSession }];
+  const isOver = (visit: BucketV2Result) =>
+    visit.items.every((line) => items.some((item) => item.id === line.id));
+  return { quote, ended: visits.filter(isOver).flatMap((visit) => visit.id ?? []) };
+}
+
+async function readCart(sessionId: string | null): Promise<BucketV2Result> {
+  const cart = await getBucketV2(sessionId);
+  if (!cart.success) throw cart.error;
+  return cart;
+}
+
+const isFlagged = (item: BucketItem) => item.requiresApproval;
+
+/** The request to the approvers; empty when no discount needs one, or when there is nobody to ask. */
+async function approvalOf(
+  id: string,
+  { items, sale, totalDiscount, grandTotal }: CheckedOutCart,
+  quoteNumber: string,
+): Promise<Write[]> {
+  const flagged = items.filter(isFlagged);
+  if (!flagged.length) return [];
+  const { userId, companyId } = getUserAndCompany();
+  const quote = {
+    id,
+    company_id: companyId,
+    quote_number: quoteNumber,
+    grand_total: grandTotal,
+    discount_amount: totalDiscount,
+  };
+  const discounts = { ...approvalLines(flagged), ...(sale.sessionId && { sessionId: sale.sessionId }) };
+  return approvalWrites(quote, userId, discounts).catch((error) => {
+    if (isPassing(error)) throw error;
+    console.warn('The request for the discount could not be made:', error);
+    return [];
+  });
+}
