@@ -13,12 +13,13 @@ test('the demo books agree to the cent', async () => {
       where accounts.current_balance <> chart.current_balance) as strayed_accounts,
     (select count(*)::int from companies where (invoice_screen_stats(id) ->> 'total_outstanding')::numeric <>
       (select current_balance from chart_of_accounts where company_id = companies.id and account_code = '1210')) as strayed_receivables,
-    (select count(*)::int from companies where
-      (select sum(total_amount - amount_paid) from vendor_bills
-        where company_id = companies.id and status in ('unpaid', 'partial', 'overdue')) is distinct from
-      (select sum(case direction when 'credit' then entry.amount else -entry.amount end)
-        from shadow_ledger_entries entry join chart_of_accounts chart on chart.id = entry.account_id
-        where chart.company_id = companies.id and chart.account_code = '2110')) as strayed_payables,
+    (select count(*)::int from companies cross join lateral (
+      select sum(total_amount - amount_paid) as owed from vendor_bills
+      where company_id = companies.id and status in ('unpaid', 'partial', 'overdue')) bills
+    join chart_of_accounts chart on chart.company_id = companies.id and chart.account_code = '2110'
+    where owed is distinct from -chart.current_balance or owed is distinct from
+      (select sum(case direction when 'credit' then amount else -amount end) from shadow_ledger_entries
+        where account_id = chart.id)) as strayed_payables,
     (select count(*)::int from (select from shadow_ledger_entries group by journal_id
       having sum(case direction when 'debit' then amount else -amount end) <> 0) lopsided) as lopsided_journals`);
   expect(books).toEqual({

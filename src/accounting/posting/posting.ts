@@ -73,20 +73,26 @@ export function postTransaction(given: NewTransaction, workOut: () => Promise<Wo
 }
 
 async function postingWrites(given: NewTransaction): Promise<Write[]> {
-  const [operating_company_id, receipt, details] = await Promise.all([
-    chooseOperatingCompany(given),
+  const { company_id, sales_order_id } = given;
+  const [isMultiEntity, fallback, receipt, details] = await Promise.all([
+    readMultiEntity(company_id),
+    given.operating_company_id || chooseOperatingCompany(given),
     applyToInvoice(given),
     readJournalDetails(given),
   ]);
+  // Unless the caller names an entity, an invoice's money belongs to the one that issued it.
+  const entity = isMultiEntity
+    ? given.operating_company_id || receipt?.invoice.operating_company_id || fallback
+    : null;
+  const transaction_number = given.transaction_number || drawTransactionNumber(given.transaction_type);
   const transaction = {
     transaction_date: tenantToday(),
     ...given,
-    transaction_number: given.transaction_number || drawTransactionNumber(given.transaction_type),
-    operating_company_id: given.operating_company_id || operating_company_id,
+    transaction_number,
+    operating_company_id: entity ?? given.operating_company_id,
     invoice_id: paysInvoice(given) ? receipt?.invoice.id : given.invoice_id,
   } as TransactionRecord;
-  const { company_id, transaction_number, sales_order_id } = transaction;
-  const inBooks = { ...transaction, operating_company_id };
+  const inBooks = { ...transaction, operating_company_id: entity };
   return [
     ...(receipt?.writes ?? []),
     ...(sales_order_id && receipt ? syncOrderPaymentStatus(sales_order_id, receipt.invoices) : []),
@@ -103,13 +109,8 @@ const PREFIXES: Readonly<Record<string, string>> = { receipt: 'RCT', payment: 'P
 /** The type's prefix and the last 8 digits of the clock, which come again every 28 hours. */
 const drawTransactionNumber = (type: string) => `${PREFIXES[type] ?? 'JNL'}-${String(Date.now()).slice(-8)}`;
 
-/**
- * The legal entity in whose books the transaction belongs, null where the company runs none: the one that was given, for a refund the
- * one that sold most of its order, else the default one.
- */
+/** The legal entity of a transaction that names none: for a refund the one that sold most of its order, else the default one. */
 async function chooseOperatingCompany(given: NewTransaction): Promise<string | null> {
-  if (!(await readMultiEntity(given.company_id))) return null;
-  if (given.operating_company_id) return given.operating_company_id;
   const [seller, fallback] = await Promise.all([readMainSeller(given), fetchDefaultOperatingCompany()]);
   return seller ?? fallback?.id ?? null;
 }
