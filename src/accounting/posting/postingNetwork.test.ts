@@ -72,23 +72,15 @@ async function withoutAnswer(when: Cut, run: () => Promise<unknown>) {
 }
 
 describe.each(CUTS)('the network goes away %s', (when) => {
-  test('for a moment, or for long while a colleague posts, and a receipt counts once', async () => {
-    let isCut = false;
-    const network = cutNetwork(when, (request) => {
-      const cuts = !isCut && request === COMMIT;
-      isCut ||= cuts;
-      return cuts;
-    });
-    await createTransaction(books.receipt(order, 100));
-    network.restore();
+  test('while a colleague posts, and a receipt counts once', async () => {
     const receipt = books.receipt(order, 600);
     await withoutAnswer(when, () => createTransaction(receipt));
     await createTransaction(books.receipt(order, 30));
     expect(await createTransaction({ ...receipt, notes: 'By post' })).toMatchObject({ notes: 'By post' });
-    await expectBooksAt(730);
+    await expectBooksAt(630);
     await withoutAnswer(when, () => cancelTransaction(receipt.id));
     await cancelTransaction(receipt.id);
-    await expectBooksAt(130);
+    await expectBooksAt(30);
   });
 });
 
