@@ -1,8 +1,9 @@
 import { roleHolders } from '@/app/access/people';
+import { commit } from '@/app/backend/commit/commit';
 import { messageOf } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { withTimeout } from '@/app/backend/requests';
-import { sendNotice } from '@/app/notifications/sendNotice';
+import { noticeWrites } from '@/app/notifications/noticeWrites';
 import { formatCurrency, toCents } from '@/ui/amounts/money';
 import { TIME_LIMIT } from '../requests';
 
@@ -54,12 +55,11 @@ export async function notifyCashHandover(handover: Handover): Promise<HandoverNo
         driver_name: driverName,
       },
     };
-    const idFor = (userId: string) =>
-      derivedId(
-        driverId,
-        `handover ${referenceNumber} of ${toCents(amount)} of ${toCents(collected)} to ${userId}`,
-      );
-    await withTimeout(sendNotice(alert, recipients, idFor), TIME_LIMIT, 'notifyCashHandover insert');
+    const key = derivedId(
+      driverId,
+      `handover ${referenceNumber} of ${toCents(amount)} of ${toCents(collected)}`,
+    );
+    await commit(key, noticeWrites(alert, recipients));
     return { sent: true, recipientCount: recipients.length };
   } catch (error) {
     return { sent: false, recipientCount: 0, reason: messageOf(error, 'Unknown error') };

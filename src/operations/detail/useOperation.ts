@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { MISSION, useMission } from '@/app/assistant/useMission';
-import { isInDoubt, messageOf, notKnown } from '@/app/backend/failures';
+import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import type { Decision } from '@/approvals/approvalRecords';
 import { takeApprovalAction } from '@/approvals/decisions/approvalAction';
@@ -60,10 +60,7 @@ export function useOperation(item: WorkItem) {
       await completeFollowup(item.source_id, undefined, companyId);
       return { phase: 'done', action: 'complete', message: 'Follow-up completed.', workflowComplete: false };
     } catch (error) {
-      const message = isInDoubt(error)
-        ? notKnown('the follow-up was completed')
-        : messageOf(error, 'Could not complete the follow-up');
-      return { phase: 'failed', message };
+      return { phase: 'failed', message: messageOf(error, 'Could not complete the follow-up') };
     }
   }
 

@@ -35,5 +35,5 @@ export const addChecklistItem = (taskId: string, itemText: string, isRequired = 
 
 export async function toggleChecklistItem(itemId: string, completed: boolean): Promise<void> {
   const changes = { is_completed: completed, completed_at: completed ? nowIso() : null };
-  await trying('update checklist item', () => updateOne(TABLE, { id: itemId }, changes, 'id'));
+  await trying('update checklist item', () => updateOne(TABLE, { id: itemId }, changes));
 }

@@ -1,6 +1,8 @@
 import { supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { type Changed, remove, update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 
 /** The columns that are given: an empty text is not, while false and null are. */
 export const given = (columns: Record<string, unknown>) =>
@@ -13,28 +15,22 @@ export async function readOne<Row>(table: string, match: Match, columns = '*'): 
   return data as Row;
 }
 
-/** A change that finds no row fails. */
-export async function updateOne<Row>(table: string, match: Match, changes: object, columns = '*') {
-  const { data } = await supabase
-    .from(table)
-    .update(changes)
-    .match(match)
-    .select(columns)
-    .single()
-    .throwOnError();
-  return data as Row;
+/** Changes the one row; a change that finds none fails. With `columns` it is read back with the rows it refers to. */
+export async function updateOne<Row>(table: string, match: Match, set: object, columns?: string) {
+  const [{ after }] = await commit<[Changed<Row>]>(newId(), [update(table, match, { set })]);
+  return withOthers(after, table, match, columns);
 }
 
-/** Adds a row once, also when the answer gets lost. With `columns` it is read back with the rows it refers to. */
-export async function addOne<Row extends object>(table: string, row: object, columns?: string): Promise<Row> {
-  const once = { id: newId(), ...row };
-  const written = await insertFromForm<Row>(table, once, {
-    subject: Object.keys(row) as (keyof Row & string)[],
-  });
-  // The row stands: a failure here would only have the caller add it again.
-  return columns ? readOne<Row>(table, { id: once.id }, columns).catch(() => written) : written;
+export async function addOne<Row extends object>(table: string, given: object, columns?: string) {
+  const entered = { id: newId(), ...given };
+  const { row } = await commitRecord<Row>({ table, entered, subject: Object.keys(given) });
+  return withOthers(row, table, { id: entered.id }, columns);
 }
+
+/** The row stands: a failure to read it back would only have the caller write it again. */
+const withOthers = <Row>(row: Row, table: string, match: Match, columns?: string): Promise<Row> | Row =>
+  columns ? readOne<Row>(table, match, columns).catch(() => row) : row;
 
 export async function deleteOne(table: string, match: Match): Promise<void> {
-  await supabase.from(table).delete().match(match).throwOnError();
+  await commit(newId(), [remove(table, match)]);
 }

@@ -1,10 +1,10 @@
 import { supabase } from '@/app/backend/client';
-import { isOutcomeUnknown } from '@/app/backend/failures';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { insert, update } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
-import { insertOnce } from '@/app/backend/writing/insertOnce';
 import type { Task, TaskCounts, TaskRecord, TaskStatus } from './records';
 import { addOne, given, readOne, updateOne } from './taskRows';
 
@@ -98,27 +98,22 @@ export async function createTask(companyId: string, columns: TaskColumns & { tit
 /** Moves a task on from the status that the user saw. Fails where somebody, or a rule, has moved it since. */
 export const updateTaskStatus = (taskId: string, status: TaskStatus, shownStatus: string) =>
   trying('update task status', async () => {
-    try {
-      await updateOne('tasks', { ...ownRow(taskId), status: shownStatus }, { status }, 'id');
-    } catch (error) {
-      if (!isOutcomeUnknown(error)) throw error;
-      const now = await readOne<Pick<TaskRecord, 'status'>>('tasks', ownRow(taskId), 'status');
-      if (now.status !== status) throw error;
-    }
+    const change = update('tasks', ownRow(taskId), { set: { status }, was: { status: shownStatus } });
+    await commit(await pressKey(`move task ${taskId}`, status), [change]);
   });
 
 export const updateTask = async (taskId: string, changes: TaskColumns) =>
   toTask(await trying('update task', () => updateOne<Task>('tasks', ownRow(taskId), changes, WITH_PEOPLE)));
 
 export async function assignTask(taskId: string, userId: string): Promise<void> {
-  await trying('assign task', () => updateOne('tasks', ownRow(taskId), { assigned_to: userId }, 'id'));
+  await trying('assign task', () => updateOne('tasks', ownRow(taskId), { assigned_to: userId }));
 }
 
 /** The row stays, and leaves every list. */
 export async function deleteTask(taskId: string): Promise<void> {
-  await trying('delete task', () => updateOne('tasks', ownRow(taskId), { is_deleted: true }, 'id'));
+  await trying('delete task', () => updateOne('tasks', ownRow(taskId), { is_deleted: true }));
 }
 
-/** A task that another room's record calls for. Its id follows from that record, so it is raised once however often it is asked. */
+/** Goes with its last caller: an `insert` puts the task into the commit that calls for it. */
 export const raiseTask = (task: { id: string; company_id: string; title: string }) =>
-  insertOnce<TaskRecord>('tasks', task, { resend: true });
+  commit(task.id, [insert('tasks', task)]);

@@ -1,4 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { call } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
@@ -33,17 +36,17 @@ export const createTaskFromTemplate = (
   options: TemplateOptions = {},
 ) =>
   trying<unknown>('create task from template', async () => {
-    const { data } = await supabase
-      .rpc('create_task_from_template', {
+    const [answer] = await commit(newId(), [
+      call('create_task_from_template', {
         p_template_id: templateId,
         p_company_id: companyId,
         p_assigned_to: options.assignedTo,
         p_linked_entity_type: options.linkedEntityType,
         p_linked_entity_id: options.linkedEntityId,
         p_due_date_offset_hours: options.dueDateOffsetHours,
-      })
-      .throwOnError();
-    return data;
+      }),
+    ]);
+    return answer;
   });
 
 interface ProcedureFilters {

@@ -81,7 +81,7 @@ export const deleteTriggerRule = (ruleId: string) =>
   trying('delete trigger rule', () => deleteOne(TABLE, ownRow(ruleId)));
 
 export async function toggleTriggerRule(ruleId: string, isActive: boolean): Promise<void> {
-  await trying('toggle trigger rule', () => updateOne(TABLE, ownRow(ruleId), { is_active: isActive }, 'id'));
+  await trying('toggle trigger rule', () => updateOne(TABLE, ownRow(ruleId), { is_active: isActive }));
 }
 
 export const getRolesForTriggerAssignment = (companyId: string) =>
