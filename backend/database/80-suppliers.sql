@@ -18,7 +18,6 @@ create table supplier_contacts (
 );
 create index on supplier_contacts (supplier_id);
 create unique index supplier_contacts_one_is_primary on supplier_contacts (supplier_id) where is_primary and is_active;
-select keep_one('supplier_contacts', 'is_primary', 'supplier_id');
 
 create table supplier_addresses (
   id uuid primary key default gen_random_uuid(),
@@ -43,7 +42,6 @@ create table supplier_addresses (
 create index on supplier_addresses (supplier_id);
 create unique index supplier_addresses_one_is_default on supplier_addresses (supplier_id, address_type)
   where is_default and is_active;
-select keep_one('supplier_addresses', 'is_default', 'supplier_id', 'address_type');
 
 create table supplier_products (
   id uuid primary key default gen_random_uuid(),
@@ -71,7 +69,6 @@ create table supplier_products (
 create index on supplier_products (product_id);
 create unique index supplier_products_linked_once on supplier_products (supplier_id, product_id) where is_active;
 create unique index supplier_products_one_is_preferred on supplier_products (product_id) where is_preferred and is_active;
-select keep_one('supplier_products', 'is_preferred', 'product_id');
 
 create table supplier_documents (
   id uuid primary key default gen_random_uuid(),

@@ -387,7 +387,7 @@ export const FORMS: Record<string, FormCase> = {
     typed: { product_id: demoId('product:2'), cost_price: 90 },
     correction: { cost_price: 95 },
     next: { product_id: demoId('product:3') },
-    colleague: 'is_preferred = true',
+    colleague: 'warranty_months = 24',
     save: (id, typed) => linkProductToSupplier({ ...typed, supplier_id }, id),
   }),
   'supplier document': form<{ file_url: string; name: string }>({

@@ -59,8 +59,8 @@ export function isNoNetwork(error: unknown): boolean {
   );
 }
 
-/** An exactly-one read that found nothing. */
-export const isNoRow = (error: unknown) => hasCode(error, 'PGRST116');
+/** An exactly-one read found nothing, or a change no row. */
+export const isNoRow = (error: unknown) => hasCode(error, 'PGRST116', 'P0002');
 /** The page asked for begins behind the last row, which happens when rows have left the list since the page before. */
 export const isPastTheEnd = (error: unknown) => hasCode(error, 'PGRST103');
 /** The row exists already. */

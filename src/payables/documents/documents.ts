@@ -1,7 +1,10 @@
 import { supabase } from '@/app/backend/client';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { remove, update, type Write } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { readRow } from '@/app/backend/writing/conditionalUpdate';
 import type { DocumentUploadRecord } from '../records';
 
 /** What every question about documents begins with. */
@@ -24,34 +27,53 @@ export async function fetchDocuments(companyId: string): Promise<DocumentUploadR
   return [...newest, ...inReview.filter(({ id }) => !listed.has(id))];
 }
 
-export const fetchDocument = (documentId: string) =>
-  readRow<DocumentUploadRecord>('document_uploads', ownRow(documentId));
-
-/** Empties what was read from a document that is not posted. A posted one would come round to be posted again. */
-export async function resetDocument(documentId: string, columns: Partial<DocumentUploadRecord>) {
+export async function fetchDocument(documentId: string): Promise<DocumentUploadRecord> {
   const { data } = await supabase
     .from('document_uploads')
-    .update({
+    .select()
+    .match(ownRow(documentId))
+    .single()
+    .throwOnError();
+  return data;
+}
+
+/** Changes the document by what is worked out from it as it is now. `press` names what its user does. */
+export async function changeDocument(
+  documentId: string,
+  press: string,
+  workOut: (document: DocumentUploadRecord) => Partial<DocumentUploadRecord>,
+  alongside: Write[] = [],
+): Promise<void> {
+  await commit(await pressKey(`${press} document ${documentId}`), async () => {
+    const document = await fetchDocument(documentId);
+    const { status, extracted_data } = document;
+    const set = { ...workOut(document), updated_at: nowIso() };
+    return [
+      update('document_uploads', ownRow(documentId), { set, was: { status, extracted_data } }),
+      ...alongside,
+    ];
+  });
+}
+
+/** Empties what was read from a document that is not posted. A posted one would come round to be posted again. */
+export const resetDocument = (documentId: string, columns: Partial<DocumentUploadRecord>) =>
+  changeDocument(documentId, `reset to ${columns.status}`, ({ status }) => {
+    if (status === 'posted') throw new Error(ALREADY_POSTED);
+    return {
       document_type: null,
       extracted_data: null,
       confidence_score: null,
       processed_at: null,
       processing_time_ms: null,
       ...columns,
-    })
-    .match(ownRow(documentId))
-    .neq('status', 'posted')
-    .select('id')
-    .throwOnError();
-  if (!data.length)
-    throw new Error('This document has been posted or deleted, so it is not processed again.');
-}
+    };
+  });
 
 /** The backend takes up a "pending" document by itself. */
 export const queueDocument = (documentId: string) => resetDocument(documentId, { status: 'pending' });
 
 export async function deleteDocument(documentId: string) {
-  await supabase.from('document_uploads').delete().match(ownRow(documentId)).throwOnError();
+  await commit(newId(), [remove('document_uploads', ownRow(documentId))]);
 }
 
 /** A channel's name is free again only when the last one of that name has left. */

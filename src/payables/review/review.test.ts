@@ -7,7 +7,7 @@ import { loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { supabase } from '@/app/backend/client';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
-import { isInDoubt } from '@/app/backend/failures';
+import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { setting } from '@/app/settings';
 import { readFile } from '@/platform/files/readFile';
@@ -112,7 +112,7 @@ test('a picture whose document landed unheard is one document, and the next one 
   const id = newId();
   const picture = newPicture('picture.png');
   const restore = loseFrom('POST rpc/commit_writes');
-  expect(isInDoubt(await uploadCapture(OASIS, id, picture).catch((error) => error))).toBe(true);
+  await expect(uploadCapture(OASIS, id, picture)).rejects.toThrow(NoAnswer);
   restore();
   await uploadCapture(OASIS, id, picture);
   await expect(uploadCapture(OASIS, id, { ...picture, fileName: 'next.jpg' })).rejects.toThrow(

@@ -1,13 +1,14 @@
 import { FunctionsFetchError, FunctionsHttpError } from '@supabase/supabase-js';
 import { supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { insert, mayFail, updateAll, type Write } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
 import { withTimeout } from '@/app/backend/requests';
-import { changeTime } from '@/app/backend/writing/changeTime';
-import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import { documentLook } from '../documents/documentLooks';
-import { ALREADY_POSTED, fetchDocument, resetDocument } from '../documents/documents';
+import { ALREADY_POSTED, changeDocument, fetchDocument, resetDocument } from '../documents/documents';
 import type { DocumentStatus, DocumentUploadRecord, ExtractedDocumentData } from '../records';
 
 const FUNCTION_LIMIT = 120_000;
@@ -28,22 +29,23 @@ function expectStatus({ status }: DocumentUploadRecord, expected: DocumentStatus
 const changeWhile = (
   documentId: string,
   status: DocumentStatus,
+  press: string,
   columns: Partial<DocumentUploadRecord>,
   corrected?: ExtractedDocumentData | null,
+  alongside?: Write[],
 ) =>
-  conditionalUpdate<DocumentUploadRecord>({
-    table: 'document_uploads',
-    match: ownRow(documentId),
-    guard: ['status'],
-    change: (document) => {
+  changeDocument(
+    documentId,
+    press,
+    (document) => {
       expectStatus(document, status);
       return {
         ...columns,
         ...(corrected && { extracted_data: { ...document.extracted_data, ...corrected } }),
-        updated_at: changeTime(),
       };
     },
-  });
+    alongside,
+  );
 
 export async function approveDocument(
   documentId: string,
@@ -56,18 +58,18 @@ export async function approveDocument(
     reviewed_at: nowIso(),
     review_notes: notes || null,
   } as const;
-  await changeWhile(documentId, 'review', approved, corrected);
-  await supabase.from('document_processing_logs').insert({
+  const log = insert('document_processing_logs', {
     document_id: documentId,
     step: 'manual_review',
     step_order: 99,
     output_json: { action: 'approve', review_notes: notes },
     success: true,
   });
+  await changeWhile(documentId, 'review', 'approve', approved, corrected, [mayFail([log])]);
 }
 
 export const rejectDocument = (documentId: string, reason: string) =>
-  changeWhile(documentId, 'review', {
+  changeWhile(documentId, 'review', 'reject', {
     status: 'rejected',
     safe_to_post: false,
     reviewed_at: nowIso(),
@@ -75,7 +77,7 @@ export const rejectDocument = (documentId: string, reason: string) =>
   });
 
 export const saveCorrections = (documentId: string, corrected: ExtractedDocumentData | null) =>
-  changeWhile(documentId, 'validated', {}, corrected);
+  changeWhile(documentId, 'validated', 'correct', {}, corrected);
 
 interface Reply extends Pick<ExtractedDocumentData, 'linkedPO' | 'linkedGRN'> {
   success?: boolean;
@@ -121,10 +123,9 @@ export async function reprocessDocument(
   onReset: () => void,
 ): Promise<'done' | 'running' | 'queued'> {
   const queue = () =>
-    supabase
-      .from('document_uploads')
-      .update({ status: 'pending' })
-      .match({ ...ownRow(documentId), status: 'processing' });
+    commit(newId(), [
+      updateAll('document_uploads', { ...ownRow(documentId), status: 'processing' }, { status: 'pending' }),
+    ]);
   await resetDocument(documentId, {
     status: 'processing',
     normalized_data: null,
@@ -132,14 +133,10 @@ export async function reprocessDocument(
     ocr_time_ms: null,
     llm_time_ms: null,
     safe_to_post: false,
-  }).catch(async (error) => {
-    // Its answer may be all that got lost.
-    await queue();
-    throw error;
   });
   onReset();
   const reply = await ask('reprocess', documentId).catch(() => null);
   if (reply && reply.success !== false) return reply.success ? 'done' : 'running';
-  await queue().throwOnError();
+  await queue();
   return 'queued';
 }

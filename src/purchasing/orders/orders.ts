@@ -2,7 +2,7 @@ import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { update, type Write } from '@/app/backend/commit/writes';
+import { remove, update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';
 import { nowIso } from '@/app/backend/nowIso';
@@ -146,5 +146,5 @@ export async function createPurchaseOrder(input: Partial<PurchaseOrderRecord> & 
 }
 
 export async function deletePurchaseOrder(id: string): Promise<void> {
-  await orders().delete().match(ownRow(id)).throwOnError();
+  await commit(newId(), [remove('purchase_orders', ownRow(id))]);
 }

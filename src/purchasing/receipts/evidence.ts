@@ -1,11 +1,10 @@
 import { supabase } from '@/app/backend/client';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
-import { beforeWriting, isInDoubt } from '@/app/backend/failures';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { Refused } from '@/app/backend/commit/ends';
 import { IMAGE_TYPES } from '@/app/backend/files/fileTypes';
 import { newId } from '@/app/backend/ids';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { readFile } from '@/platform/files/readFile';
 import type { GrnDocumentRecord, GrnDocumentType } from '../records';
 import { attempt, NEWEST_FIRST } from '../requests';
@@ -64,9 +63,9 @@ export async function uploadGRNDocument(companyId: string, userId: string | null
     // An earlier try may have stored it.
     if (error && (error as { statusCode?: string }).statusCode !== '409') throw error;
   };
-  await attempt(companyId, 'GRN document upload', 'upload GRN document', upload, 30_000).catch(beforeWriting);
+  await attempt(companyId, 'GRN document upload', 'upload GRN document', upload, 30_000);
 
-  const row = {
+  const entered = {
     id,
     company_id: companyId,
     goods_receipt_id: input.goods_receipt_id,
@@ -81,11 +80,11 @@ export async function uploadGRNDocument(companyId: string, userId: string | null
   };
   return attempt(companyId, 'GRN document record', 'record GRN document', async () => {
     try {
-      return await insertFromForm<GrnDocumentRecord>('grn_documents', row, { subject: ['file_url'] });
+      const entry = { table: 'grn_documents', entered, subject: ['file_url'] };
+      return (await commitRecord<GrnDocumentRecord>(entry)).row;
     } catch (error) {
       // A row that may exist keeps its file.
-      if (!isInDoubt(error) && !(error instanceof AlreadyRecorded))
-        await bucket().remove([path]).catch(console.error);
+      if (error instanceof Refused) await bucket().remove([path]).catch(console.error);
       throw error;
     }
   });

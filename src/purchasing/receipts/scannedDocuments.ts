@@ -1,7 +1,8 @@
 import { supabase } from '@/app/backend/client';
-import { updateAll, type Write } from '@/app/backend/commit/writes';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { update, updateAll, type Write } from '@/app/backend/commit/writes';
 import { oneOf } from '@/app/backend/joinedRow';
-import { dataOf } from '@/app/backend/requests';
+import { dataOf, trying } from '@/app/backend/requests';
 import { postedAs, READY } from '@/payables/documents/postedAs';
 import type { DocumentUploadRecord } from '@/payables/records';
 import { attempt, NEWEST_FIRST } from '../requests';
@@ -54,14 +55,14 @@ export const getGRNLinkedDocument = (companyId: string, receiptId: string) =>
   });
 
 /** Null takes the link away. */
-export const linkScannedDocumentToGRN = (companyId: string, receiptId: string, documentId: string | null) =>
-  attempt(companyId, 'Link scanned document', 'link the scanned document', async () => {
-    await supabase
-      .from('goods_receipts')
-      .update({ linked_document_id: documentId })
-      .match({ id: receiptId, company_id: companyId })
-      .throwOnError();
-  });
+export async function linkScannedDocumentToGRN(companyId: string, id: string, documentId: string | null) {
+  const set = { linked_document_id: documentId };
+  await trying('link the scanned document', async () =>
+    commit(await pressKey(`link to ${id}`, documentId), [
+      update('goods_receipts', { id, company_id: companyId }, { set }),
+    ]),
+  );
+}
 
 /** Ties the document to the receipt, unless it has become another record meanwhile. */
 export const markLinkedDocumentPosted = (companyId: string, documentId: string, receiptId: string): Write =>

@@ -1,11 +1,12 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { given } from '@/app/backend/columns';
+import { commit } from '@/app/backend/commit/commit';
+import { commitEdits } from '@/app/backend/commit/commitEdits';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { insert, remove } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
-import { nowIso } from '@/app/backend/nowIso';
 import { ownRow, requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { dataOf } from '@/app/backend/requests';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import type {
   SupplierGroupRecord,
   SupplierRecord,
@@ -55,33 +56,33 @@ export async function deleteSupplier(id: string): Promise<void> {
   await deleteOwnSupplier(id);
 }
 
+const GROUPS = 'supplier_groups';
+
 export const getSupplierGroups = () =>
   readAll<SupplierGroupRecord>(() =>
-    supabase.from('supplier_groups').select().eq('company_id', requireCompany()).order('name'),
+    supabase.from(GROUPS).select().eq('company_id', requireCompany()).order('name'),
   );
 
 export async function createSupplierGroup(fields: Partial<SupplierGroupRecord> & { name: string }) {
-  const row = {
+  const entered = {
     ...given(fields, ['name', 'code', 'description']),
     ...ownRow(fields.id ?? newId()),
     operating_company_id: fields.operating_company_id || null,
     is_active: fields.is_active ?? true,
-    created_by: getCurrentUserId(),
   };
-  return insertFromForm<SupplierGroupRecord>('supplier_groups', row, { subject: ['name'] });
+  const row = { ...entered, created_by: getCurrentUserId() };
+  const group = { table: GROUPS, entered, subject: ['name'] };
+  return (await commitRecord<SupplierGroupRecord>(group, [insert(GROUPS, row)])).row;
 }
 
 /** A change can't hand the group to another company. */
-export const updateSupplierGroup = async (id: string, changes: Partial<SupplierGroupRecord>) =>
-  dataOf<SupplierGroupRecord>(
-    supabase
-      .from('supplier_groups')
-      .update({ ...changes, ...ownRow(id), updated_at: nowIso() })
-      .match(ownRow(id))
-      .select()
-      .single(),
-  );
+export const updateSupplierGroup = (id: string, changes: Partial<SupplierGroupRecord>) =>
+  commitEdits<SupplierGroupRecord>({
+    table: GROUPS,
+    match: ownRow(id),
+    edits: { ...changes, ...ownRow(id) },
+  });
 
 export async function deleteSupplierGroup(id: string): Promise<void> {
-  await supabase.from('supplier_groups').delete().match(ownRow(id)).throwOnError();
+  await commit(newId(), [remove(GROUPS, ownRow(id))]);
 }

@@ -53,7 +53,7 @@ export async function uploadSupplierDocument(input: Essentials & Partial<Details
 }
 
 export async function deleteSupplierDocument(id: string): Promise<void> {
-  await updateOwn(table, { id }, { is_deleted: true }).throwOnError();
+  await updateOwn(table, { id }, { is_deleted: true });
 }
 
 export async function verifySupplierDocument(id: string): Promise<void> {
@@ -62,5 +62,5 @@ export async function verifySupplierDocument(id: string): Promise<void> {
     verified_by: getAuthContext().userId,
     verified_at: nowIso(),
   };
-  await updateOwn(table, { id }, verified).throwOnError();
+  await updateOwn(table, { id }, verified);
 }

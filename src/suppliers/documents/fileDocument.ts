@@ -1,4 +1,3 @@
-import { NothingWritten } from '@/app/backend/failures';
 import { S3_FOLDERS, uploadDocumentToS3 } from '@/app/backend/files/uploads';
 import type { ChosenDocument } from '@/platform/files/pickers';
 import { type DocumentForm, storedName } from './documentRules';
@@ -12,7 +11,7 @@ export async function fileDocument(supplierId: string, id: string, file: ChosenD
     storedName(id, file.name),
     file.mimeType,
   );
-  if (!stored.success) throw new NothingWritten(stored.error);
+  if (!stored.success) throw new Error(stored.error);
   return uploadSupplierDocument(
     {
       ...form,

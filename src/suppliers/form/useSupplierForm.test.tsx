@@ -101,7 +101,7 @@ test('neither a reload nor a failed save touches what is typed', async () => {
   rerender({ stored: { ...stored, notes: 'Reloaded' }, startsEditing: true });
   await after(() => result.current.handleSave());
   expect(result.current).toMatchObject({ mode: 'edit', locked: false, values: { notes: 'Call first' } });
-  expect(jest.mocked(showAlert).mock.lastCall?.[0]).toBe('Not Confirmed');
+  expect(jest.mocked(showAlert).mock.lastCall?.[0]).toBe('No Answer');
   await after(() => result.current.handleCancel());
   expect(result.current.values.notes).toBe('Reloaded');
 });

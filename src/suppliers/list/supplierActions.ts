@@ -1,9 +1,9 @@
-import { isInDoubt } from '@/app/backend/failures';
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { deleteSupplier, updateSupplierStatus } from '@/inventory/suppliers/suppliers';
-import { confirm, showAlert } from '@/ui/asking/alerts';
+import { confirm } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { replaceIfAgreed } from '@/ui/saving/replaceIfAgreed';
+import { tellFailure } from '@/ui/saving/tellFailure';
 
 export const SUPPLIER_LIST = ['suppliers', 'list'];
 
@@ -12,9 +12,7 @@ async function carryOut(change: Promise<unknown>, failure: string) {
     await change;
   } catch (error) {
     console.error(`${failure}:`, error);
-    if (isInDoubt(error))
-      showAlert('Not Confirmed', 'The connection was lost. Look at the list again later.');
-    else showAlert('Error', failure);
+    tellFailure(error, 'Error', failure);
   }
   await readAgain(SUPPLIER_LIST);
 }

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { getAuthContext } from '../relations/relationRows';
 
 interface MetricInput {
@@ -31,8 +31,8 @@ export const fetchSupplierPerformance = (supplierId: string, metricType?: string
 
 export async function recordPerformanceMetric(metric: MetricInput, id = newId()) {
   const { userId, companyId } = getAuthContext();
-  const row = { ...metric, id, company_id: companyId, recorded_by: userId };
-  return insertFromForm<SupplierPerformanceRecord>('supplier_performance', row, {
-    subject: ['metric_type', 'metric_value', 'period_end'],
-  });
+  const entered = { ...metric, id, company_id: companyId, recorded_by: userId };
+  const subject = ['metric_type', 'metric_value', 'period_end'];
+  return (await commitRecord<SupplierPerformanceRecord>({ table: 'supplier_performance', entered, subject }))
+    .row;
 }

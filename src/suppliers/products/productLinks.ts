@@ -118,7 +118,7 @@ export const updateSupplierProduct = async (
   );
 
 export async function unlinkProductFromSupplier(id: string): Promise<void> {
-  await updateOwn(table, { id }, { is_active: false }).throwOnError();
+  await updateOwn(table, { id }, { is_active: false });
 }
 
 export const setPreferredSupplier = (product_id: string, id: string) =>

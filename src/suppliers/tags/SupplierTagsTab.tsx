@@ -15,7 +15,7 @@ import { type ShownTag, type SupplierTags, useSupplierTags } from './useSupplier
 
 export function SupplierTagsTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
   const [sheet, open] = useSheet<null>();
-  const tags = useSupplierTags(supplierId, () => sheet?.close());
+  const tags = useSupplierTags(supplierId);
   const fields = useFields(NEW_TAG);
   const { read } = tags;
   if (read.status !== 'ready')

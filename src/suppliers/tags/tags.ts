@@ -1,7 +1,9 @@
 import { supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { insert, remove, upsert, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { getAuthContext } from '../relations/relationRows';
 import { GRAY } from './tagColors';
 
@@ -22,8 +24,6 @@ export interface SupplierTagAssignmentRecord {
   assigned_by: string | null;
 }
 
-const assignments = () => supabase.from('supplier_tag_assignments');
-
 export const fetchSupplierTags = () =>
   readAll<SupplierTagRecord>(() =>
     supabase
@@ -34,47 +34,53 @@ export const fetchSupplierTags = () =>
       .order('name'),
   );
 
-export const createSupplierTag = async (
+/** With a supplier, it is assigned to them at once. */
+export async function createSupplierTag(
   { name, color, description }: { name: string; color?: string; description?: string },
   id = newId(),
-) =>
-  insertFromForm<SupplierTagRecord>(
-    'supplier_tags',
-    {
-      id,
-      company_id: getAuthContext().companyId,
-      name,
-      color: color || GRAY,
-      description: description || null,
-      is_system: false,
-    },
-    { subject: ['name'] },
+  supplierId?: string,
+) {
+  const entered = {
+    id,
+    company_id: getAuthContext().companyId,
+    name,
+    color: color || GRAY,
+    description: description || null,
+    is_system: false,
+  };
+  const { row } = await commitRecord<SupplierTagRecord>(
+    { table: 'supplier_tags', entered, subject: ['name'] },
+    [insert('supplier_tags', entered), ...(supplierId ? [assignment(supplierId, id)] : [])],
   );
+  return row;
+}
 
 /** The database takes a deleted tag's assignments with it. A system tag stays, and so do its assignments. */
 export async function deleteSupplierTag(id: string): Promise<void> {
-  await supabase
-    .from('supplier_tags')
-    .delete()
-    .match({ id, company_id: getAuthContext().companyId, is_system: false })
-    .throwOnError();
+  const own = { id, company_id: getAuthContext().companyId, is_system: false };
+  await commit(newId(), [remove('supplier_tags', own)]);
 }
 
 /** The tags that the supplier carries. */
 export async function fetchSupplierTagAssignments(supplierId: string): Promise<SupplierTagRecord[]> {
   const rows = await readAll<SupplierTagAssignmentRecord & { tag: SupplierTagRecord | null }>(() =>
-    assignments().select('*, tag:supplier_tags(*)').eq('supplier_id', supplierId),
+    supabase.from('supplier_tag_assignments').select('*, tag:supplier_tags(*)').eq('supplier_id', supplierId),
   );
   return rows.flatMap(({ tag }) => tag ?? []);
 }
 
+const assignment = (supplier_id: string, tag_id: string): Write =>
+  upsert('supplier_tag_assignments', { supplier_id, tag_id, assigned_by: getAuthContext().userId }, [
+    'supplier_id',
+    'tag_id',
+  ]);
+
 export async function assignTagToSupplier(supplierId: string, tagId: string): Promise<void> {
-  const row = { supplier_id: supplierId, tag_id: tagId, assigned_by: getAuthContext().userId };
-  await assignments().upsert(row, { onConflict: 'supplier_id,tag_id' }).throwOnError();
+  await commit(newId(), [assignment(supplierId, tagId)]);
 }
 
-export async function removeTagFromSupplier(supplierId: string, tagId: string): Promise<void> {
-  await assignments().delete().match({ supplier_id: supplierId, tag_id: tagId }).throwOnError();
+export async function removeTagFromSupplier(supplier_id: string, tag_id: string): Promise<void> {
+  await commit(newId(), [remove('supplier_tag_assignments', { supplier_id, tag_id })]);
 }
 
 /** Creates the company's system tags, where they are missing. */

@@ -23,11 +23,8 @@ async function loadTags(supplierId: string): Promise<ShownTag[]> {
   return all.map((tag) => ({ ...tag, isAssigned: ids.has(tag.id) }));
 }
 
-/**
- * The company's tags as this supplier carries them. They are read once; each change shows when it has been answered.
- * `closeForm` closes the sheet for a new one.
- */
-export function useSupplierTags(supplierId: string, _closeForm: () => void) {
+/** The company's tags as this supplier carries them. They are read once; each change shows when it has been answered. */
+export function useSupplierTags(supplierId: string) {
   const tags = useRead({
     question: ['suppliers', 'tags', supplierId],
     read: () => loadTags(supplierId),
@@ -56,14 +53,8 @@ export function useSupplierTags(supplierId: string, _closeForm: () => void) {
     const name = form.name.trim();
     await record({
       what: `the tag “${name}”`,
-      async write(id) {
-        const tag = await createSupplierTag(
-          { name, color: form.color, description: form.description.trim() },
-          id,
-        );
-        await assignTagToSupplier(supplierId, id);
-        return tag;
-      },
+      write: (id) =>
+        createSupplierTag({ name, color: form.color, description: form.description.trim() }, id, supplierId),
       saved(tag) {
         tags.change((all) => [...without(all, tag.id), { ...tag, isAssigned: true }]);
         onCreated();

@@ -1,9 +1,9 @@
 import { usersOf } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
-import { derivedId, newId } from '@/app/backend/ids';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { insert } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
-import { insertAllOnce } from '@/app/backend/writing/insertOnce';
 import { getAuthContext } from '../relations/relationRows';
 
 interface Attachment {
@@ -44,35 +44,33 @@ export const fetchThreadMessages = (threadId: string) =>
       .order('created_at'),
   );
 
-/** Sent again under its `id`, a message that broke off gets the attachments that it lacks. */
+/** Once under an `id`, with its attachments. */
 export async function sendMessage(
   { thread_id, content, visibility, attachments = [] }: MessageInput,
   id = newId(),
 ) {
   const { userId, companyId } = getAuthContext();
-  const { data: sender } = await usersOf(companyId, 'full_name')
-    .eq('id', userId)
-    .maybeSingle<{ full_name: string | null }>()
-    .throwOnError();
-  const row = {
-    id,
-    company_id: companyId,
-    thread_id,
-    content,
-    sender_type: 'internal_user',
-    sender_id: userId,
-    sender_name: sender?.full_name || 'Unknown User',
-    visibility: visibility || 'external',
-    is_read: true,
-  };
-  const message = await insertFromForm<SupplierMessageRecord>('supplier_messages', row, {
-    subject: ['thread_id', 'content'],
-  });
-  const files = attachments.map((file, index) => ({
-    ...file,
-    id: derivedId(id, `attachment ${index}`),
-    message_id: id,
-  }));
-  if (files.length) await insertAllOnce('supplier_message_attachments', files);
-  return message;
+  const entered = { id, thread_id, content };
+  const { row } = await commitRecord<SupplierMessageRecord>(
+    { table: 'supplier_messages', entered, subject: ['thread_id', 'content'] },
+    async () => {
+      const { data: sender } = await usersOf(companyId, 'full_name')
+        .eq('id', userId)
+        .maybeSingle<{ full_name: string | null }>()
+        .throwOnError();
+      return [
+        insert('supplier_messages', {
+          ...entered,
+          company_id: companyId,
+          sender_type: 'internal_user',
+          sender_id: userId,
+          sender_name: sender?.full_name || 'Unknown User',
+          visibility: visibility || 'external',
+          is_read: true,
+        }),
+        ...attachments.map((file) => insert('supplier_message_attachments', { ...file, message_id: id })),
+      ];
+    },
+  );
+  return row;
 }

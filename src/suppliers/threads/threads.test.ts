@@ -1,10 +1,12 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork } from '@backend/testing/network';
+import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { openPurchasing } from '../testRows';
 import { fetchThreadMessages, sendMessage } from './messages';
 import { createSupplierThread, fetchSupplierThreads, markThreadAsRead, updateThreadStatus } from './threads';
+
+beforeAll(hurryRetries);
 
 test('a conversation is answered once, read and resolved', async () => {
   const { company_id, teak } = await openPurchasing();
@@ -14,12 +16,9 @@ test('a conversation is answered once, read and resolved', async () => {
   ]);
   const answer = { thread_id, content: 'This one', attachments: [{ file_name: 'po.pdf', file_url: 'po' }] };
   const id = newId();
-  const network = cutNetwork(
-    'before it is sent',
-    (request) => request === 'POST supplier_message_attachments',
-  );
+  const restore = loseFrom('POST rpc/commit_writes');
   await expect(sendMessage(answer, id)).rejects.toThrow();
-  network.restore();
+  restore();
   await sendMessage(answer, id);
   expect(await fetchSupplierThreads(teak)).toMatchObject([
     { status: 'open', message_count: 2, unread_count: 1 },

@@ -1,8 +1,10 @@
 import { supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { updateAll } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
-import { insertRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
+import { getAuthContext, insertRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
 
 /** A conversation with a supplier. The database keeps its counts. */
 export interface SupplierThreadRecord extends RelationRecord {
@@ -40,11 +42,14 @@ export async function createSupplierThread(
 
 export async function updateThreadStatus(id: string, status: string): Promise<void> {
   const ends = status === 'resolved' || status === 'closed';
-  await updateOwn(table, { id }, { status, ...(ends && { resolved_at: nowIso() }) }).throwOnError();
+  await updateOwn(table, { id }, { status, ...(ends && { resolved_at: nowIso() }) });
 }
 
 export async function markThreadAsRead(id: string): Promise<void> {
+  const { companyId: company_id } = getAuthContext();
   const read = { is_read: true, read_at: nowIso() };
-  await updateOwn('supplier_messages', { thread_id: id, is_read: false }, read).throwOnError();
-  await updateOwn(table, { id }, { unread_count: 0 }).throwOnError();
+  await commit(newId(), [
+    updateAll('supplier_messages', { thread_id: id, company_id, is_read: false }, read),
+    updateAll(table, { id, company_id }, { unread_count: 0 }),
+  ]);
 }

@@ -18,6 +18,8 @@ interface Edit<Row> {
   alongside?: Write[];
   /** The row as the form read it. None to write over whatever stands there now. */
   known?: Row;
+  /** What has to go first, such as taking a flag from another row. */
+  first?: Write[];
 }
 
 /**
@@ -31,10 +33,12 @@ export async function commitEdits<Row extends object>({
   stamps,
   alongside = [],
   known,
+  first = [],
 }: Edit<Row>): Promise<Row> {
   const pick = (row: object) =>
     Object.fromEntries(Object.keys(edits).map((column) => [column, (row as Columns)[column]]));
   const writes = (read?: object) => [
+    ...first,
     update(table, match, {
       set: { ...edits, ...stamps, updated_at: nowIso() },
       was: read ? pick(read) : {},
@@ -44,18 +48,15 @@ export async function commitEdits<Row extends object>({
   const isThere = (row: object) =>
     Object.keys(edits).every((column) => isSame((row as Columns)[column], edits[column]));
   try {
-    const { answers, isEarlier } = await commitOrFind<[Changed<Row>]>(
+    const { answers, isEarlier } = await commitOrFind<Changed<Row>[]>(
       await pressKey(`edit ${table} ${match.id}`),
       writes(known),
     );
-    const [{ after }] = answers;
+    const { after } = answers.at(-1) as Changed<Row>;
     if (!isEarlier || isThere(after)) return after;
     // An earlier press has landed without an answer. What was edited since comes on top.
-    const [{ after: now }] = await commit<[Changed<Row>]>(
-      await pressKey(`edit ${table} ${match.id}`),
-      writes(after),
-    );
-    return now;
+    const again = await commit<Changed<Row>[]>(await pressKey(`edit ${table} ${match.id}`), writes(after));
+    return (again.at(-1) as Changed<Row>).after;
   } catch (error) {
     if (!(error instanceof ChangedMeanwhile)) throw error;
     if (!error.row) throw new Refused({ code: 'PGRST116', message: 'The record was not found' });

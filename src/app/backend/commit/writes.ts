@@ -68,11 +68,11 @@ export const absent = (table: string, match: Match): Write => ({ do: 'absent', t
 
 /**
  * Takes a flag from the row of a group that carries it, before a write that gives it to another, such as a company's default warehouse.
- * When two give it at once, the later one is worked out again: `commit` needs a function for that.
+ * Two who give it at once take turns: "absent" holds up the second one, also where it finds nothing.
  */
 export const lowerFlag = (table: string, group: Match, flag: string): Write[] => [
+  absent(table, { ...group, id: null }),
   updateAll(table, { ...group, [flag]: true }, { [flag]: false }),
-  absent(table, { ...group, [flag]: true }),
 ];
 
 /** Calls a procedure of the backend. One that answers `success: false` has refused, and undoes the whole commit. */
