@@ -1,6 +1,10 @@
 /**
- * Which sign-in an answer belongs to. The number rises whenever an account leaves the phone; whoever waits for an answer
- * remembers the number it started under and drops the answer when the number has moved on.
+ * Tells whether the user who asked for something is still signed in when the answer comes. The number rises whenever an account
+ * leaves the phone:
+ *
+ *     const same = sameAccount();
+ *     const answer = await …;
+ *     if (!same()) return;
  */
 let current = 0;
 
@@ -10,7 +14,6 @@ export function raiseAccountNumber() {
   current += 1;
 }
 
-/** A test for "still the same account", fixed at the moment of the call. */
 export function sameAccount(): () => boolean {
   const started = current;
   return () => started === current;

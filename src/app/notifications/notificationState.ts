@@ -3,7 +3,7 @@ import { nowIso } from '@/app/backend/nowIso';
 import { sameAccount } from '../backend/accountNumber';
 import { messageOf } from '../backend/failures';
 import { setBadgeCount, setupNotificationChannels } from './notices';
-import { deactivatePushToken, registerForPushNotifications, sameSignIn } from './pushRegistration';
+import { deactivatePushToken, registerForPushNotifications } from './pushRegistration';
 import { fetchUnreadCount } from './unreadCount';
 
 export interface NotificationState {
@@ -44,7 +44,7 @@ type Refusal = { rejectValue: string | null };
 export const initializePushNotifications = createAsyncThunk<Registration, Recipient, Refusal>(
   'notification/initializePush',
   async ({ userId, companyId }, { rejectWithValue }) => {
-    const same = sameSignIn();
+    const same = sameAccount();
     try {
       await setupNotificationChannels();
       const token = same() ? await registerForPushNotifications(userId, companyId) : null;

@@ -87,26 +87,18 @@ export async function registerPushToken(userId: string, companyId: string, token
   }
 }
 
-/** The newest registration counts, and none that began before a sign-out. */
-let registrations = 0;
-let signOuts = 0;
+/** Rises with each registration and with each end of one: only the latest may still write. */
+let latest = 0;
 let registered: string | null = null;
-
-/** A test for "nobody has signed out since", fixed at the moment of the call. */
-export function sameSignIn(): () => boolean {
-  const started = signOuts;
-  return () => started === signOuts;
-}
 
 export async function registerForPushNotifications(
   userId: string,
   companyId: string,
 ): Promise<string | null> {
-  registrations += 1;
-  const own = registrations;
-  const same = sameSignIn();
+  latest += 1;
+  const own = latest;
   const token = await getDevicePushToken();
-  if (!token || own !== registrations || !same()) return null;
+  if (!token || own !== latest) return null;
   registered = token;
   await registerPushToken(userId, companyId, token);
   return token;
@@ -118,12 +110,12 @@ export async function registerForPushNotifications(
  */
 export async function deactivatePushToken(userId?: string): Promise<void> {
   if (isDevelopmentClient) return;
-  signOuts += 1;
-  const known = registrations;
+  latest += 1;
+  const own = latest;
   try {
     const token = registered ?? (await getDevicePushToken({ ask: false }));
     // The next user may have registered while the token was read.
-    if (!token || (!userId && known !== registrations)) return;
+    if (!token || (!userId && own !== latest)) return;
     const { error } = await inTurn((signal) =>
       supabase
         .from('push_tokens')

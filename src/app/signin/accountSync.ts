@@ -1,5 +1,5 @@
 import { nowIso } from '@/app/backend/nowIso';
-import { sameAccount } from '../backend/accountNumber';
+import { raiseAccountNumber, sameAccount } from '../backend/accountNumber';
 import {
   clearCompanyContext,
   clearUserContext,
@@ -35,8 +35,9 @@ export class AccountRefused extends Error {}
 
 let latestRun = 0;
 
-/** Forgets whose rows the services ask for. */
+/** The account leaves the phone: no service asks for its rows any more, and nothing that is under way for it may act. */
 export function clearAccountContext() {
+  raiseAccountNumber();
   clearCompanyContext();
   clearUserContext();
   clearTenantTimezone();

@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createAsyncThunk, createSlice, type Dispatch, type PayloadAction } from '@reduxjs/toolkit';
-import { raiseAccountNumber } from '../backend/accountNumber';
+import { accountNumber } from '../backend/accountNumber';
 import { isPassing, messageOf } from '../backend/failures';
 import type { TenantRecord, UserRecord } from '../company/records';
 import { AccountRefused, clearAccountContext, type SyncResult, syncAccount } from './accountSync';
@@ -16,8 +16,8 @@ export interface AuthState {
   needsCompanySetup: boolean;
   /** The sync whose answer counts: the latest one of this account. */
   sync: string | null;
-  /** How many accounts have left this phone since the app started. */
-  signOuts: number;
+  /** See `accountNumber`. */
+  account: number;
 }
 
 const initialState: AuthState = {
@@ -28,7 +28,7 @@ const initialState: AuthState = {
   error: null,
   needsCompanySetup: false,
   sync: null,
-  signOuts: 0,
+  account: 0,
 };
 
 export const syncWithCognito = createAsyncThunk<
@@ -57,7 +57,7 @@ const auth = createSlice({
   name: 'auth',
   initialState,
   reducers: {
-    accountCleared: ({ signOuts }) => ({ ...initialState, signOuts: signOuts + 1 }),
+    accountCleared: (_, { payload }: PayloadAction<number>) => ({ ...initialState, account: payload }),
     clearError: (state) => {
       state.error = null;
     },
@@ -91,12 +91,10 @@ const auth = createSlice({
 export const authReducer = auth.reducer;
 export const { clearError, setNeedsCompanySetup } = auth.actions;
 
-/** The account leaves the phone: nothing that is still under way for it may act any more. */
 export const clearAuth = () => (dispatch: Dispatch) => {
-  raiseAccountNumber();
   clearAccountContext();
   AsyncStorage.removeItem('authState').catch((error) =>
     console.warn('⚠️ Could not remove the stored auth state:', error),
   );
-  dispatch(auth.actions.accountCleared());
+  dispatch(auth.actions.accountCleared(accountNumber()));
 };

@@ -1,3 +1,4 @@
+import { raiseAccountNumber } from '../backend/accountNumber';
 import { withTimeout } from '../backend/requests';
 import { deactivatePushToken } from '../notifications/pushRegistration';
 import { store } from '../store';
@@ -11,6 +12,7 @@ const REGISTRATION_LIMIT = 3000;
  * read for the user. `farewell` is waited for before the last step, while the user still sees the signed-in app.
  */
 export async function signOut(farewell?: () => Promise<unknown>): Promise<void> {
+  raiseAccountNumber();
   await endPushes();
   cognitoSignOut();
   await farewell?.();

@@ -25,7 +25,7 @@ const ground = {
 /** Decides what the app shows: a wait, a problem with a way out, the sign-in, or the signed-in app. */
 export function RootNavigator() {
   const { check, retry } = useSessionCheck();
-  const { isAuthenticated, tenant, error, isLoading, signOuts } = useAppSelector((state) => state.auth);
+  const { isAuthenticated, tenant, error, isLoading, account } = useAppSelector((state) => state.auth);
   const code = useSignedInCode();
   useRoleReads();
   useOwedWork(code.parts?.finishers);
@@ -45,7 +45,7 @@ export function RootNavigator() {
   return (
     <NavigationContainer
       // The container keeps the browser's history, with every screen's params: the next user gets a new one.
-      key={signOuts}
+      key={account}
       ref={navigationRef}
       linking={browserHistory}
       theme={ground}
