@@ -1,7 +1,7 @@
 -- What employees have to do.
 
 -- How a company presents a kind of work, and what it asks for as evidence.
-create table capability_presentations (
+create table internal.capability_presentations (
   id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,
   capability text not null,
@@ -16,7 +16,7 @@ create table capability_presentations (
 );
 
 create function get_capability_presentation(p_company_id uuid, p_capability text) returns jsonb language sql stable as $$
-  select to_jsonb(declared) - 'id' - 'company_id' from capability_presentations declared
+  select to_jsonb(declared) - 'id' - 'company_id' from internal.capability_presentations declared
   where company_id = p_company_id and capability = p_capability
 $$;
 
@@ -83,9 +83,6 @@ create table tasks (
   entity_type text,
   entity_id uuid,
   metadata jsonb not null default '{}',
-  trigger_rule_id uuid references task_trigger_rules on delete set null,
-  -- A delayed task joins the work list at this time.
-  starts_at timestamptz,
   is_deleted boolean not null default false,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
@@ -94,8 +91,16 @@ create index on tasks (company_id, assigned_to, created_at desc) where not is_de
 create index on tasks (company_id, assigned_by, created_at desc) where not is_deleted;
 create index on tasks (company_id, assigned_to, due_date) where not is_deleted;
 create index on tasks (entity_id);
--- An event that is reported again raises nothing more.
-create unique index tasks_one_per_rule_and_record on tasks (trigger_rule_id, entity_id) where trigger_rule_id is not null;
+
+-- What a rule has raised: an event that is reported again raises nothing more.
+create table internal.raised_tasks (
+  task_id uuid primary key references tasks on delete cascade deferrable initially deferred,
+  rule_id uuid not null references task_trigger_rules on delete cascade,
+  entity_id uuid not null,
+  -- A delayed task joins the work list at this time.
+  starts_at timestamptz not null,
+  unique (rule_id, entity_id)
+);
 
 create table task_activities (
   id uuid primary key default gen_random_uuid(),

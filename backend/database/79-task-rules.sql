@@ -80,19 +80,18 @@ begin
     select * into template from task_templates where id = rule.task_template_id and company_id = p_company_id and is_active;
     starts := now() + coalesce(rule.delay_hours, 0) * interval '1 hour';
 
-    insert into tasks (company_id, trigger_rule_id, entity_type, entity_id, title, description, priority, task_type,
-      assigned_to, starts_at, due_date, metadata)
-    values (p_company_id, rule.id, p_entity_type, p_entity_id,
+    insert into internal.raised_tasks (task_id, rule_id, entity_id, starts_at) values (gen_random_uuid(), rule.id, p_entity_id, starts)
+    on conflict do nothing returning raised_tasks.task_id into task_id;
+    continue when task_id is null;
+
+    insert into tasks (id, company_id, entity_type, entity_id, title, description, priority, task_type, assigned_to, due_date, metadata)
+    values (task_id, p_company_id, p_entity_type, p_entity_id,
       internal.fill_task_text(coalesce(config ->> 'title', template.name, rule.rule_name), payload),
       internal.fill_task_text(coalesce(config ->> 'description', template.description, rule.description), payload),
       coalesce(config ->> 'priority', template.priority, 'medium'), coalesce(config ->> 'task_type', template.task_type),
-      internal.task_rule_assignee(rule), starts,
+      internal.task_rule_assignee(rule),
       starts + coalesce(rule.due_date_offset_hours, template.due_date_offset_hours) * interval '1 hour',
-      config - array['title', 'description', 'priority', 'task_type'] || jsonb_build_object('event', payload))
-    on conflict (trigger_rule_id, entity_id) where trigger_rule_id is not null do nothing
-    returning id into task_id;
-    continue when task_id is null;
-
+      config - array['title', 'description', 'priority', 'task_type'] || jsonb_build_object('event', payload));
     perform internal.add_task_checklist(task_id, template.checklist);
     raised := raised || to_jsonb(task_id);
   end loop;

@@ -92,7 +92,7 @@ export async function seedTaskRules(db: Database) {
   for (const company of ['oasis', 'meridian'] satisfies CompanyName[]) {
     const company_id = demoId(`company:${company}`);
     await db.insert(
-      'capability_presentations',
+      'internal.capability_presentations',
       CAPABILITIES.map((declared) => ({ company_id, evidence_requirements: [], ...declared })),
     );
     await db.insert(

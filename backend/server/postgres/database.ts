@@ -67,7 +67,7 @@ function onRunner(runner: Runner): Database {
         const columns = Object.keys(group[0] ?? {})
           .map(identifier)
           .join(', ');
-        const name = identifier(table);
+        const name = table.split('.').map(identifier).join('.');
         await runner.query(
           `insert into ${name} (${columns}) select ${columns} from json_populate_recordset(null::${name}, $1)`,
           [JSON.stringify(group)],

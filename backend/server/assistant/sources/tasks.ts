@@ -29,6 +29,7 @@ export async function tasks(db: Database, { id, company_id }: Employee): Promise
        coalesce(sale.order_number, receipt.grn_number, bill.bill_number) as reference,
        coalesce(sale.grand_total, bill.total_amount) as amount, coalesce(customer.name, supplier.name) as counterparty
      from tasks task
+     left join internal.raised_tasks raised on raised.task_id = task.id
      left join users assigner on assigner.id = task.assigned_by
      left join sales_orders sale
        on task.entity_type = 'sales_order' and sale.id = task.entity_id and sale.company_id = task.company_id
@@ -42,7 +43,7 @@ export async function tasks(db: Database, { id, company_id }: Employee): Promise
        on task.entity_type = 'vendor_bill' and bill.id = task.entity_id and bill.company_id = task.company_id
      left join suppliers supplier on supplier.id = coalesce(receipt.supplier_id, bill.supplier_id)
      where task.company_id = $2 and task.assigned_to = $1 and not task.is_deleted and task.status not in ('done', 'cancelled')
-       and (task.starts_at is null or task.starts_at <= now())`,
+       and (raised.starts_at is null or raised.starts_at <= now())`,
     [id, company_id],
   );
   return open.map((task) => ({
