@@ -9,9 +9,3 @@ export async function rowsOf<Row>(request: PromiseLike<Answer<Row[]>>): Promise<
   if (error) throw error;
   return data ?? [];
 }
-
-/** For a write that answers nothing. */
-export async function done(request: PromiseLike<Answer<unknown>>): Promise<void> {
-  const { error } = await request;
-  if (error) throw error;
-}

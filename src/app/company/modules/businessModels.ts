@@ -1,5 +1,8 @@
 import { supabase } from '@/app/backend/client';
-import { done, rowsOf } from './answers';
+import { commit } from '@/app/backend/commit/commit';
+import { insert, remove } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
+import { rowsOf } from './answers';
 
 /** How a company does business, and the modules that go with it. */
 export interface BusinessModelRecord {
@@ -38,20 +41,15 @@ export const getDefaultModulesForBusinessModel = async (id: string): Promise<str
 export const getCompanyBusinessModels = (companyId: string): Promise<CompanyBusinessModel[]> =>
   rowsOf<CompanyBusinessModel>(supabase.rpc('get_company_business_models', { p_company_id: companyId }));
 
-/** Writes the new models before the others go, so that a lost connection never leaves the company without any. */
-export async function setCompanyBusinessModels(companyId: string, modelIds: string[], primaryId: string) {
-  const models = supabase.from('company_business_models');
-  if (modelIds.length)
-    await done(
-      models.upsert(
-        modelIds.map((id) => ({
-          company_id: companyId,
-          business_model_id: id,
-          is_primary: id === primaryId,
-        })),
-        { onConflict: 'company_id,business_model_id' },
-      ),
-    );
-  const others = models.delete().eq('company_id', companyId);
-  await done(modelIds.length ? others.notIn('business_model_id', modelIds) : others);
+export async function setCompanyBusinessModels(company_id: string, modelIds: string[], primaryId: string) {
+  await commit(newId(), [
+    remove('company_business_models', { company_id }),
+    ...modelIds.map((id) =>
+      insert('company_business_models', {
+        company_id,
+        business_model_id: id,
+        is_primary: id === primaryId,
+      }),
+    ),
+  ]);
 }

@@ -1,7 +1,10 @@
 import { supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { call, updateAll, upsert } from '@/app/backend/commit/writes';
 import { isNoRow } from '@/app/backend/failures';
+import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
-import { done, rowsOf } from './answers';
+import { rowsOf } from './answers';
 import { getModules, type ModuleRecord } from './catalogue';
 
 export interface EnabledModule {
@@ -68,20 +71,16 @@ export async function enableModule(
       missing_dependencies: missing,
       warning: `Enable these modules first: ${missing.join(', ')}`,
     };
-  await done(
-    supabase.from('company_modules').upsert(
-      {
-        company_id: companyId,
-        module_id: moduleId,
-        enabled: true,
-        enabled_at: nowIso(),
-        enabled_by: userId,
-        disabled_at: null,
-        disabled_by: null,
-      },
-      { onConflict: 'company_id,module_id' },
-    ),
-  );
+  const row = {
+    company_id: companyId,
+    module_id: moduleId,
+    enabled: true,
+    enabled_at: nowIso(),
+    enabled_by: userId,
+    disabled_at: null,
+    disabled_by: null,
+  };
+  await commit(newId(), [upsert('company_modules', row, ['company_id', 'module_id'])]);
   return { success: true, module_id: moduleId };
 }
 
@@ -103,12 +102,9 @@ export async function disableModule(
       dependent_modules: dependents,
       warning: `These modules need it: ${dependents.join(', ')}`,
     };
-  await done(
-    supabase
-      .from('company_modules')
-      .update({ enabled: false, disabled_at: nowIso(), disabled_by: userId })
-      .match({ company_id: companyId, module_id: moduleId }),
-  );
+  const row = { company_id: companyId, module_id: moduleId };
+  const off = { enabled: false, disabled_at: nowIso(), disabled_by: userId };
+  await commit(newId(), [updateAll('company_modules', row, off)]);
   return { success: true, module_id: moduleId };
 }
 
@@ -137,13 +133,10 @@ function inDependencyOrder(wanted: readonly string[], catalogue: readonly Module
   return [...ordered];
 }
 
-export const initializeCompanyModules = (companyId: string, businessModelId: string): Promise<void> =>
-  done(
-    supabase.rpc('initialize_company_modules', {
-      p_company_id: companyId,
-      p_business_model_id: businessModelId,
-    }),
-  );
+export async function initializeCompanyModules(companyId: string, businessModelId: string) {
+  const names = { p_company_id: companyId, p_business_model_id: businessModelId };
+  await commit(newId(), [call('initialize_company_modules', names)]);
+}
 
 /** The catalogue, and the part of it that the company uses. */
 export async function readModules(companyId: string) {

@@ -1,11 +1,14 @@
 import { supabase } from '@/app/backend/client';
+import { commit } from '@/app/backend/commit/commit';
+import { update } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
-import { done } from './answers';
 
 type Data = Record<string, unknown>;
 
-const change = (companyId: string, columns: Data): Promise<void> =>
-  done(supabase.from('companies').update(columns).eq('id', companyId));
+async function change(id: string, columns: Data) {
+  await commit(newId(), [update('companies', { id }, { set: columns })]);
+}
 
 async function read<Column extends string, Value>(companyId: string, column: Column): Promise<Value | null> {
   const { data, error } = await supabase
@@ -31,6 +34,9 @@ export const getCompanyAiContext = (companyId: string): Promise<Data | null> =>
   read<'ai_context', Data>(companyId, 'ai_context');
 
 export async function updateCompanyAiContext(companyId: string, changes: Data): Promise<void> {
-  const context = await getCompanyAiContext(companyId);
-  await change(companyId, { ai_context: { ...context, ...changes }, updated_at: nowIso() });
+  await commit(newId(), async () => {
+    const ai_context = await getCompanyAiContext(companyId);
+    const set = { ai_context: { ...ai_context, ...changes }, updated_at: nowIso() };
+    return [update('companies', { id: companyId }, { set, was: { ai_context } })];
+  });
 }
