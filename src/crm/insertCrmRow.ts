@@ -1,31 +1,49 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { emptyAsNull } from '@/app/backend/columns';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { insert, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
-import { insertFromForm, type Typed } from '@/app/backend/writing/insertFromForm';
 
 /** A form gives its record an `id`, so that a save which is sent again writes nothing twice. */
 export type NewRow<Row, Needed extends keyof Row> = Partial<Row> & Pick<Row, Needed>;
 
-interface CrmRow<Row> extends Typed<Row> {
+interface CrmTable<Row> {
+  table: string;
+  /** The columns that tell a record from the next one; see `commitRecord`. */
+  subject: readonly (keyof Row & string)[];
   /** Of these columns, what is missing, empty or 0 is stored as null. */
   optional?: readonly (keyof Row)[];
 }
 
-/** Stamps a row with its company and maker. */
-export const insertCrmRow = <Row extends { id: string }>(
-  table: string,
+const entered = <Row extends { id: string }>({ optional = [] }: CrmTable<Row>, row: Partial<Row>) => ({
+  ...row,
+  ...emptyAsNull<Partial<Row>>(row, optional),
+  id: row.id ?? newId(),
+});
+
+const stamped = (row: object, companyId: string, stamps: object) => ({
+  ...row,
+  ...stamps,
+  company_id: companyId,
+  created_by: getCurrentUserId(),
+});
+
+/** Inserts the row, as a part of a commit that is about another record. */
+export const crmInsert = <Row extends { id: string }>(
+  kind: CrmTable<Row>,
   companyId: string,
   row: Partial<Row>,
-  { optional = [], ...typed }: CrmRow<Row>,
-) =>
-  insertFromForm<Row>(
-    table,
-    {
-      ...row,
-      ...emptyAsNull<Partial<Row>>(row, optional),
-      id: row.id ?? newId(),
-      company_id: companyId,
-      created_by: getCurrentUserId(),
-    },
-    typed,
-  );
+): Write => insert(kind.table, stamped(entered(kind, row), companyId, {}));
+
+/** Records what was entered in a form, with its company and maker, the columns that each press fills anew, and what goes along with it. */
+export async function insertCrmRow<Row extends { id: string }>(
+  kind: CrmTable<Row>,
+  companyId: string,
+  row: Partial<Row>,
+  { stamps = {}, alongside = [] }: { stamps?: Partial<Row>; alongside?: Write[] } = {},
+): Promise<Row> {
+  const { table, subject } = kind;
+  const record = entered(kind, row);
+  const writes = [insert(table, stamped(record, companyId, stamps)), ...alongside];
+  return (await commitRecord<Row>({ table, entered: record, subject }, writes)).row;
+}

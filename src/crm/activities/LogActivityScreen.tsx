@@ -44,8 +44,6 @@ export function LogActivityScreen() {
   const { minutes, problem } = readMinutes(values.duration);
   const name = party.chosen?.name;
   const subject = values.subject.trim();
-  // A customer's activities are shown there only.
-  const _listedIn = party.kind === 'lead' ? `the activities of ${name}` : 'the web application';
   const { record, saving } = useNewRecord();
   const save = () =>
     record({

@@ -1,3 +1,4 @@
+import type { Write } from '@/app/backend/commit/writes';
 import { insertCrmRow, type NewRow } from '../insertCrmRow';
 import type { ActivityRecord, VisitRecord } from '../records';
 
@@ -5,33 +6,46 @@ export const createActivity = (
   companyId: string,
   activity: NewRow<ActivityRecord, 'activity_type' | 'subject' | 'status'>,
 ) =>
-  insertCrmRow<ActivityRecord>('crm_activities', companyId, activity, {
-    subject: ['activity_type', 'subject', 'lead_id', 'customer_id'],
-    optional: [
-      'lead_id',
-      'customer_id',
-      'description',
-      'outcome',
-      'scheduled_at',
-      'completed_at',
-      'duration_minutes',
-    ],
-  });
+  insertCrmRow<ActivityRecord>(
+    {
+      table: 'crm_activities',
+      subject: ['activity_type', 'subject', 'lead_id', 'customer_id'],
+      optional: [
+        'lead_id',
+        'customer_id',
+        'description',
+        'outcome',
+        'scheduled_at',
+        'completed_at',
+        'duration_minutes',
+      ],
+    },
+    companyId,
+    activity,
+  );
 
+/** What is `alongside`, such as a reminder, is recorded with the visit or not at all. */
 export const createVisit = (
   companyId: string,
   visit: NewRow<VisitRecord, 'visit_type' | 'purpose' | 'scheduled_date' | 'status'>,
+  alongside?: Write[],
 ) =>
-  insertCrmRow<VisitRecord>('crm_visits', companyId, visit, {
-    subject: ['visit_type', 'purpose', 'lead_id', 'customer_id', 'scheduled_date'],
-    optional: [
-      'lead_id',
-      'customer_id',
-      'location',
-      'scheduled_time',
-      'notes',
-      'outcome',
-      'photos',
-      'assigned_to',
-    ],
-  });
+  insertCrmRow<VisitRecord>(
+    {
+      table: 'crm_visits',
+      subject: ['visit_type', 'purpose', 'lead_id', 'customer_id', 'scheduled_date', 'scheduled_time'],
+      optional: [
+        'lead_id',
+        'customer_id',
+        'location',
+        'scheduled_time',
+        'notes',
+        'outcome',
+        'photos',
+        'assigned_to',
+      ],
+    },
+    companyId,
+    visit,
+    { alongside },
+  );

@@ -1,24 +1,16 @@
 import { useState } from 'react';
-import { sameAccount } from '@/app/backend/accountNumber';
-import { inDoubtWhether, isInDoubt } from '@/app/backend/failures';
-import { derivedId } from '@/app/backend/ids';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { showAlert } from '@/ui/asking/alerts';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import type { Choice } from '../choices';
 import { readCrmAgain, reasonOf } from '../crmWrite';
-import { createFollowup } from '../followups/followups';
+import { followupWrite } from '../followups/followups';
 import { nextFullHour, prettyDate, prettyTime, toLocalDay, toLocalTime } from '../form/formDates';
 import { useCounterparty } from '../form/peopleFields';
 import { useForm, useSubmit } from '../form/useForm';
 import type { VisitType } from '../records';
 import { createVisit } from './activities';
-
-const fateOf = (error: unknown) =>
-  isInDoubt(error)
-    ? inDoubtWhether('its follow-up was added')
-    : `Its follow-up could not be added: ${reasonOf(error)}`;
 
 export function useScheduleVisit(companyId: string) {
   const params = useRouteParams('ScheduleVisit');
@@ -46,51 +38,35 @@ export function useScheduleVisit(companyId: string) {
       scheduled_date: toLocalDay(values.when),
       scheduled_time: toLocalTime(values.when),
     };
-    /** Answers what became of the follow-up where it isn't there, or null: its failure is not the visit's. */
-    const remind = async (id: string) =>
-      values.remind
-        ? createFollowup(companyId, {
-            ...shared,
-            id: derivedId(id, 'follow-up'),
-            subject: `Site visit – ${name || 'visit'}`,
-            description: purpose,
-            priority: 'medium',
-            status: 'pending',
-          }).then(() => null, fateOf)
-        : null;
-    const tell = (id: string, missing: string | null) => {
-      readCrmAgain();
-      const done = { text: 'Done', onPress: leave };
-      if (missing === null) return showAlert('Visit scheduled', `${visit}.`, [done]);
-      const tryAgain = async () => {
-        const same = sameAccount();
-        const still = await remind(id);
-        if (same()) tell(id, still);
-      };
-      showAlert('Visit scheduled', `${visit}.\n\n${missing}`, [
-        done,
-        { text: 'Try follow-up again', onPress: () => void tryAgain() },
-      ]);
-    };
-
+    const reminder = () =>
+      followupWrite(companyId, {
+        ...shared,
+        subject: `Site visit – ${name || 'visit'}`,
+        description: purpose,
+        priority: 'medium',
+        status: 'pending',
+      });
     void record({
       what: `the visit on ${visit}`,
-      async write(id) {
-        await createVisit(companyId, {
-          ...shared,
-          id,
-          visit_type: values.type,
-          purpose,
-          location: values.location.trim(),
-          status: 'scheduled',
-          notes: values.notes.trim(),
-          assigned_to: values.assignee?.id,
-        });
-        return { id, missing: await remind(id) };
-      },
-      saved({ id, missing }) {
+      write: (id) =>
+        createVisit(
+          companyId,
+          {
+            ...shared,
+            id,
+            visit_type: values.type,
+            purpose,
+            location: values.location.trim(),
+            status: 'scheduled',
+            notes: values.notes.trim(),
+            assigned_to: values.assignee?.id,
+          },
+          values.remind ? [reminder()] : [],
+        ),
+      saved() {
         setBooked(true);
-        tell(id, missing);
+        readCrmAgain();
+        showAlert('Visit scheduled', `${visit}.`, [{ text: 'Done', onPress: leave }]);
       },
       refusal: (error) => ['Could not schedule visit', reasonOf(error)],
     });

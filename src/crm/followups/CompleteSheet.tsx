@@ -11,7 +11,7 @@ export function CompleteSheet({ followup, onClose }: { followup: FollowupRecord;
   const [note, setNote] = useState('');
   const [complete, completing] = useSingleRun(async () => {
     if (
-      await crmWrite('Could not complete', 'the follow-up was completed', () =>
+      await crmWrite('Could not complete', () =>
         completeFollowup(followup.id, note.trim() || undefined, followup.company_id),
       )
     )

@@ -40,8 +40,8 @@ test("a second completion leaves the first one's day and outcome alone", async (
 test('an outcome that is put right after a lost answer takes the place of the first', async () => {
   const { companyId, add } = await aCompany();
   const id = await add('crm_followups', { subject: 'Call', scheduled_date: '2026-01-01' });
-  const restore = loseFrom('PATCH crm_followups');
-  await expect(completeFollowup(id, 'Wants oak', companyId)).rejects.toThrow('Network request failed');
+  const restore = loseFrom('POST rpc/commit_writes');
+  await expect(completeFollowup(id, 'Wants oak', companyId)).rejects.toThrow('No answer');
   restore();
   await completeFollowup(id, 'Wants elm', companyId);
   await expect(completeFollowup(id, 'No answer', companyId)).rejects.toThrow('already been completed');

@@ -1,9 +1,9 @@
 import { supabase } from '@/app/backend/client';
+import { commitEdits } from '@/app/backend/commit/commitEdits';
+import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { nowIso } from '@/app/backend/nowIso';
 import { withTimeout } from '@/app/backend/requests';
-import { confirmOwnChange, isOwnChange, ownChangeTime } from '@/app/backend/writing/changeTime';
-import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
-import { insertCrmRow, type NewRow } from '../insertCrmRow';
+import { crmInsert, insertCrmRow, type NewRow } from '../insertCrmRow';
 import type { FollowupRecord, FollowupStatus } from '../records';
 
 export interface ListedFollowup extends FollowupRecord {
@@ -40,41 +40,36 @@ export async function fetchFollowupsByStatus(
 
 export type NewFollowup = NewRow<FollowupRecord, 'subject' | 'scheduled_date' | 'priority' | 'status'>;
 
+const FOLLOWUPS = {
+  table: 'crm_followups',
+  subject: ['subject', 'lead_id', 'customer_id', 'scheduled_date'],
+  optional: ['lead_id', 'customer_id', 'description', 'scheduled_time', 'completed_at', 'notes'],
+} as const;
+
 export const createFollowup = (companyId: string, followup: NewFollowup) =>
-  insertCrmRow<FollowupRecord>(
-    'crm_followups',
-    companyId,
-    { ...followup, reminder_sent: false },
-    {
-      subject: ['subject', 'lead_id', 'customer_id', 'scheduled_date'],
-      optional: ['lead_id', 'customer_id', 'description', 'scheduled_time', 'completed_at', 'notes'],
-    },
-  );
+  insertCrmRow<FollowupRecord>(FOLLOWUPS, companyId, { ...followup, reminder_sent: false });
+
+/** The same as a part of the commit that it reminds of. */
+export const followupWrite = (companyId: string, followup: NewFollowup) =>
+  crmInsert<FollowupRecord>(FOLLOWUPS, companyId, { ...followup, reminder_sent: false });
 
 /**
- * Stamps a pending follow-up completed; without notes the stored ones stay. One that has been settled meanwhile keeps its day and
- * its outcome, and that is a failure unless it says the same or this phone left it so, unheard. Afterwards "crm" and the mission are out of date.
+ * Stamps a pending follow-up completed; without notes the stored ones stay. One that a colleague has settled meanwhile keeps its day
+ * and its outcome, and that is a failure unless it says the same. Afterwards "crm" and the mission are out of date.
  */
 export async function completeFollowup(
   followupId: string,
   notes?: string,
   companyId?: string,
 ): Promise<void> {
-  await conditionalUpdate<FollowupRecord>({
+  await commitEdits<FollowupRecord>({
     table: 'crm_followups',
     match: { id: followupId, ...(companyId && { company_id: companyId }) },
-    guard: ['status', 'updated_at'],
-    change(stored) {
-      const saysTheSame = stored.status === 'completed' && (!notes || stored.notes === notes);
-      if (stored.status !== 'pending' && !saysTheSame && !isOwnChange(stored))
-        throw new Error(`This follow-up has already been ${stored.status}.`);
-      return {
-        status: 'completed',
-        completed_at: stored.completed_at ?? nowIso(),
-        ...(notes && { notes }),
-        updated_at: ownChangeTime(stored.id),
-      };
-    },
+    edits: { status: 'completed', ...(notes && { notes }) },
+    stamps: { completed_at: nowIso() },
+    known: { status: 'pending' },
+  }).catch((error) => {
+    if (!(error instanceof ChangedMeanwhile)) throw error;
+    throw new Error(`This follow-up has already been ${(error.row as FollowupRecord).status}.`);
   });
-  confirmOwnChange(followupId);
 }

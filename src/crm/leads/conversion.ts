@@ -1,11 +1,12 @@
-import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { getCurrentUserId } from '@/app/backend/client';
 import { emptyAsNull } from '@/app/backend/columns';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { insert, mayFail, updateAll } from '@/app/backend/commit/writes';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
+import { derivedId } from '@/app/backend/ids';
 import { findCustomerOfLead } from '@/customers/service/customerChoices';
-import { insertCustomer } from '@/customers/service/customers';
 import type { LeadRecord } from '../records';
-import { closedMeanwhile, readLead, updateLeadStatus } from './leads';
+import { closedMeanwhile, isClosed, leadChange, readLead } from './leads';
 
 const COPIED = [
   'phone',
@@ -29,7 +30,6 @@ const CUSTOMER_SOURCES = [
   'social_media',
   'marketplace',
 ];
-const HISTORY = { crm_visits: 'visits', crm_activities: 'activities', crm_followups: 'follow-ups' };
 
 export function normalizeConvertSource(source: string | null): string {
   const word = (source ?? '').trim().toLowerCase();
@@ -39,8 +39,8 @@ export function normalizeConvertSource(source: string | null): string {
 }
 
 /**
- * Makes the lead a customer, hands its history over and closes it; answers the customer's id. There is no transaction around
- * the steps: a conversion that broke off, or that a colleague runs at the same time, goes on with the same customer.
+ * Makes the lead a customer, hands its history over and closes it; answers the customer's id. Colleagues who convert a lead at the same
+ * time get the same customer.
  */
 export async function convertLeadToCustomer({
   companyId,
@@ -49,45 +49,40 @@ export async function convertLeadToCustomer({
   companyId: string;
   lead: Pick<LeadRecord, 'id'>;
 }): Promise<string> {
-  // One after the other: a lead that is read as converted has its customer by the time of the second read.
-  const stored = await readLead(companyId, lead.id);
-  const begun = await findCustomerOfLead(stored.company_id, stored.id);
-  if (stored.status === 'lost' || (stored.status === 'converted' && !begun))
-    throw closedMeanwhile(stored.status);
-  const customerId = begun ?? (await makeCustomerOf(stored));
-
-  for (const [table, what] of Object.entries(HISTORY)) {
-    const { error } = await supabase
-      .from(table)
-      .update({ customer_id: customerId })
-      .match({ company_id: companyId, lead_id: lead.id })
-      .is('customer_id', null);
-    if (error) console.error(`Error linking ${what}:`, error);
-  }
-  await updateLeadStatus(lead.id, 'converted', companyId);
+  let customerId = derivedId(lead.id, 'customer');
+  await commit(await pressKey(`convert lead ${lead.id}`), async () => {
+    const [stored, known] = await Promise.all([
+      readLead(companyId, lead.id),
+      findCustomerOfLead(companyId, lead.id),
+    ]);
+    customerId = known ?? customerId;
+    if (stored.status === 'converted' && known) return [];
+    if (isClosed(stored.status)) throw closedMeanwhile(stored.status);
+    return [
+      // First, so that a colleague who converts it too waits here, and then finds it converted.
+      leadChange(stored, { status: 'converted' }),
+      ...(known ? [] : [insert('customers', customerOf(stored, customerId))]),
+      ...['crm_visits', 'crm_activities', 'crm_followups'].map((table) =>
+        mayFail([updateAll(table, { lead_id: lead.id, customer_id: null }, { customer_id: customerId })]),
+      ),
+    ];
+  }).catch((error) => {
+    const isTaken = isDuplicate(error) && messageOf(error).includes('email');
+    throw isTaken ? new Error('A customer with this email already exists') : error;
+  });
   return customerId;
 }
 
-async function makeCustomerOf(lead: LeadRecord): Promise<string> {
-  try {
-    const customer = await insertCustomer({
-      ...emptyAsNull(lead, COPIED),
-      id: newId(),
-      company_id: lead.company_id,
-      name: lead.name,
-      email: lead.email?.trim().toLowerCase() || null,
-      source: normalizeConvertSource(lead.source),
-      lead_id: lead.id,
-      is_deleted: false,
-      // Whoever sees only their own customers could not find it otherwise: who had the lead, and who converts it.
-      assigned_sales_rep_id: lead.assigned_to,
-      created_by: getCurrentUserId(),
-    });
-    return customer.id;
-  } catch (error) {
-    if (!isDuplicate(error)) throw error;
-    const colleagues = await findCustomerOfLead(lead.company_id, lead.id);
-    if (colleagues) return colleagues;
-    throw messageOf(error).includes('email') ? new Error('A customer with this email already exists') : error;
-  }
-}
+const customerOf = (lead: LeadRecord, id: string) => ({
+  ...emptyAsNull(lead, COPIED),
+  id,
+  company_id: lead.company_id,
+  name: lead.name,
+  email: lead.email?.trim().toLowerCase() || null,
+  source: normalizeConvertSource(lead.source),
+  lead_id: lead.id,
+  is_deleted: false,
+  // Whoever sees only their own customers could not find it otherwise: who had the lead, and who converts it.
+  assigned_sales_rep_id: lead.assigned_to,
+  created_by: getCurrentUserId(),
+});

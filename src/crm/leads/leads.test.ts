@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { afterFirst, hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { aCompany } from '../testRows';
@@ -63,27 +63,23 @@ test('a conversion copies the lead and hands over the history that belongs to no
   expect((await stored()).status).toBe('converted');
 });
 
-test.each([
-  ['GET customers', 'before it is sent', 0, 'failed'],
-  ['POST customers', 'before its answer arrives', 1, 'done'],
-  ['PATCH crm_leads', 'before it is sent', 1, 'failed'],
-  ['PATCH crm_leads', 'before its answer arrives', 1, 'done'],
-] as const)('a conversion whose %s is lost %s makes one customer', async (lost, when, begun, first) => {
+test('a conversion whose answer is lost makes one customer', async () => {
   const { convert, stored, customers } = await aLead();
-  const network = cutNetwork(when, (request) => request === lost);
-  const outcome = await convert().then(
-    () => 'done',
-    () => 'failed',
-  );
-  network.restore();
-  expect([outcome, (await customers()).length]).toEqual([first, begun]);
-  expect([{ id: await convert() }]).toEqual((await customers()).map(({ id }) => ({ id })));
-  expect((await stored()).status).toBe('converted');
+  const restore = loseFrom('POST rpc/commit_writes');
+  await expect(convert()).rejects.toThrow('No answer');
+  restore();
+  const id = await convert();
+  expect([await customers(), await stored()]).toMatchObject([[{ id }], { status: 'converted' }]);
 });
 
-test('colleagues who convert at once get the same customer', async () => {
-  const { convert } = await aLead({ email: 'noor@mail.example' });
-  expect(new Set(await Promise.all([convert(), convert(), convert()])).size).toBe(1);
+test('a colleague who converts the lead first has made the one customer of it', async () => {
+  const { id, add, convert, customers } = await aLead({ email: 'noor@mail.example' });
+  afterFirst('GET crm_leads', async () => {
+    await add('customers', { name: 'Noor', email: 'noor@mail.example', lead_id: id });
+    await sql("update crm_leads set status = 'converted' where id = $1", [id]);
+  });
+  expect(await convert()).toBe((await customers())[0]?.id);
+  expect(await customers()).toHaveLength(1);
 });
 
 test('a taken e-mail stops the conversion', async () => {
@@ -96,8 +92,9 @@ test('a taken e-mail stops the conversion', async () => {
 test('a loss holds although its answer is lost, and a closed lead is left alone', async () => {
   const { id, companyId, convert, stored, customers } = await aLead();
   const lose = (rejection_reason: string) => updateLead(id, { status: 'lost', rejection_reason }, companyId);
-  const network = cutNetwork('before its answer arrives', (request) => request === 'PATCH crm_leads');
-  await lose('Too dear').finally(network.restore);
+  const restore = loseFrom('POST rpc/commit_writes');
+  await expect(lose('Too dear').finally(restore)).rejects.toThrow('No answer');
+  await lose('Too dear');
   for (const move of [convert, () => lose('Moved'), () => updateLeadStatus(id, 'proposal', companyId)])
     await expect(move()).rejects.toThrow('already been marked lost');
   expect([await stored(), await customers()]).toMatchObject([

@@ -1,9 +1,8 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
-import { differing } from '@/app/backend/commit/edits';
-import { isNoRow } from '@/app/backend/failures';
+import { commit, pressKey } from '@/app/backend/commit/commit';
+import { update } from '@/app/backend/commit/writes';
+import { nowIso } from '@/app/backend/nowIso';
 import { withTimeout } from '@/app/backend/requests';
-import { confirmOwnChange, isOwnChange, ownChangeTime } from '@/app/backend/writing/changeTime';
-import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import { insertCrmRow, type NewRow } from '../insertCrmRow';
 import type { ActivityRecord, FollowupRecord, LeadRecord, LeadStatus } from '../records';
 
@@ -12,8 +11,6 @@ export interface LeadDetail {
   activities: ActivityRecord[];
   followups: FollowupRecord[];
 }
-
-const NOT_FOUND = 'Lead not found in this company.';
 
 export const isClosed = (status: string) => status === 'converted' || status === 'lost';
 
@@ -28,7 +25,7 @@ export async function readLead(companyId: string, leadId: string): Promise<LeadR
     .match({ company_id: companyId, id: leadId })
     .maybeSingle();
   if (error) throw error;
-  if (!data) throw new Error(NOT_FOUND);
+  if (!data) throw new Error('Lead not found in this company.');
   return data as LeadRecord;
 }
 
@@ -60,10 +57,8 @@ export type NewLead = NewRow<LeadRecord, 'name' | 'source' | 'status' | 'priorit
 
 export const createLead = (companyId: string, lead: NewLead) =>
   insertCrmRow<LeadRecord>(
-    'crm_leads',
-    companyId,
-    { ...lead, is_deleted: false },
     {
+      table: 'crm_leads',
       subject: ['name', 'phone', 'email'],
       optional: [
         'email',
@@ -77,28 +72,33 @@ export const createLead = (companyId: string, lead: NewLead) =>
         'requirement_details',
       ],
     },
+    companyId,
+    lead,
+    { stamps: { is_deleted: false } },
   );
 
-type LeadChanges = Partial<Pick<LeadRecord, 'status' | 'rejection_reason'>>;
-
-/**
- * Changes an open lead. One that was closed meanwhile is left alone, and that is a failure unless it stands as wanted or this phone
- * left it so, unheard.
- */
-export async function updateLead(leadId: string, changes: LeadChanges, companyId: string): Promise<void> {
-  await conditionalUpdate<LeadRecord>({
-    table: 'crm_leads',
-    match: { id: leadId, company_id: companyId },
-    guard: ['status', 'updated_at'],
-    change(stored) {
-      if (isClosed(stored.status) && differing(stored, changes).length && !isOwnChange(stored))
-        throw closedMeanwhile(stored.status);
-      return { ...changes, updated_by: getCurrentUserId(), updated_at: ownChangeTime(leadId) };
+/** Changes the lead as it was read, so that of two colleagues the later one finds out what the other has made of it. */
+export const leadChange = (stored: LeadRecord, changes: Partial<LeadRecord>) =>
+  update(
+    'crm_leads',
+    { id: stored.id },
+    {
+      set: { ...changes, updated_by: getCurrentUserId(), updated_at: nowIso() },
+      was: { status: stored.status },
     },
-  }).catch((error) => {
-    throw isNoRow(error) ? new Error(NOT_FOUND) : error;
+  );
+
+/** Changes an open lead. One that was closed meanwhile is left alone, and that is a failure. */
+export async function updateLead(
+  leadId: string,
+  changes: Partial<Pick<LeadRecord, 'status' | 'rejection_reason'>>,
+  companyId: string,
+): Promise<void> {
+  await commit(await pressKey(`change lead ${leadId}`, changes), async () => {
+    const stored = await readLead(companyId, leadId);
+    if (isClosed(stored.status)) throw closedMeanwhile(stored.status);
+    return [leadChange(stored, changes)];
   });
-  confirmOwnChange(leadId);
 }
 
 export const updateLeadStatus = (leadId: string, status: LeadStatus, companyId: string) =>

@@ -62,7 +62,7 @@ export function RecordSheet({ form, request, onClose }: SheetProps & { request?:
   const review = { companyId, rating, text };
   const [answer, answering] = useSingleRun(async ({ id, customer_id }: ReviewEntry) => {
     const save = () => recordReview({ ...review, customerId: customer_id, interactionId: id });
-    if (await crmWrite('Could not save review', 'the review was saved', save)) onClose();
+    if (await crmWrite('Could not save review', save)) onClose();
   });
   const add = ({ id: customerId, name }: Choice) =>
     form.record({

@@ -21,8 +21,8 @@ test('a request is answered once, also when the answer of the save is lost', asy
   expect((await fetchReviewSummary(companyId)).totals).toMatchObject({ requested: 1, given: 0 });
 
   const reply = { companyId, customerId, interactionId, rating: 4, text: ' Fine ' };
-  const restore = loseFrom('PATCH customer_interactions');
-  await expect(recordReview({ ...reply, rating: 5 })).rejects.toThrow('Network request failed');
+  const restore = loseFrom('POST rpc/commit_writes');
+  await expect(recordReview({ ...reply, rating: 5 })).rejects.toThrow('No answer');
   restore();
   // The stars are put right, and then the reply stands.
   await recordReview(reply);

@@ -1,9 +1,9 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
+import { commitEdits } from '@/app/backend/commit/commitEdits';
+import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
 import { withTimeout } from '@/app/backend/requests';
-import { confirmOwnChange, isOwnChange, ownChangeTime } from '@/app/backend/writing/changeTime';
-import { conditionalUpdate } from '@/app/backend/writing/conditionalUpdate';
 import { sumBy } from '@/ui/amounts/sums';
 import { insertCrmRow } from '../insertCrmRow';
 import type { CustomerInteractionRecord } from '../records';
@@ -23,7 +23,6 @@ export interface ReviewSummary {
 }
 
 const TABLE = 'customer_interactions';
-const LIMIT = 15_000;
 
 export const ratingBand = (rating: number): RatingBand =>
   rating >= 4 ? 'positive' : rating === 3 ? 'neutral' : 'negative';
@@ -48,7 +47,7 @@ export async function fetchReviewSummary(companyId: string): Promise<ReviewSumma
         .limit(50),
       readAll<{ id: string; review_rating: number }>(() => received('id, review_rating')),
     ]),
-    LIMIT,
+    15_000,
     'fetchReviewSummary',
   );
   if (given.error) throw given.error;
@@ -75,11 +74,7 @@ const entriesOf = (rows: unknown): ReviewEntry[] =>
     ({ customer, ...row }) => ({ ...row, customer_name: customer?.name ?? null }),
   );
 
-const insertInteraction = (companyId: string, row: Partial<CustomerInteractionRecord>) =>
-  insertCrmRow<CustomerInteractionRecord>(TABLE, companyId, row, {
-    subject: ['customer_id', 'interaction_type'],
-    stamps: ['interaction_date', 'review_requested_at', 'review_given_at'],
-  });
+const INTERACTIONS = { table: TABLE, subject: ['customer_id', 'interaction_type'] } as const;
 
 /** Answers the request's id. Sent again with the same `id`, it is the same request. */
 export async function requestReview(
@@ -89,17 +84,21 @@ export async function requestReview(
   id?: string,
 ): Promise<string> {
   const now = nowIso();
-  const request = insertInteraction(companyId, {
-    id,
-    customer_id: customerId,
-    interaction_type: type,
-    interaction_date: now,
-    subject: 'Review requested',
-    review_requested: true,
-    review_requested_at: now,
-    review_requested_by: getCurrentUserId(),
-  });
-  return (await withTimeout(request, LIMIT, 'requestReview')).id;
+  const request = await insertCrmRow<CustomerInteractionRecord>(
+    INTERACTIONS,
+    companyId,
+    {
+      id,
+      customer_id: customerId,
+      interaction_type: type,
+      subject: 'Review requested',
+      review_requested: true,
+    },
+    {
+      stamps: { interaction_date: now, review_requested_at: now, review_requested_by: getCurrentUserId() },
+    },
+  );
+  return request.id;
 }
 
 interface Review {
@@ -123,49 +122,32 @@ export async function recordReview({
 }: Review): Promise<void> {
   if (!(rating >= 1 && rating <= 5)) throw new Error('Rating must be between 1 and 5.');
   const now = nowIso();
-  const review = {
-    review_given: true,
-    review_rating: rating,
-    review_text: text?.trim() || null,
-    review_given_at: now,
-  };
-  const saving: Promise<unknown> = interactionId
-    ? answerRequest({ company_id: companyId, id: interactionId }, review)
-    : insertInteraction(companyId, {
+  const review = { review_given: true, review_rating: rating, review_text: text?.trim() || null };
+  if (!interactionId) {
+    await insertCrmRow<CustomerInteractionRecord>(
+      INTERACTIONS,
+      companyId,
+      {
         ...review,
         id,
         customer_id: customerId,
         interaction_type: 'other',
         subject: 'Review received',
-        interaction_date: now,
         review_requested: false,
-      });
-  await withTimeout(saving, LIMIT, 'recordReview');
-}
-
-/** Never writes over a reply that is there, but for this phone's own that has landed unheard. */
-async function answerRequest(
-  request: { company_id: string; id: string },
-  review: Pick<
-    CustomerInteractionRecord,
-    'review_given' | 'review_rating' | 'review_text' | 'review_given_at'
-  >,
-) {
-  await conditionalUpdate<CustomerInteractionRecord>({
+      },
+      { stamps: { interaction_date: now, review_given_at: now } },
+    );
+    return;
+  }
+  await commitEdits<CustomerInteractionRecord>({
     table: TABLE,
-    match: request,
-    guard: ['review_given', 'updated_at'],
-    change(stored) {
-      const isSame =
-        stored.review_rating === review.review_rating && stored.review_text === review.review_text;
-      if (stored.review_given && !isSame && !isOwnChange(stored))
-        throw new Error('A reply has already been recorded for this request.');
-      return {
-        ...review,
-        review_given_at: stored.review_given_at ?? review.review_given_at,
-        updated_at: ownChangeTime(stored.id),
-      };
-    },
+    match: { id: interactionId, company_id: companyId },
+    edits: review,
+    stamps: { review_given_at: now },
+    known: { review_given: false },
+  }).catch((error) => {
+    throw error instanceof ChangedMeanwhile
+      ? new Error('A reply has already been recorded for this request.')
+      : error;
   });
-  confirmOwnChange(request.id);
 }

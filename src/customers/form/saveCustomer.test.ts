@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork } from '@backend/testing/network';
+import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
@@ -10,6 +10,7 @@ import { saveEditedCustomer, saveNewCustomer } from './saveCustomer';
 const form = (row: object) => valuesOf(row, { currency: 'AED' });
 const visit = { visit_date: '2026-03-02', purpose: 'browsing' };
 beforeAll(insertShowroom);
+beforeAll(hurryRetries);
 beforeEach(() => {
   setCompanyContext(COMPANY);
   setUserContext(SARA);
@@ -27,9 +28,9 @@ test.each([
 ])('saved %s after a lost answer, the customer came once', async (_, name, next) => {
   const id = newId();
   const save = (typed: string) => saveNewCustomer(id, form({ name: typed }), visit);
-  const network = cutNetwork('before its answer arrives', () => true);
-  await expect(save(name)).rejects.toThrow();
-  network.restore();
+  const restore = loseFrom('POST rpc/commit_writes');
+  await expect(save(name)).rejects.toThrow('No answer');
+  restore();
   for (const _try of [1, 2]) await save(next).catch(() => {});
   expect(await visitsOf(name)).toEqual([{ visits: 1 }]);
 });

@@ -1,11 +1,9 @@
 import { getCurrentUserId } from '@/app/backend/client';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
-import { derivedId } from '@/app/backend/ids';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { insert, mayFail } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { requireCompanyId } from '@/app/backend/ownCompany';
-import { insertFromForm } from '@/app/backend/writing/insertFromForm';
 import { tenantToday } from '@/app/company/tenantClock';
-import { logVisit } from '@/frontoffice/visits/visitLog';
 import type { CustomerRecord } from '../records';
 import { writeCustomer } from '../service/customers';
 import { type CustomerFormValues, columnsOf } from './formValues';
@@ -29,37 +27,23 @@ export const saveEditedCustomer = async (
   known?: CustomerRecord,
 ) => (Object.keys(edited).length ? writeCustomer(stored.id, edited, stampsOf(edited), known) : stored);
 
-/** Can be sent again under the same id, as `insertFromForm` can. */
+/** Records what was entered, once under the id, and the visit with which the customer came. */
 export async function saveNewCustomer(
   id: string,
   values: CustomerFormValues,
   visit: WalkInVisit | null,
 ): Promise<CustomerRecord> {
-  const whose = { company_id: requireCompanyId(), created_by: getCurrentUserId() };
-  const columns = { ...columnsOf(values), source: values.source };
-  async function logFirstVisit() {
-    if (!visit) return;
-    const row = {
-      ...visit,
-      id: derivedId(id, 'first visit'),
-      company_id: whose.company_id,
-      customer_id: id,
-      logged_by: whose.created_by,
-    };
-    await logVisit(row).catch((error) => console.warn('Visit log failed (non-blocking):', error));
-  }
-  const customer = await insertFromForm<CustomerRecord>(
-    'customers',
-    { id, ...whose, ...columns, ...stampsOf(columns) },
-    {
-      subject: ['name', 'phone', 'email'],
-      stamps: ['geocoded_at', 'customer_visit_date', 'updated_by'],
-    },
-  ).catch(async (error) => {
-    // Whoever was recorded unheard has come too.
-    if (error instanceof AlreadyRecorded) await logFirstVisit();
-    throw error;
-  });
-  await logFirstVisit();
-  return customer;
+  const [company_id, userId] = [requireCompanyId(), getCurrentUserId()];
+  const entered = { id, ...columnsOf(values), source: values.source };
+  const customer = { ...entered, ...stampsOf(entered), company_id, created_by: userId };
+  const firstVisit = { ...visit, company_id, customer_id: id, logged_by: userId };
+  const { row } = await commitRecord<CustomerRecord>(
+    { table: 'customers', entered, subject: ['name', 'phone', 'email'] },
+    [
+      insert('customers', customer),
+      // The customer is saved without it too.
+      ...(visit ? [mayFail([insert('customer_visits', firstVisit)])] : []),
+    ],
+  );
+  return row;
 }

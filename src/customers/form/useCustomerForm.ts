@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
-import { causeOf, isDuplicate, isInDoubt, messageOf } from '@/app/backend/failures';
+import { causeOf, isDuplicate, messageOf } from '@/app/backend/failures';
 import { deviceToday } from '@/app/company/tenantClock';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
@@ -94,9 +94,7 @@ export function useCustomerForm(stored?: CustomerRecord) {
       const saved = await replaceIfAgreed(customer, (known) => saveEditedCustomer(customer, edited, known));
       if (saved && same()) tellSaved('✅ Customer Updated', 'updated', saved);
     } catch (error) {
-      if (!same()) return;
-      if (isInDoubt(error)) tellFailure(error, 'Error');
-      else showAlert(...refusal(error));
+      if (same()) tellFailure(error, ...refusal(error));
     }
   });
 

@@ -1,10 +1,11 @@
 import { supabase } from '@/app/backend/client';
+import { commit, pressKey } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
+import { insert, updateAll } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { trying } from '@/app/backend/requests';
-import { insertOnce } from '@/app/backend/writing/insertOnce';
 import type { CustomerRecord, CustomerWithRep } from '../records';
 import { readCustomersByName } from './customerChoices';
 
@@ -40,10 +41,6 @@ export async function fetchAllCustomers(companyId: string): Promise<CustomerReco
   console.log('Fetched all customers:', customers.length);
   return customers;
 }
-
-/** Inserts exactly these columns, once however often the id is sent. Throws the backend's refusal as it came. */
-export const insertCustomer = (customer: NewCustomer & { id: string }) =>
-  insertOnce<CustomerRecord>('customers', customer);
 
 /** Writes exactly these columns. Throws the backend's refusal as it came, also when the company has no such customer any more. */
 export const writeCustomer = async (
@@ -87,14 +84,14 @@ const CHANGEABLE = [
   'updated_by',
 ] as const;
 
-/** A caller that may send the same customer again gives it an `id`. */
 export const createCustomer = (input: NewCustomer): Promise<CustomerRecord> =>
   trying(
     'create customer',
-    () =>
-      insertCustomer({
+    async () => {
+      const id = input.id ?? newId();
+      const customer = {
         ...Object.fromEntries(OPTIONAL_TEXTS.map((column) => [column, input[column] || null])),
-        id: input.id ?? newId(),
+        id,
         company_id: input.company_id,
         name: input.name,
         created_by: input.created_by || null,
@@ -102,7 +99,9 @@ export const createCustomer = (input: NewCustomer): Promise<CustomerRecord> =>
         tags: input.tags ?? [],
         credit_limit: input.credit_limit || 0,
         payment_terms_days: input.payment_terms_days || 30,
-      }),
+      };
+      return (await commit<[CustomerRecord]>(id, [insert('customers', customer)]))[0];
+    },
     'Error creating customer:',
   );
 
@@ -115,14 +114,13 @@ export function updateCustomer(id: string, changes: Partial<CustomerRecord>): Pr
 
 /** The row stays, for the orders and invoices that name it. */
 export async function deleteCustomer(id: string, userId?: string): Promise<void> {
+  const deleted = { is_deleted: true, updated_at: nowIso(), updated_by: userId || null };
   await trying(
     'delete customer',
-    () =>
-      supabase
-        .from('customers')
-        .update({ is_deleted: true, updated_at: nowIso(), updated_by: userId || null })
-        .match({ id, company_id: requireCompanyId() })
-        .throwOnError(),
+    async () =>
+      commit(await pressKey(`delete customer ${id}`), [
+        updateAll('customers', { id, company_id: requireCompanyId() }, deleted),
+      ]),
     'Error deleting customer:',
   );
 }

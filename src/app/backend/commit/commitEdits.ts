@@ -16,8 +16,8 @@ interface Edit<Row> {
   stamps?: Columns;
   /** What else belongs to the press, such as a request for the approval of what was edited. */
   alongside?: Write[];
-  /** The row as the form read it. None to write over whatever stands there now. */
-  known?: Row;
+  /** The row as the form read it, or the columns that must still hold. None to write over whatever stands there now. */
+  known?: Partial<Row>;
   /** What has to go first, such as taking a flag from another row. */
   first?: Write[];
 }
@@ -52,11 +52,11 @@ export async function commitEdits<Row extends object>({
       await pressKey(`edit ${table} ${match.id}`),
       writes(known),
     );
-    const { after } = answers.at(-1) as Changed<Row>;
+    const { after } = answers[first.length] as Changed<Row>;
     if (!isEarlier || isThere(after)) return after;
     // An earlier press has landed without an answer. What was edited since comes on top.
     const again = await commit<Changed<Row>[]>(await pressKey(`edit ${table} ${match.id}`), writes(after));
-    return (again.at(-1) as Changed<Row>).after;
+    return (again[first.length] as Changed<Row>).after;
   } catch (error) {
     if (!(error instanceof ChangedMeanwhile)) throw error;
     if (!error.row) throw new Refused({ code: 'PGRST116', message: 'The record was not found' });

@@ -23,23 +23,21 @@ export function usePipeline(lead: LeadRecord, onMoved: (changes: Partial<LeadRec
   const setStage = (status: LeadStatus) =>
     run('stage', async () => {
       const move = () => updateLeadStatus(id, status, companyId);
-      if (await crmWrite('Could not update status', 'the lead was moved', move)) onMoved({ status });
+      if (await crmWrite('Could not update status', move)) onMoved({ status });
     });
 
   const markLost = (reason: string) =>
     run('lose', async () => {
       const changes = { status: 'lost' as const, rejection_reason: reason.trim() };
       const lose = () => updateLead(id, changes, companyId);
-      if (await crmWrite('Could not mark lost', 'the lead was marked lost', lose)) onMoved(changes);
+      if (await crmWrite('Could not mark lost', lose)) onMoved(changes);
     });
 
   const convert = async () => {
     const question = `This creates a customer record for ${name} and closes the lead as converted. It cannot be undone from here.`;
     if (!(await confirm('Convert to customer?', question, 'Convert'))) return;
     await run('convert', async () => {
-      const saved = await crmWrite('Could not convert', 'the lead was converted', () =>
-        convertLeadToCustomer({ companyId, lead }),
-      );
+      const saved = await crmWrite('Could not convert', () => convertLeadToCustomer({ companyId, lead }));
       if (!saved) return;
       onMoved({ status: 'converted' });
       void readAgain(['customers']);

@@ -9,7 +9,6 @@ import { AssigneeField } from '../../form/peopleFields';
 import { SubmitButton } from '../../form/SubmitButton';
 import { useForm, useSubmit } from '../../form/useForm';
 import { createLead } from '../leads';
-import { LEAD_STATUS_PILLS, stageOf } from '../stages';
 import { EMPTY_LEAD, leadOf, leadProblems, PRIORITIES, PROJECT_TYPES, SOURCES } from './leadForm';
 
 export function LeadFormScreen() {
@@ -22,14 +21,11 @@ export function LeadFormScreen() {
     record({
       what: `the lead “${lead.name}”`,
       write: (id) => createLead(companyId, { id, ...lead }),
-      saved({ status }) {
+      saved() {
         readCrmAgain();
-        // A colleague can be quicker than a lost answer.
-        const outcome =
-          status === 'new'
-            ? 'is now in the pipeline as a new lead.'
-            : `was added, and has been moved to “${LEAD_STATUS_PILLS[stageOf(status)].label}” since.`;
-        showAlert('Lead added', `${lead.name} ${outcome}`, [{ text: 'Done', onPress: leave }]);
+        showAlert('Lead added', `${lead.name} is now in the pipeline as a new lead.`, [
+          { text: 'Done', onPress: leave },
+        ]);
       },
       refusal: (error) => ['Could not save lead', reasonOf(error)],
     });
