@@ -13,7 +13,7 @@ import {
   withSupplier,
 } from './form';
 import { accountOfMethod, accountsFor, nextAccount, openingAccount, PAYMENT_METHODS } from './methods';
-import type { OrderForPayment } from './openOrders';
+import type { Receivable } from './openOrders';
 import type { Party, PaymentAccount } from './references';
 
 const invoice = {
@@ -90,19 +90,20 @@ test('each method finds its account, and an entry begins in the till', () => {
 });
 
 describe('a form that was opened for an invoice or a bill', () => {
-  const order = (id: string) =>
-    ({ id, order_number: 'SO-1', customer_name: 'Noor', balance_due: 70.5 }) as OrderForPayment;
+  const other = {
+    order: { id: 'order', order_number: 'SO-1', customer_name: 'Noor' },
+    invoice: { id: 'inv-8', operating_company_id: 'teak' },
+    number: 'INV-8',
+    balance_due: 70.5,
+  } as Receivable;
   const party = (id: string) => ({ id, name: id }) as Party;
   const toCollect: PaymentPurpose = { prefill: invoice };
   const toPay: PaymentPurpose = { vendorBillId: 'bill', billNumber: 'B-4', supplierId: 'lusa', amount: 90 };
 
   test.each<[string, PaymentPurpose, (form: RecordPaymentForm) => RecordPaymentForm, string | null]>([
-    ['the same customer', toCollect, (form) => withCustomer(form, party('noor')), null],
     ['another customer', toCollect, (form) => withCustomer(form, party('ali')), 'Invoice INV-7'],
-    ['the same order', toCollect, (form) => withOrder(form, order('order')), null],
-    ['another order', toCollect, (form) => withOrder(form, order('other')), 'Invoice INV-7'],
+    ["another of the order's invoices", toCollect, (form) => withOrder(form, other), 'Invoice INV-7'],
     ['another category', toCollect, (form) => withChosenCategory(form, advance, toCollect), 'Invoice INV-7'],
-    ['the same supplier', toPay, (form) => withSupplier(form, party('lusa')), null],
     ['another supplier', toPay, (form) => withSupplier(form, party('noor')), 'Bill B-4'],
     ['another category', toPay, (form) => withChosenCategory(form, expense, toPay), 'Bill B-4'],
   ])('tells when %s takes it from that', (_, purpose, choose, strayed) => {
@@ -118,10 +119,13 @@ describe('a form that was opened for an invoice or a bill', () => {
     });
   });
 
-  test('an order takes over amount and words, and another category keeps what was typed', () => {
-    expect(withOrder(collecting, order('other'))).toMatchObject({
+  test('an invoice of an order takes over entity, amount and words, and another category keeps what was typed', () => {
+    expect(withOrder(collecting, other)).toMatchObject({
+      salesOrderId: 'order',
+      invoiceId: 'inv-8',
+      issuerId: 'teak',
       amount: '70.5',
-      reference: 'SO-1',
+      reference: 'INV-8',
       description: 'Payment for Order SO-1 - Noor',
     });
     expect(withChosenCategory(collecting, advance, toCollect)).toMatchObject({

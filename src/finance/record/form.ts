@@ -5,7 +5,7 @@ import type { BillPrefill, PaymentPurpose, ReceiptPrefill } from '../routes';
 import { listed } from '../words';
 import { CUSTOMER_RECEIPT, type PaymentCategory, SUPPLIER_PAYMENT } from './categories';
 import { PAYMENT_METHODS } from './methods';
-import type { OrderForPayment } from './openOrders';
+import type { Receivable } from './openOrders';
 import type { Employee, Party } from './references';
 
 /** An id that is empty stands for nothing chosen. */
@@ -16,8 +16,10 @@ export interface RecordPaymentForm {
   supplierId: string;
   employeeId: string;
   salesOrderId: string;
-  /** The invoice that the form was opened to collect. Another customer, category or order drops it. */
+  /** The invoice to collect: the one that the form was opened for, or the chosen order's. */
   invoiceId: string;
+  /** The legal entity that issued it. */
+  issuerId: string;
   /** The bill that the form was opened to pay. Another supplier or category drops it. */
   vendorBillId: string;
   expenseCategoryId: string;
@@ -38,6 +40,7 @@ const NOBODY = {
   employeeId: '',
   salesOrderId: '',
   invoiceId: '',
+  issuerId: '',
   vendorBillId: '',
   expenseCategoryId: '',
   party: '',
@@ -71,6 +74,7 @@ function withPrefill(form: Form, prefill?: ReceiptPrefill): Form {
     customerId: prefill.customerId ?? '',
     salesOrderId: prefill.salesOrderId ?? '',
     invoiceId: prefill.invoiceId ?? '',
+    issuerId: prefill.businessUnitId ?? '',
     amount: amount > 0 ? String(amount) : form.amount,
     reference: prefill.reference || form.reference,
     description: prefill.description || CUSTOMER_RECEIPT.label,
@@ -106,21 +110,19 @@ export function withChosenCategory(form: Form, category: PaymentCategory, purpos
 const describing = ({ category, description }: Form, name: string) =>
   category ? `${category.label} - ${name}` : description;
 
-export function withCustomer(form: Form, { id, name }: Pick<Party, 'id' | 'name'>): Form {
-  if (form.invoiceId && id === form.customerId) return form;
-  return {
-    ...form,
-    customerId: id,
-    party: name,
-    salesOrderId: '',
-    invoiceId: '',
-    description: describing(form, name),
-  };
-}
+export const withCustomer = (form: Form, { id, name }: Pick<Party, 'id' | 'name'>): Form => ({
+  ...form,
+  customerId: id,
+  party: name,
+  salesOrderId: '',
+  invoiceId: '',
+  issuerId: '',
+  description: describing(form, name),
+});
 
 export function withSupplier(form: Form, { id, name }: Party): Form {
   // A bill that names no supplier is paid to whoever is chosen first.
-  if (form.vendorBillId && (!form.supplierId || form.supplierId === id)) return { ...form, supplierId: id };
+  if (form.vendorBillId && !form.supplierId) return { ...form, supplierId: id };
   return { ...form, supplierId: id, party: name, vendorBillId: '', description: describing(form, name) };
 }
 
@@ -134,12 +136,13 @@ export const withEmployee = (form: Form, employee: Employee): Form => ({
   amount: employee.basic_salary ? String(employee.basic_salary) : form.amount,
 });
 
-export const withOrder = (form: Form, order: OrderForPayment): Form => ({
+export const withOrder = (form: Form, { order, invoice, number, balance_due }: Receivable): Form => ({
   ...form,
   salesOrderId: order.id,
-  invoiceId: order.id === form.salesOrderId ? form.invoiceId : '',
-  amount: String(order.balance_due),
-  reference: order.order_number || form.reference,
+  invoiceId: invoice?.id ?? '',
+  issuerId: invoice?.operating_company_id ?? '',
+  amount: String(balance_due),
+  reference: number || form.reference,
   description: listed(' - ', listed(' ', 'Payment for Order', order.order_number), order.customer_name),
 });
 

@@ -1,9 +1,26 @@
+import { isOwedInvoice } from '@/accounting/invoices/invoiceStatus';
+import { isCollectable } from '@/accounting/invoices/receivable';
+import type { InvoiceRecord } from '@/accounting/records';
 import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
 import { toCents } from '@/ui/amounts/money';
+import { bulleted } from '@/ui/words';
 import { sumOf } from '../payments/paymentStats';
 import type { Joined } from '../transactionRows';
+import type { BusinessUnit } from './references';
+
+type OrderInvoice = Pick<
+  InvoiceRecord,
+  | 'id'
+  | 'invoice_number'
+  | 'invoice_type'
+  | 'status'
+  | 'total'
+  | 'paid_amount'
+  | 'balance_due'
+  | 'operating_company_id'
+>;
 
 export interface OrderForPayment {
   id: string;
@@ -16,17 +33,20 @@ export interface OrderForPayment {
   balance_due: number;
   payment_status: string | null;
   status: string;
+  /** Those that still ask for money. */
+  open_invoices: OrderInvoice[];
 }
 
-type Paid = { id: string; paid_amount: number | null }[];
-type Row = Omit<OrderForPayment, 'customer_name' | 'balance_due'> & {
+type Row = Omit<OrderForPayment, 'customer_name' | 'balance_due' | 'open_invoices'> & {
   customer: Joined<{ name: string }>;
-  whole: Paid;
-  split: Paid;
+  whole: OrderInvoice[];
+  split: OrderInvoice[];
 };
 
+const INVOICE =
+  'id, invoice_number, invoice_type, status, total, paid_amount, balance_due, operating_company_id';
 const COLUMNS = `id, order_number, order_date, customer_id, grand_total, payment_status, status, customer:customers(name),
-  whole:invoices!invoices_sales_order_id_fkey(id, paid_amount), split:invoices!invoices_parent_sales_order_id_fkey(id, paid_amount)`;
+  whole:invoices!invoices_sales_order_id_fkey(${INVOICE}), split:invoices!invoices_parent_sales_order_id_fkey(${INVOICE})`;
 
 /** The newest hundred orders that wait for money, of one customer or of all. */
 export async function fetchSalesOrdersForPayment(
@@ -46,11 +66,61 @@ export async function fetchSalesOrdersForPayment(
   if (error) throw failedTo('fetch sales orders', error);
   return data.map(({ customer, whole, split, ...order }) => {
     // An invoice may name its order in both ways.
-    const paid = new Map([...whole, ...split].map(({ id, paid_amount }) => [id, paid_amount]));
+    const invoices = [...new Map([...whole, ...split].map((invoice) => [invoice.id, invoice])).values()];
     return {
       ...order,
       customer_name: oneOf(customer)?.name ?? null,
-      balance_due: Math.max(0, toCents(order.grand_total - sumOf([...paid.values()]))),
+      balance_due: Math.max(
+        0,
+        toCents(order.grand_total - sumOf(invoices.map(({ paid_amount }) => paid_amount))),
+      ),
+      open_invoices: invoices.filter(
+        (invoice) => isOwedInvoice(invoice) && isCollectable(invoice) && invoice.balance_due > 0,
+      ),
     };
   });
 }
+
+/** What a receipt can be chosen to pay: an open invoice, or an order that has none. */
+export interface Receivable {
+  /** The invoice's id, else the order's. */
+  id: string;
+  order: OrderForPayment;
+  invoice?: OrderInvoice;
+  /** The order's number; that of the invoice where the order has several. */
+  number: string | null;
+  /** Whose it is. */
+  detail: string;
+  total: number;
+  balance_due: number;
+  status: string;
+}
+
+/** A receipt pays one invoice. So an order with several open ones, of several legal entities perhaps, has a row for each. */
+export const receivablesOf = (order: OrderForPayment, units: BusinessUnit[]): Receivable[] => {
+  const whole = {
+    id: order.id,
+    order,
+    number: order.order_number,
+    detail: order.customer_name ?? '',
+    total: order.grand_total,
+    balance_due: order.balance_due,
+    status: order.payment_status || 'unpaid',
+  };
+  const [first, ...others] = order.open_invoices;
+  if (!first) return [whole];
+  if (!others.length) return [{ ...whole, id: first.id, invoice: first, balance_due: first.balance_due }];
+  return order.open_invoices.map((invoice) => {
+    const issuer = units.find(({ id }) => id === invoice.operating_company_id);
+    return {
+      id: invoice.id,
+      order,
+      invoice,
+      number: invoice.invoice_number,
+      detail: bulleted(issuer?.name, order.order_number),
+      total: invoice.total,
+      balance_due: invoice.balance_due,
+      status: invoice.status,
+    };
+  });
+};

@@ -1,24 +1,26 @@
-import type { InvoiceRecord } from '@/accounting/records';
+import type { InvoiceRecord, TransactionRecord } from '@/accounting/records';
 import type { VendorBillRecord } from '@/payables/records';
 import { formatCurrency, toCents } from '@/ui/amounts/money';
 
 type Paid = Partial<InvoiceRecord & VendorBillRecord>;
 
-/** Says that a payment has paid too much, as when two colleagues take the same one, given what its writes have left. */
-export function overpaymentOf(answers: unknown[]): string | null {
-  for (const answer of answers as ({ after?: Paid } & Paid)[]) {
-    const {
-      invoice_number,
-      balance_due,
-      bill_number,
-      amount_paid = 0,
-      total_amount = 0,
-    } = answer?.after ?? answer ?? {};
-    const tooMuch = toCents(
-      invoice_number ? -(balance_due ?? 0) : bill_number ? amount_paid - total_amount : 0,
-    );
-    if (tooMuch > 0)
-      return `${invoice_number ?? bill_number} is now overpaid by ${formatCurrency(tooMuch)}. Please check whether a colleague has recorded the same payment.`;
-  }
-  return null;
+/**
+ * Says that a payment has paid too much, as when two colleagues take the same one. Among the answers to its writes is the invoice or
+ * bill as it was left.
+ */
+export function overpaymentOf({
+  row,
+  answers,
+}: {
+  row: TransactionRecord;
+  answers: unknown[];
+}): string | null {
+  const paid = (answers as ({ after?: Paid } & Paid)[])
+    .map((answer) => answer?.after ?? answer)
+    .find((left) => left?.id && left.id === (row.invoice_id ?? row.vendor_bill_id));
+  if (!paid) return null;
+  const { invoice_number, balance_due = 0, bill_number, amount_paid = 0, total_amount = 0 } = paid;
+  const tooMuch = toCents(row.invoice_id ? -balance_due : amount_paid - total_amount);
+  if (tooMuch <= 0) return null;
+  return `${invoice_number ?? bill_number} is now overpaid by ${formatCurrency(tooMuch)}. Please check whether a colleague has recorded the same payment.`;
 }

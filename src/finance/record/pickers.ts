@@ -4,7 +4,7 @@ import { formatShortDate } from '@/ui/time/dates';
 import { bulleted } from '@/ui/words';
 import type { ExpenseCategoryRecord } from '../records';
 import { employeeName } from './form';
-import type { OrderForPayment } from './openOrders';
+import type { Receivable } from './openOrders';
 import type { Employee, Party, PaymentAccount } from './references';
 
 type Text = string | null | undefined;
@@ -39,7 +39,7 @@ export interface Picker<Row> {
 const balance = (amount: number | null) => `Balance: ${formatCurrency(amount)}`;
 const salary = ({ basic_salary }: Employee) =>
   basic_salary ? `Salary: ${formatCurrency(basic_salary)}` : null;
-const dated = ({ order_date }: OrderForPayment) => order_date && formatShortDate(order_date);
+const dated = ({ order }: Receivable) => order.order_date && formatShortDate(order.order_date);
 const nameAndPhone = ({ name, phone }: Party) => ({ title: name, detail: phone });
 
 export const CUSTOMERS: Picker<Party> = {
@@ -94,7 +94,7 @@ export const EMPLOYEES: Picker<Employee> = {
 
 const STATUS_FILLS: Partial<Record<string, string>> = { paid: '#10B981', partial: '#F59E0B' };
 
-export const ORDERS: Picker<OrderForPayment> = {
+export const ORDERS: Picker<Receivable> = {
   icon: 'file-text',
   title: 'Select Sales Order',
   placeholder: 'Tap to select order',
@@ -103,16 +103,13 @@ export const ORDERS: Picker<OrderForPayment> = {
   emptyDetail: 'This customer has no sales orders with outstanding balances',
   noRows: 'No unpaid orders found',
   unlisted: ['Select Order', () => balance(0)],
-  searched: ({ order_number, customer_name }) => [order_number, customer_name],
-  inField: (row) => ({ title: row.order_number, detail: bulleted(balance(row.balance_due), dated(row)) }),
+  searched: ({ number, order }) => [number, order.order_number, order.customer_name],
+  inField: (row) => ({ title: row.number, detail: bulleted(balance(row.balance_due), dated(row)) }),
   inSheet: (row) => ({
-    title: row.order_number || 'No order number',
-    badge: {
-      label: row.payment_status || 'unpaid',
-      fill: STATUS_FILLS[row.payment_status ?? ''] ?? '#EF4444',
-    },
-    detail: bulleted(row.customer_name, dated(row)),
-    note: `Total: ${formatCurrency(row.grand_total)}`,
+    title: row.number || 'No order number',
+    badge: { label: row.status, fill: STATUS_FILLS[row.status] ?? '#EF4444' },
+    detail: bulleted(row.detail, dated(row)),
+    note: `Total: ${formatCurrency(row.total)}`,
     figure: balance(row.balance_due),
   }),
 };

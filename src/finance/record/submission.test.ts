@@ -18,11 +18,12 @@ import {
   SUPPLIER_PAYMENT,
 } from './categories';
 import { getDefaultAccountsForTransaction } from './defaultAccounts';
-import { emptyForm, type RecordPaymentForm } from './form';
-import { fetchSalesOrdersForPayment } from './openOrders';
+import { emptyForm, type RecordPaymentForm, withOrder } from './form';
+import { fetchSalesOrdersForPayment, type Receivable, receivablesOf } from './openOrders';
 import { overpaymentOf } from './overpayment';
 import { getPostingRuleAccounts } from './postingRules';
 import {
+  type BusinessUnit,
   fetchAccounts,
   fetchBusinessUnits,
   fetchCustomers,
@@ -244,9 +245,8 @@ describe("a walk-in's invoice", () => {
 
   test('that a colleague has collected too is overpaid, and the second hears of it', async () => {
     const { entry } = await collect();
-    expect(overpaymentOf((await recordEntry(entry)).answers)).toBeNull();
-    const { answers } = await recordEntry({ ...entry, id: newId() });
-    expect(overpaymentOf(answers)).toContain('overpaid by AED 300.00');
+    expect(overpaymentOf(await recordEntry(entry))).toBeNull();
+    expect(overpaymentOf(await recordEntry({ ...entry, id: newId() }))).toContain('overpaid by AED 300.00');
   });
 
   test('that was cancelled after its receipt stays so when that is cancelled too', async () => {
@@ -258,34 +258,56 @@ describe("a walk-in's invoice", () => {
   });
 });
 
-test('an order is offered at what its whole or split invoices have left', async () => {
-  const [customer_id, whole, split, overpaid] = [newId(), newId(), newId(), newId()];
-  await insert('customers', [{ id: customer_id, company_id: OASIS, code: 'X-1', name: 'Noor' }]);
+test('an order is offered at what it has left, and each of several open invoices by itself', async () => {
+  const companyId = demoId('company:meridian');
+  const ofCompany = { company_id: companyId };
+  const [customer_id, fresh, whole, split, overpaid] = Array.from({ length: 5 }, newId) as [
+    string,
+    ...string[],
+  ];
+  await insert('customers', [{ ...ofCompany, id: customer_id, code: 'X-1', name: 'Noor' }]);
   await insert(
     'sales_orders',
-    [whole, split, overpaid].map((id) => ({
+    [fresh, whole, split, overpaid].map((id, index) => ({
+      ...ofCompany,
       id,
-      company_id: OASIS,
       customer_id,
-      order_number: id,
+      order_number: `SO-${index}`,
       grand_total: 1000.3,
     })),
   );
+  const units = await fetchBusinessUnits(companyId);
+  const [first, second] = units as [BusinessUnit, BusinessUnit];
   await insert(
     'invoices',
     [
-      { sales_order_id: whole, parent_sales_order_id: whole, paid_amount: 1000.1 },
-      { parent_sales_order_id: split, paid_amount: 100 },
-      { parent_sales_order_id: split, paid_amount: 250 },
-      { sales_order_id: overpaid, paid_amount: 1200 },
-    ].map((invoice) => ({ ...invoice, company_id: OASIS, invoice_number: newId() })),
+      { sales_order_id: whole, parent_sales_order_id: whole, total: 1000.3, paid_amount: 1000.1 },
+      { parent_sales_order_id: split, total: 600, paid_amount: 100, operating_company_id: first.id },
+      { parent_sales_order_id: split, total: 400.3, operating_company_id: second.id },
+      { parent_sales_order_id: split, total: 50, status: 'cancelled' },
+      { sales_order_id: overpaid, total: 1000.3, paid_amount: 1200 },
+    ].map((invoice, index) => ({ status: 'unpaid', ...invoice, ...ofCompany, invoice_number: `X-${index}` })),
   );
-  const orders = await fetchSalesOrdersForPayment(OASIS, customer_id);
-  expect(Object.fromEntries(orders.map(({ id, balance_due }) => [id, balance_due]))).toEqual({
-    [whole]: 0.2,
-    [split]: 650.3,
-    [overpaid]: 0,
+  const rows = (await fetchSalesOrdersForPayment(companyId, customer_id)).flatMap((order) =>
+    receivablesOf(order, units),
+  );
+  const shown = rows.map(({ number, detail, balance_due }) => [number, detail, balance_due]);
+  expect(shown.sort()).toEqual([
+    ['SO-0', 'Noor', 1000.3],
+    ['SO-1', 'Noor', 0.2],
+    ['SO-3', 'Noor', 0],
+    ['X-1', `${first.name} • SO-2`, 500],
+    ['X-2', `${second.name} • SO-2`, 400.3],
+  ]);
+
+  const chosen = rows.find(({ number }) => number === 'X-2') as Receivable;
+  const entry = await entryFor(CUSTOMER_RECEIPT, { customerId: customer_id }, companyId);
+  const { row } = await recordEntry({
+    ...entry,
+    form: withOrder(entry.form, chosen),
+    businessUnitId: undefined,
   });
+  expect(row).toMatchObject({ invoice_id: chosen.id, amount: 400.3, operating_company_id: second.id });
 });
 
 test('a payment reaches its bill, and says when that is overpaid', async () => {
@@ -294,9 +316,10 @@ test('a payment reaches its bill, and says when that is overpaid', async () => {
     { id: vendorBillId, company_id: OASIS, bill_number: 'B-7', total_amount: 1000, bill_date: '2026-12-01' },
   ]);
   const entry = await entryFor(SUPPLIER_PAYMENT, { vendorBillId, amount: '1000' });
-  expect(overpaymentOf((await recordEntry(entry)).answers)).toBeNull();
-  const { answers } = await recordEntry({ ...entry, id: newId() });
-  expect(overpaymentOf(answers)).toContain('B-7 is now overpaid by AED 1,000.00');
+  expect(overpaymentOf(await recordEntry(entry))).toBeNull();
+  expect(overpaymentOf(await recordEntry({ ...entry, id: newId() }))).toContain(
+    'B-7 is now overpaid by AED 1,000.00',
+  );
 });
 
 test('the staff come without their bank details, and two default accounts are none', async () => {

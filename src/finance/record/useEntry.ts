@@ -5,7 +5,7 @@ import type { PaymentCategory } from './categories';
 import { getDefaultAccountsForTransaction } from './defaultAccounts';
 import { emptyForm, filledFor, type RecordPaymentForm, strayedFrom, withChosenCategory } from './form';
 import { accountOfMethod, nextAccount, openingAccount, type PaymentMethod } from './methods';
-import { fetchSalesOrdersForPayment } from './openOrders';
+import { fetchSalesOrdersForPayment, receivablesOf } from './openOrders';
 import { getPostingRuleAccounts } from './postingRules';
 import type { ReferenceData } from './useReferences';
 import { useSubmit } from './useSubmit';
@@ -22,15 +22,19 @@ export function useEntry(companyId: string, reference: ReferenceData, openedFor:
     filledFor(purpose, emptyForm((loaded(suggestedAccountId) ?? openingAccount(accounts))?.id)),
   );
   const unit = businessUnits.find(({ is_default }) => is_default) ?? businessUnits[0];
-  const [businessUnitId, setBusinessUnitId] = useState(unit && (purpose.prefill?.businessUnitId ?? unit.id));
+  const [ownUnitId, setOwnUnitId] = useState(unit?.id);
   const { category, customerId, expenseCategoryId } = form;
+  const businessUnitId = ownUnitId && (form.issuerId || ownUnitId);
   const account = loaded(form.accountId);
   const change = (values: Partial<RecordPaymentForm>) => setForm((before) => ({ ...before, ...values }));
 
   const offersOrders = !!category?.requiresSalesOrder && !!customerId;
   const orders = useRead({
     question: ['open orders', companyId, offersOrders && customerId],
-    read: () => fetchSalesOrdersForPayment(companyId, customerId),
+    read: async () =>
+      (await fetchSalesOrdersForPayment(companyId, customerId)).flatMap((order) =>
+        receivablesOf(order, businessUnits),
+      ),
     enabled: offersOrders,
     fresh: true,
     logAs: 'Error loading sales orders:',
@@ -64,7 +68,10 @@ export function useEntry(companyId: string, reference: ReferenceData, openedFor:
     accounts,
     businessUnits,
     businessUnitId,
-    setBusinessUnitId,
+    setBusinessUnitId(id: string) {
+      setOwnUnitId(id);
+      change({ issuerId: '' });
+    },
     offersOrders,
     orders,
     preview,

@@ -16,7 +16,7 @@ export function useSubmit(entry: Omit<Entry, 'id' | 'category'>, onAnother: () =
   const { record, saving } = useNewRecord();
 
   async function handleSubmit() {
-    const { form, companyId } = entry;
+    const { form } = entry;
     const { category } = form;
     const fault = faultOf(form);
     if (fault || !category) return showAlert('Error', fault ?? undefined);
@@ -25,14 +25,18 @@ export function useSubmit(entry: Omit<Entry, 'id' | 'category'>, onAnother: () =
       write: (id) => recordEntry({ ...entry, category, id }),
       refusal: (error) =>
         error instanceof NoPostingRule ? ['Posting Rule Not Configured', error.message] : undefined,
-      saved({ row, answers }) {
-        const overpayment = overpaymentOf(answers);
+      saved(posted) {
+        const overpayment = overpaymentOf(posted);
         // The screens beneath read again when they return, but may have returned before this answer came.
         for (const words of ['finance', 'invoices', BILLS]) void readAgain([words]);
-        showAlert(overpayment ? 'Overpaid' : 'Success', listed('\n\n', successOf(row, form), overpayment), [
-          { text: 'Record Another', onPress: onAnother },
-          { text: 'Done', onPress: leave },
-        ]);
+        showAlert(
+          overpayment ? 'Overpaid' : 'Success',
+          listed('\n\n', successOf(posted.row, form), overpayment),
+          [
+            { text: 'Record Another', onPress: onAnother },
+            { text: 'Done', onPress: leave },
+          ],
+        );
       },
     });
   }

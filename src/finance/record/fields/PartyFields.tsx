@@ -43,7 +43,7 @@ export function PartyFields({ entry, category, lists }: FieldsProps) {
           title="Sales Order (Optional)"
           picker={ORDERS}
           rows={entry.orders}
-          chosenId={form.salesOrderId}
+          chosenId={form.salesOrderId && (form.invoiceId || form.salesOrderId)}
           onPick={take(withOrder)}
         />
       )}

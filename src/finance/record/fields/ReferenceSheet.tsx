@@ -36,7 +36,8 @@ export function ReferenceSheet<Row extends { id: string }>({
     onClose();
   };
   const pick = (row: Row) => {
-    onPick(row);
+    // The row that is chosen already changes nothing, such as an amount that was typed since.
+    if (row.id !== chosenId) onPick(row);
     close();
   };
   return (
