@@ -11,8 +11,6 @@ import { differing } from '@/app/backend/commit/edits';
 import { isUnheard } from '@/app/backend/commit/ends';
 import { causeOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { finishOwedWork } from '@/app/backend/once/owedWork';
-import { signedInParts } from '@/app/startup/signedInParts';
 import { FORMS, OASIS } from './forms';
 
 jest.mock('@/platform/files/readFile', () => ({ readFile: async () => new Uint8Array([1]) }));
@@ -42,8 +40,6 @@ describe.each(Object.entries(FORMS))(
       const error = await save(id, typed).catch((failure) => failure);
       restore();
       expect(isUnheard(error)).toBe(true);
-      // As the app does once it is back online.
-      await finishOwedWork(signedInParts.finishers);
       expect(await count()).toBe(before + 1);
     });
 

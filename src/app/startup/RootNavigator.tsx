@@ -10,7 +10,6 @@ import { useNotifications } from '../notifications/useNotifications';
 import { useAppSelector } from '../store';
 import { StartupWait } from './StartupPage';
 import { ConnectionProblem, NoCompany, SyncProblem } from './StartupProblems';
-import { useOwedWork } from './useOwedWork';
 import { useSessionCheck } from './useSessionCheck';
 import { useSignedInCode } from './useSignedInCode';
 
@@ -28,7 +27,6 @@ export function RootNavigator() {
   const { isAuthenticated, tenant, error, isLoading, account } = useAppSelector((state) => state.auth);
   const code = useSignedInCode();
   useRoleReads();
-  useOwedWork(code.parts?.finishers);
   useNotifications(navigationRef);
 
   if (check.is === 'running') return <StartupWait text="Connecting..." />;

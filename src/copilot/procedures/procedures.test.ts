@@ -7,10 +7,7 @@ import { sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { advanceSOP, fetchMyMission, startSOP, submitSOPFeedback } from '@/app/assistant/assistant';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
-import { finishOwedWork, refusedWork } from '@/app/backend/once/owedWork';
-import { watchOwedWork } from '@/app/backend/once/watchOwedWork';
 import { cognitoSignIn } from '@/app/signin/identity';
-import { signedInParts } from '@/app/startup/signedInParts';
 import { loadOffline, offlineSteps } from './offlineStore';
 import { recordStep } from './recordStep';
 import { replaySteps } from './replay';
@@ -103,15 +100,6 @@ test.each([
   expect([await arrived(run), await loadOffline(), mockFiles.size]).toEqual([STEPS, emptyOffline(), 0]);
 });
 
-test('when the network is back the steps arrive by themselves, and what is refused is told', async () => {
-  const watch = watchOwedWork(signedInParts.finishers);
-  const run = await queued(['papers', 'unknown', 'count']);
-  while ((await waiting()).length) await new Promise((resolve) => setTimeout(resolve, 100));
-  watch.stop();
-  expect(await arrived(run)).toEqual(['papers', 'count']);
-  expect(await refusedWork()).toMatchObject([{ refusal: 'This step is not part of the checklist.' }]);
-});
-
 test('a new step goes behind those that wait, and two replays at once send each step of every run once', async () => {
   const [first, second] = [await queued(['papers', 'count']), await queued(['papers'])];
   const sent = jest.spyOn(globalThis, 'fetch');
@@ -163,9 +151,10 @@ test('a step in whose upload a colleague has signed in is sent when its user is 
   };
   await record(run, 'photo');
   mend();
-  expect([await finishOwedWork(signedInParts.finishers), await waiting()]).toEqual([true, ['photo']]);
+  await replaySteps();
+  expect(await waiting()).toEqual(['photo']);
   await signIn('tariq');
-  await finishOwedWork(signedInParts.finishers);
+  await replaySteps();
   expect(await arrived(run)).toEqual(['photo']);
 });
 

@@ -1,10 +1,9 @@
 import { advanceSOP } from '@/app/assistant/assistant';
 import type { SopExecution } from '@/app/assistant/assistantRecords';
 import { CopilotHttpError, isOfflineError } from '@/app/assistant/assistantRequest';
-import { getCurrentCompanyId, getCurrentUserId } from '@/app/backend/client';
+import { getCurrentUserId } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
-import { owe } from '@/app/backend/once/owedWork';
 import { deleteFile } from '@/platform/files/deleteFile';
 import { keepFile } from '@/platform/files/keptFiles';
 import { loadOffline, newQueueId, offlineSteps, uploadEvidence } from './offlineStore';
@@ -22,32 +21,25 @@ export async function recordStep({
   ...step
 }: StepUpdate): Promise<SopExecution | null> {
   const userId = getCurrentUserId() ?? undefined;
-  const companyId = getCurrentCompanyId() ?? '';
   let evidenceUrl: string | undefined;
 
   async function queue() {
-    const id = newQueueId();
     let kept: string | undefined;
-    let end: Awaited<ReturnType<typeof owe>> | undefined;
     try {
       if (photo && !evidenceUrl) kept = await keepFile(photo);
-      end = await owe({ kind: 'step', id, companyId, userId, isPersonal: true });
-      const queuedAt = nowIso();
       const item = {
         ...step,
-        id,
+        id: newQueueId(),
         userId,
         evidenceLocalUri: kept,
         evidenceUrl,
-        queuedAt,
+        queuedAt: nowIso(),
         attempts: 0,
       };
       await offlineSteps.change((state) => enqueue(state, item));
-      await end(false);
       return null;
     } catch (error) {
       console.warn('[copilot] offline state save failed:', error);
-      await end?.(true);
       if (kept) await deleteFile(kept);
       throw failedTo('save the step on this phone', error);
     }

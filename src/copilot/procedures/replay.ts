@@ -3,14 +3,12 @@ import type { SopReply } from '@/app/assistant/assistantRecords';
 import { CopilotHttpError, isOfflineError } from '@/app/assistant/assistantRequest';
 import { getCurrentUserId } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
-import type { Work } from '@/app/backend/once/owedWork';
 import { isRefusal, Refusal } from '@/app/waiting/refusal';
 import { deleteFile } from '@/platform/files/deleteFile';
 import { fileExists } from '@/platform/files/keptFiles';
 import { readAgain } from '@/ui/read/readAgain';
 import { loadOffline, offlineSteps, uploadEvidence } from './offlineStore';
 import { dequeue, ownPart, reject, replayOrder, type SopQueueItem, setEvidenceUrl } from './stepQueue';
-import { advanceErrorLabel } from './stepRules';
 
 export interface ReplayWatcher {
   onSyncing(syncing: boolean): void;
@@ -42,16 +40,6 @@ export function replaySteps(): Promise<void> {
       if (syncing) setSyncing(false);
     });
   return running;
-}
-
-/** Sends one step, and those that wait with it, as owed work. Answers whether it has left the queue, and throws why it was refused. */
-export async function finishStep({ id }: Work): Promise<boolean> {
-  await replaySteps();
-  const state = await offlineSteps.read().catch(() => null);
-  if (!state || state.queue.some((item) => item.id === id)) return false;
-  const refused = state.rejected.find(({ item }) => item.id === id);
-  if (refused) throw new Refusal(advanceErrorLabel(refused.error));
-  return true;
 }
 
 async function sendAll() {

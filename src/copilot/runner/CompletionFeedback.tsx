@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { submitSOPFeedback } from '@/app/assistant/assistant';
-import { failedTo, isInDoubt, notKnown } from '@/app/backend/failures';
+import { isUnheard, NoAnswer } from '@/app/backend/commit/ends';
+import { failedTo } from '@/app/backend/failures';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -22,8 +23,7 @@ export function CompletionFeedback({ executionId }: { executionId: string }) {
       await submitSOPFeedback({ executionId, useful, comment: words?.trim() || undefined });
       setSent(true);
     } catch (error) {
-      const refused = () => failedTo('send your feedback', error).message;
-      setFailure(isInDoubt(error) ? notKnown('your feedback arrived') : refused());
+      setFailure((isUnheard(error) ? new NoAnswer(error) : failedTo('send your feedback', error)).message);
     }
   });
 

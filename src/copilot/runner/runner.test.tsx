@@ -56,7 +56,7 @@ test('a start without an answer may have begun the run', async () => {
   jest.mocked(startSOP).mockRejectedValueOnce(OFFLINE);
   render(<SOPRunnerScreen />);
   await press('Start guided execution');
-  await sees(/not known whether the guide was started/);
+  await sees(/No answer came/);
   await press('Start guided execution');
   await sees('Mark done');
 });
@@ -106,7 +106,7 @@ test('a refused camera says so, and feedback without an answer is neither thanke
   await press('Take photo');
   await press('Mark done');
   await press('Yes');
-  await sees(/not known whether your feedback arrived/);
+  await sees(/No answer came/);
   expect(showAlert).toHaveBeenCalledWith('Camera not allowed', expect.any(String));
   await press('Yes');
   await sees(/^Thanks/);
