@@ -1,0 +1,2 @@
+/** Only browsers have the filter; see `doubleTaps.web.ts`. */
+export function keepDoubleTapsTogether() {}
