@@ -4,6 +4,7 @@
 -- A schema of their own: the REST interface shows `public` alone, so nobody reads other people's answers.
 create schema if not exists vorka_mobile;
 
+-- It grows with every write. Rows older than whatever may still wait on a phone, say three months, can be deleted.
 create table if not exists vorka_mobile.commits (
   -- The idempotency key, made on the phone.
   key uuid primary key,
