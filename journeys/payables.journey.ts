@@ -81,11 +81,18 @@ test('a capture link reaches its session, and a stamp that is lost is told and r
   takeCodeAway();
   await press(tariq, 'Grant Permission');
   await press(tariq, 'Take photo');
-  const gap = await cutNetwork(tariq, 'before it is sent', (request) => request === 'PATCH capture_sessions');
+  // The document's row goes first, and the stamp after it.
+  let commits = 0;
+  const gap = await cutNetwork(
+    tariq,
+    'before it is sent',
+    (request) => request === 'POST rpc/commit_writes' && ++commits > 1,
+  );
   await press(tariq, 'Upload');
   await gap.hit;
+  await sees(tariq, 'Not sent to your computer');
   gap.restore();
-  await told(tariq, 'Not sent to your computer', 'Try Again');
+  await press(tariq, 'Try Again');
   await told(tariq, 'Sent to your computer', 'Done');
   const [added, ...rest] = await documents();
   expect(rest).toEqual(before);

@@ -60,13 +60,13 @@ test('a purchaser creates a supplier with a contact, an address, a product, a do
   await press(farah, `Edit ${product?.name}`);
   // A colleague prefers another supplier meanwhile.
   const other = { company_id, product_id, supplier_id: demoId('supplier:13'), is_preferred: true };
+  await sql('update supplier_products set is_preferred = false where product_id = $1', [product_id]);
   await insert('supplier_products', [other]);
   await enter(farah, 'MOQ', '5');
-  const unheard = await cutNetwork(farah, 'before its answer arrives', (request) =>
-    request.endsWith(' supplier_products'),
-  );
+  const isCommit = (request: string) => request === 'POST rpc/commit_writes';
+  const unheard = await cutNetwork(farah, 'before its answer arrives', isCommit);
   await press(farah, 'Save');
-  await told(farah, 'Not Confirmed');
+  await told(farah, 'No Answer');
   unheard.restore();
   await press(farah, 'Save');
   await button(farah, 'Set as Preferred Supplier').waitFor();
@@ -82,17 +82,12 @@ test('a purchaser creates a supplier with a contact, an address, a product, a do
   await press(farah, 'Upload');
   await sees(farah, 'Expires 7 Mar 2099');
 
-  // The tag is created, but its assignment gets lost: the second press only assigns it.
   await openTab(farah, 'Tags');
   await press(farah, 'Create Tag');
   await enter(farah, 'Tag Name', 'Solid Wood');
-  const network = await cutNetwork(
-    farah,
-    'before it is sent',
-    (request) => request === 'POST supplier_tag_assignments',
-  );
+  const network = await cutNetwork(farah, 'before its answer arrives', isCommit);
   await press(farah, 'Create & Assign');
-  await told(farah, 'Not Confirmed');
+  await told(farah, 'No Answer');
   await network.restore();
   await press(farah, 'Create & Assign');
   await farah.getByText('Create New Tag').waitFor({ state: 'detached' });

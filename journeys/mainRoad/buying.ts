@@ -25,12 +25,14 @@ export async function orderBeds(farah: Page) {
   await press(farah, 'OK');
 }
 
-async function submitWithPhoto(tariq: Page) {
+const isCommit = (request: string) => request === 'POST rpc/commit_writes';
+
+async function addPhoto(tariq: Page) {
   await press(tariq, 'CONTINUE TO EVIDENCE');
   await sees(tariq, 'Photo of the delivered goods is required by this capability');
   await press(tariq, 'Add photo');
   await chooseFile(button(tariq, 'Choose from Library'));
-  await press(tariq, 'SUBMIT GRN', 'Submit');
+  await press(tariq, 'SUBMIT GRN');
 }
 
 /** The beds arrive in two deliveries, one and two, and both are inspected and approved. */
@@ -58,14 +60,13 @@ export async function receiveBeds(tariq: Page) {
   await press(tariq, 'OK');
   await typeInto(tariq.getByPlaceholder('Rejection reason (required)'), 'Torn cover');
 
-  // The app is ended before the goods are sent. The receipt comes back as a draft, with its counts and its photo.
-  const silence = await cutNetwork(tariq, 'before it is sent', (request) => request.includes('rpc/receive_'));
-  await submitWithPhoto(tariq);
+  // The app is ended before the delivery is sent. The receipt is still a draft, with its counts and its photo.
+  await addPhoto(tariq);
+  const silence = await cutNetwork(tariq, 'before it is sent', isCommit);
+  await press(tariq, 'Submit');
   await silence.hit;
   await restartApp(tariq);
   silence.restore();
-  await sees(tariq, 'It is a draft again');
-  await press(tariq, 'OK');
   await openTool(tariq, 'Receiving');
   await press(tariq, /Quality Inspection/, /Aaltra Beds.*pending QA/);
   await sees(tariq, 'Still a draft');
@@ -76,16 +77,14 @@ export async function receiveBeds(tariq: Page) {
   expect(await openTasks()).toEqual(['create_vendor_bill', 'inspect_goods', 'receive_goods']);
   await press(tariq, 'DONE');
 
-  // The task leads to the rest of the order. The answer about the goods gets lost.
+  // The task leads to the rest of the order. The answer to the delivery gets lost.
   await openWork(tariq, `Finish receiving ${order?.po_number}`);
   await press(tariq, /Receive Goods/, 'Jebel Ali Warehouse', 'CONTINUE', 'Receive all 2', 'VERIFY ITEMS');
-  const gap = await cutNetwork(tariq, 'before its answer arrives', (request) =>
-    request.includes('rpc/receive_'),
-  );
-  await submitWithPhoto(tariq);
-  await sees(tariq, 'Not confirmed yet');
+  await addPhoto(tariq);
+  const gap = await cutNetwork(tariq, 'before its answer arrives', isCommit);
+  await press(tariq, 'Submit');
+  await gap.hit;
   gap.restore();
-  await press(tariq, 'In stock');
   await sees(tariq, 'GRN submitted');
   await sees(tariq, 'Receipt status: Pending QC');
   expect(await openTasks()).toEqual([
@@ -115,8 +114,7 @@ export async function receiveBeds(tariq: Page) {
   expect(await openTasks()).toEqual(['create_vendor_bill', 'create_vendor_bill']);
   expect(
     await sql(
-      `select purchase.status, currency, line.status as line_status, received_quantity, sold.received_qty, goods_received,
-         (select sum(quantity) from received_goods where purchase_order_item_id = line.id) as in_stock
+      `select purchase.status, currency, line.status as line_status, received_quantity, sold.received_qty, goods_received
        from purchase_orders purchase join purchase_order_items line on line.purchase_order_id = purchase.id
        join sales_order_items sold on sold.purchase_order_item_id = line.id where purchase.id = $1`,
       [order?.id],
@@ -129,7 +127,6 @@ export async function receiveBeds(tariq: Page) {
       received_quantity: 3,
       received_qty: 3,
       goods_received: true,
-      in_stock: 3,
     },
   ]);
   expect(
