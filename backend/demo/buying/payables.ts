@@ -1,3 +1,5 @@
+import { APPROVER_ROLES, approvalNotices } from '@/payables/bills/approvalNotices';
+import type { VendorBillRecord } from '@/payables/records';
 import { fieldsOf, type SampleInvoice } from '../../server/documents/sampleCode';
 import { drawInvoice } from '../../server/documents/samplePicture';
 import { storeObject } from '../../server/objects/objectStorage';
@@ -63,8 +65,19 @@ const LINK_BILLS = `
 
   select create_vendor_bill_journal(company_id, id, total_amount) from vendor_bills where status in ('unpaid', 'paid');
   update shadow_journals journal set created_at = bill.created_at from vendor_bills bill where bill.id = journal.id;
-  update shadow_ledger_entries entry set created_at = bill.created_at from vendor_bills bill where bill.id = journal_id;
-  select ask_bill_approvers(bill) from vendor_bills bill where status = 'pending_approval'`;
+  update shadow_ledger_entries entry set created_at = bill.created_at from vendor_bills bill where bill.id = journal_id`;
+
+async function askApprovers(db: Database) {
+  const waiting = await db.query<VendorBillRecord & { approvers: string[] }>(
+    `select bill.*, company.currency, array(select distinct user_id from user_roles where company_id = bill.company_id and role_name = any ($1)) as approvers
+     from vendor_bills bill join companies company on company.id = bill.company_id where bill.status = 'pending_approval'`,
+    [APPROVER_ROLES],
+  );
+  await db.insert(
+    'inbox_items',
+    waiting.flatMap(({ approvers, ...bill }) => approvalNotices(bill, approvers)),
+  );
+}
 
 const PAY_BILLS = `
   insert into transactions (company_id, operating_company_id, transaction_number, transaction_date, transaction_type,
@@ -105,6 +118,7 @@ export async function seedPayables(db: Database) {
   await db.query(WRITE_BILLS, [oasis, 5, 1]);
   await db.query(WRITE_BILLS, [meridian, 18, 6]);
   await db.exec(LINK_BILLS);
+  await askApprovers(db);
   for (const companyId of [oasis, meridian]) {
     await db.query(PAY_BILLS, [companyId]);
     await postTransactions(db, companyId);

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { DocumentValidationIssue } from '@/payables/records';
 import { storedObject } from '../objects/objectStorage';
 import type { Database } from '../postgres/database';
+import { billOfInvoice, findSupplier } from './posting';
 import { fieldsOf, invoiceIn, type SampleInvoice } from './sampleCode';
 
 const READS_NO_PRINT: DocumentValidationIssue = {
@@ -61,12 +62,9 @@ async function sampleIn(picture: Uint8Array): Promise<SampleInvoice | null> {
 }
 
 async function issuesOf(db: Database, companyId: string, { vendor, number }: SampleInvoice) {
-  const [known] = await db.query<{ supplier: string | null; bill: string | null }>(
-    'select supplier, bill_of_invoice(supplier, $3) as bill from supplier_named($1, $2) supplier',
-    [companyId, vendor, number],
-  );
-  if (!known?.supplier)
-    return [{ field: 'vendor', issue: 'No supplier has this name.', severity: 'warning' }];
-  if (!known.bill) return [];
-  return [{ field: 'number', issue: `This invoice is already billed as ${known.bill}.`, severity: 'error' }];
+  const supplier = await findSupplier(db, companyId, vendor);
+  if (!supplier) return [{ field: 'vendor', issue: 'No supplier has this name.', severity: 'warning' }];
+  const bill = await billOfInvoice(db, supplier.id, number);
+  if (!bill) return [];
+  return [{ field: 'number', issue: `This invoice is already billed as ${bill}.`, severity: 'error' }];
 }

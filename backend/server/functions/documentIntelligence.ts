@@ -1,4 +1,5 @@
 import { extract } from '../documents/extraction';
+import { NotPosted, postDocument } from '../documents/posting';
 import type { ServerlessFunction } from '../service';
 
 const refuse = (error: string, status = 400) => Response.json({ success: false, error }, { status });
@@ -11,13 +12,9 @@ export const documentIntelligence: ServerlessFunction = async (request, { db }) 
   if (action === 'reprocess') return Response.json({ success: await extract(db, document_id) });
   if (action !== 'post') return refuse('Unknown action');
   try {
-    const [posted] = await db.query('select post_document($1) as reply', [document_id]);
-    return Response.json(posted?.reply);
+    return Response.json({ success: true, ...(await postDocument(db, document_id)) });
   } catch (error) {
-    const { code = '', message } = error as Error & { code?: string };
-    if (code === '23505') return refuse('A colleague was billing at the same moment. Please try again.', 409);
-    // Its own refusals, and fields that are no date or number.
-    if (code === 'P0001' || code.startsWith('22')) return refuse(message, 422);
+    if (error instanceof NotPosted) return refuse(error.message, 422);
     throw error;
   }
 };

@@ -1,15 +1,16 @@
 import { supabase } from '@/app/backend/client';
 import { update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
-import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
+import { tenantToday } from '@/app/company/tenantClock';
 import { fetchSuppliersNamedLike } from '@/inventory/suppliers/supplierLookups';
-import { extractedAmounts, extractedLineTotal } from '../bills/amounts';
 import { readReceiptLines } from '../bills/receiptLines';
 import { postedAs, READY } from '../documents/postedAs';
 import type { DocumentUploadRecord, VendorBillRecord } from '../records';
-import { dateFault } from '../typedDate';
-import { billReceipt, readBillableReceipt } from './receiptToBill';
-import { type BillDraft, type CreatedBill, recordBill } from './recordBill';
+import { type BillDraft, billReceipt } from './billWrites';
+import { readInvoice } from './readInvoice';
+import { readBillableReceipt } from './receiptToBill';
+import { type CreatedBill, recordBill } from './recordBill';
+import { firstWord, supplierMeant } from './supplierMeant';
 
 interface FromDocument {
   document_id: string;
@@ -39,16 +40,9 @@ async function draftFromDocument(companyId: string, given: FromDocument, billId:
     receiptId ? prepareReceipt(companyId, receiptId, billId) : null,
   ]);
   const data = document.extracted_data ?? {};
-  const amounts = extractedAmounts(data);
-  if (!amounts) throw new Error('Document extraction missing amount. Please review manually.');
+  const invoice = readInvoice(data, tenantToday());
   const supplier_id = given.supplier_id || (await matchSupplier(companyId, data.vendor_name ?? ''));
   if (!supplier_id) throw new Error('Could not identify supplier. Please select manually.');
-  // A reviewer's corrections stand under the first names.
-  const invoiceDate = data.document_date || data.invoice_date;
-  const fault = dateFault(invoiceDate) ?? dateFault(data.due_date);
-  if (fault) throw new Error(fault);
-  const bill_date = invoiceDate || tenantToday();
-  const payment_terms_days = data.payment_terms_days ?? 30;
   const { status } = document;
   const posted = update(
     'document_uploads',
@@ -58,32 +52,19 @@ async function draftFromDocument(companyId: string, given: FromDocument, billId:
 
   return {
     row: {
-      ...amounts,
+      ...invoice.columns,
       company_id: companyId,
       supplier_id,
-      supplier_invoice_number: data.document_number || data.invoice_number || null,
-      supplier_invoice_date: invoiceDate || null,
       purchase_order_id: given.purchase_order_id ?? null,
       goods_receipt_id: receiptId ?? null,
       document_id: document.id,
-      bill_date,
-      due_date: data.due_date || shiftIsoDate(bill_date, payment_terms_days),
-      payment_terms_days,
       status: 'pending_approval',
       approval_status: 'pending',
       source: 'document_ai',
       notes: `AI-extracted from ${document.file_name}. Confidence: ${Math.round((document.confidence_score ?? 0) * 100)}%`,
       ...given.overrides,
     },
-    lines: (data.line_items ?? []).map((line) => ({
-      description: line.description || 'Item',
-      sku: line.sku ?? null,
-      quantity: line.quantity ?? 1,
-      unit: line.unit || 'pcs',
-      unit_price: line.unit_price ?? line.amount ?? 0,
-      tax_percent: line.tax_percent ?? 0,
-      line_total: extractedLineTotal(line),
-    })),
+    lines: invoice.lines,
     checks: [posted, ...(receipt?.checks ?? [])],
     ties: receipt?.ties ?? [],
   };
@@ -109,15 +90,7 @@ async function readReadyDocument(company_id: string, id: string) {
   return data;
 }
 
-/** The one supplier of that name, else the one whose name holds its first word. Of several, none is guessed. */
-async function matchSupplier(companyId: string, vendorName: string): Promise<string | null> {
-  const wanted = vendorName.trim().toLowerCase();
-  const [word] = wanted.split(' ');
-  if (!word) return null;
-  const near = await fetchSuppliersNamedLike(companyId, word);
-  const named = near.filter(({ name }) => name.toLowerCase() === wanted);
-  const [only, ...others] = named.length
-    ? named
-    : near.filter(({ name }) => name.toLowerCase().includes(word));
-  return only && !others.length ? only.id : null;
+async function matchSupplier(companyId: string, vendorName: string): Promise<string | undefined> {
+  const word = firstWord(vendorName);
+  return word ? supplierMeant(vendorName, await fetchSuppliersNamedLike(companyId, word))?.id : undefined;
 }

@@ -5,8 +5,9 @@ import { readApprovalThreshold } from '../bills/approvers';
 import { compareTotals } from '../bills/matchRules';
 import { readReceiptLines } from '../bills/receiptLines';
 import { dateFault } from '../typedDate';
-import { billReceipt, readBillableReceipt } from './receiptToBill';
-import { type BillDraft, type CreatedBill, recordBill } from './recordBill';
+import { type BillDraft, billReceipt } from './billWrites';
+import { readBillableReceipt } from './receiptToBill';
+import { type CreatedBill, recordBill } from './recordBill';
 
 interface FromReceipt {
   goods_receipt_id: string;

@@ -1,6 +1,4 @@
 import { supabase } from '@/app/backend/client';
-import { check, update } from '@/app/backend/commit/writes';
-import type { ReceiptLine } from '../bills/receiptLines';
 import type { VendorBillRecord } from '../records';
 
 interface ReceiptToBill {
@@ -31,16 +29,4 @@ export async function readBillableReceipt(company_id: string, id: string): Promi
   if (receipt.status !== 'approved')
     throw new Error(`${receipt.grn_number} is not approved, so it can't be billed.`);
   return receipt;
-}
-
-/** What goes along with the bill of a receipt: of two clerks at once, one gets it, and it is billed as it is by then. */
-export function billReceipt({ id, company_id }: ReceiptToBill, lines: ReceiptLine[], vendor_bill_id: string) {
-  const counted = lines.map(({ id, accepted_qty }) => check('goods_receipt_items', { id }, { accepted_qty }));
-  return {
-    checks: [
-      check('goods_receipts', { id, company_id }, { status: 'approved', vendor_bill_id: null }),
-      ...counted,
-    ],
-    ties: [update('goods_receipts', { id, company_id }, { set: { vendor_bill_id } })],
-  };
 }

@@ -1,10 +1,11 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { deviceToday } from '@/app/company/tenantClock';
+import { numberAfter, numberPrefix } from './numberAfter';
 
-/** The number after the month's highest. They are compared as numbers: as text, 9999 would stay above 10000. */
+/** "BILL-202603-0042", the number after the month's highest. */
 export async function generateBillNumber(companyId: string): Promise<string> {
-  const prefix = `BILL-${deviceToday().slice(0, 7).replace('-', '')}`;
+  const prefix = numberPrefix(deviceToday());
   const taken = await readAll<{ id: string; bill_number: string }>(() =>
     supabase
       .from('vendor_bills')
@@ -12,10 +13,8 @@ export async function generateBillNumber(companyId: string): Promise<string> {
       .eq('company_id', companyId)
       .ilike('bill_number', `${prefix}%`),
   );
-  const highest = taken.reduce(
-    (most, { bill_number }) =>
-      Math.max(most, Number(/-(\d+)$/.exec(bill_number.slice(prefix.length))?.[1] ?? 0)),
-    0,
+  return numberAfter(
+    prefix,
+    taken.map(({ bill_number }) => bill_number),
   );
-  return `${prefix}-${String(highest + 1).padStart(4, '0')}`;
 }

@@ -8,7 +8,7 @@ import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { dataOf, trying } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
-import { taskTriggers } from '@/operations/tasks/taskTriggers';
+import { taskTriggers } from '@/operations/tasks/eventWrites';
 import { generateGRNNumber, insertNumbered } from '../numbers';
 import type { GoodsReceiptListEntry, GoodsReceiptRecord, GoodsReceiptStatus } from '../records';
 import { attempt, type Named, NEWEST_FIRST, withSingle } from '../requests';

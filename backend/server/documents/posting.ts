@@ -1,0 +1,181 @@
+import { toWire } from '@/app/backend/commit/wire';
+import { update } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
+import { type BillDraft, billReceipt, billWrites } from '@/payables/billing/billWrites';
+import { readInvoice } from '@/payables/billing/readInvoice';
+import { supplierMeant } from '@/payables/billing/supplierMeant';
+import { type PricedLine, receiptAmounts } from '@/payables/bills/amounts';
+import { APPROVER_ROLES, DEFAULT_THRESHOLD } from '@/payables/bills/approvalNotices';
+import { compareTotals } from '@/payables/bills/matchRules';
+import { numberAfter, numberPrefix } from '@/payables/bills/numberAfter';
+import { postedAs } from '@/payables/documents/postedAs';
+import type { DocumentUploadRecord, ExtractedDocumentData } from '@/payables/records';
+import type { Database } from '../postgres/database';
+
+/** Why a document can't be posted, in words for its reviewer. */
+export class NotPosted extends Error {}
+
+const TRIES = 5;
+const OTHER_RECORDS = [
+  'goods_received_note',
+  'grn',
+  'delivery_note',
+  'purchase_order',
+  'expense_receipt',
+  'expense',
+  'credit_note',
+];
+
+/** Makes a reviewed invoice a bill by the app's own rules, whole or not at all. Answers the order and receipt that it belongs to. */
+export async function postDocument(db: Database, documentId: string) {
+  for (let tries = 0; tries < TRIES; tries++) {
+    const { writes, links } = await workOut(db, documentId);
+    const [answer] = await db.query<{ outcome: { answers?: object; refused?: { message: string } } }>(
+      'select commit_writes($1, $2) as outcome',
+      [newId(), JSON.stringify(toWire(writes).sent)],
+    );
+    if (answer?.outcome.answers) return links;
+    if (answer?.outcome.refused) throw new NotPosted(answer.outcome.refused.message);
+  }
+  throw new NotPosted('A colleague was billing at the same moment. Please try again.');
+}
+
+async function workOut(db: Database, documentId: string) {
+  const [paper] = await db.query<DocumentUploadRecord & Company>(
+    `select paper.*, company.currency, internal.sales_date(company.id, now()) as today,
+       (select vendor_bill_approval_threshold from company_settings where company_id = company.id) as threshold,
+       array(select distinct user_id from user_roles where company_id = company.id and role_name = any ($2)) as approvers,
+       array(select bill_number from vendor_bills where company_id = company.id) as numbers
+     from document_uploads paper join companies company on company.id = company_id where paper.id = $1`,
+    [documentId, APPROVER_ROLES],
+  );
+  if (!paper) throw new NotPosted('Document not found');
+  if (paper.status === 'posted') throw new NotPosted('This document is already posted.');
+  if (paper.status !== 'validated') throw new NotPosted(`Document not ready. Status: ${paper.status}`);
+  if (OTHER_RECORDS.includes(paper.document_type?.toLowerCase() ?? ''))
+    throw new NotPosted('This backend posts invoices only.');
+  const data: ExtractedDocumentData & { po_number?: string } = paper.extracted_data ?? {};
+  if (data.currency && data.currency !== paper.currency)
+    throw new NotPosted('This backend posts no invoice in a foreign currency.');
+  const { columns, lines } = inWords(() => readInvoice(data, paper.today));
+  const supplier = await findSupplier(db, paper.company_id, data.vendor_name);
+  if (!supplier)
+    throw new NotPosted("Could not identify supplier. Enter the vendor's name as it stands under Suppliers.");
+  const earlier = await billOfInvoice(db, supplier.id, columns.supplier_invoice_number);
+  if (earlier)
+    throw new NotPosted(`Invoice ${columns.supplier_invoice_number} is already billed as ${earlier}.`);
+
+  const id = newId();
+  const delivery = await findDelivery(db, supplier.id, data.po_number, columns.total_amount);
+  const receipt = delivery && billReceipt(delivery.receipt, delivery.receipt.lines, id);
+  const needsApproval = columns.total_amount >= (paper.threshold || DEFAULT_THRESHOLD);
+  const draft: BillDraft = {
+    row: {
+      ...columns,
+      company_id: paper.company_id,
+      currency: paper.currency,
+      supplier_id: supplier.id,
+      purchase_order_id: delivery?.order.id ?? null,
+      goods_receipt_id: delivery?.receipt.id ?? null,
+      document_id: paper.id,
+      status: needsApproval ? 'pending_approval' : 'unpaid',
+      approval_status: needsApproval ? 'pending' : null,
+      match_status: delivery?.match.status ?? 'pending',
+      source: 'document_ai',
+    },
+    lines,
+    checks: [
+      update(
+        'document_uploads',
+        { id: paper.id },
+        { set: postedAs('vendor_bills', id), was: { status: 'validated' } },
+      ),
+      ...(receipt?.checks ?? []),
+    ],
+    ties: receipt?.ties ?? [],
+    discrepancies: delivery?.match.discrepancies,
+  };
+  const prefix = numberPrefix(paper.today);
+  const taken = paper.numbers.filter((number) => number.startsWith(prefix));
+  const writes = billWrites(id, numberAfter(prefix, taken), paper.approvers, draft);
+  return {
+    // Here no part may fail by itself: the reviewer would not hear of it.
+    writes: writes.flatMap((write) => (write.do === 'group' ? write.writes : write)),
+    links: delivery ? { linkedPO: delivery.order.po_number, linkedGRN: delivery.receipt.grn_number } : {},
+  };
+}
+
+interface Company {
+  currency: string;
+  today: string;
+  threshold: number | null;
+  approvers: string[];
+  numbers: string[];
+}
+
+function inWords<Answer>(read: () => Answer): Answer {
+  try {
+    return read();
+  } catch (error) {
+    throw new NotPosted((error as Error).message);
+  }
+}
+
+export async function findSupplier(db: Database, companyId: string, name = '') {
+  const suppliers = await db.query<{ id: string; name: string }>(
+    'select id, name from suppliers where company_id = $1 and not is_deleted',
+    [companyId],
+  );
+  return supplierMeant(name, suppliers);
+}
+
+/** The number of the bill that a supplier's invoice has already become. */
+export async function billOfInvoice(db: Database, supplierId: string, invoiceNumber: string | null) {
+  const [bill] = await db.query<{ bill_number: string }>(
+    `select bill_number from vendor_bills
+     where supplier_id = $1 and lower(supplier_invoice_number) = lower($2) and status <> 'cancelled'`,
+    [supplierId, invoiceNumber],
+  );
+  return bill?.bill_number;
+}
+
+interface Receipt {
+  id: string;
+  company_id: string;
+  grn_number: string;
+  status: string;
+  bill_number: string | null;
+  lines: (PricedLine & { id: string })[];
+}
+
+/** An order that came in parts has an invoice for each: the receipt nearest in worth is the one meant, also when it is billed. */
+async function findDelivery(
+  db: Database,
+  supplierId: string,
+  orderNumber: string | undefined,
+  total: number,
+) {
+  const [order] = await db.query<{ id: string; po_number: string; total_amount: number }>(
+    'select id, po_number, total_amount from purchase_orders where supplier_id = $1 and po_number = $2',
+    [supplierId, orderNumber],
+  );
+  if (!order) return null;
+  const receipts = await db.query<Receipt>(
+    `select receipt.id, receipt.company_id, grn_number, receipt.status, bill_number,
+       (select jsonb_agg(line) from goods_receipt_items line where goods_receipt_id = receipt.id) as lines
+     from goods_receipts receipt left join vendor_bills bill on goods_receipt_id = receipt.id and bill.status <> 'cancelled'
+     where receipt.purchase_order_id = $1 and (receipt.status = 'approved' or bill_number is not null)
+       and exists (select from goods_receipt_items where goods_receipt_id = receipt.id and accepted_qty > 0)
+     order by bill_number is not null, receipt_date, receipt.id`,
+    [order.id],
+  );
+  const worthOf = ({ lines }: Receipt) => receiptAmounts(lines).total_amount;
+  const distance = (receipt: Receipt) => Math.abs(worthOf(receipt) - total);
+  const [receipt] = receipts.sort((one, other) => distance(one) - distance(other));
+  if (!receipt) throw new NotPosted(`${order.po_number} has no approved goods receipt to bill.`);
+  if (receipt.bill_number)
+    throw new NotPosted(
+      `${receipt.grn_number} is already billed as ${receipt.bill_number}, and this invoice comes nearest to it. Bill another delivery from its own receipt.`,
+    );
+  return { order, receipt, match: compareTotals(order.total_amount, worthOf(receipt), total) };
+}

@@ -1,0 +1,35 @@
+import { shiftIsoDate } from '@/app/company/tenantClock';
+import { extractedAmounts, extractedLineTotal } from '../bills/amounts';
+import type { ExtractedDocumentData } from '../records';
+import { dateFault } from '../typedDate';
+
+/** What the bill of a scanned invoice takes from it. Throws what a reviewer has to put right first. */
+export function readInvoice(data: ExtractedDocumentData, today: string) {
+  const amounts = extractedAmounts(data);
+  if (!amounts) throw new Error('Document extraction missing amount. Please review manually.');
+  // A reviewer's corrections stand under the first names.
+  const invoiceDate = data.document_date || data.invoice_date;
+  const fault = dateFault(invoiceDate) ?? dateFault(data.due_date);
+  if (fault) throw new Error(fault);
+  const bill_date = invoiceDate || today;
+  const payment_terms_days = data.payment_terms_days ?? 30;
+  return {
+    columns: {
+      ...amounts,
+      supplier_invoice_number: data.document_number || data.invoice_number || null,
+      supplier_invoice_date: invoiceDate || null,
+      bill_date,
+      due_date: data.due_date || shiftIsoDate(bill_date, payment_terms_days),
+      payment_terms_days,
+    },
+    lines: (data.line_items ?? []).map((line) => ({
+      description: line.description || 'Item',
+      sku: line.sku ?? null,
+      quantity: line.quantity ?? 1,
+      unit: line.unit || 'pcs',
+      unit_price: line.unit_price ?? line.amount ?? 0,
+      tax_percent: line.tax_percent ?? 0,
+      line_total: extractedLineTotal(line),
+    })),
+  };
+}
