@@ -128,6 +128,34 @@ end $$;
 create trigger close_receipt_tasks after update of status on goods_receipts
 for each row when (old.status is distinct from new.status) execute function close_receipt_tasks();
 
+-- A receipt calls for its bill once it can be billed: when it is approved with something accepted, and again when its bill was turned
+-- down.
+create function internal.call_for_bill(p_receipt_id uuid) returns void language plpgsql as $$
+declare
+  receipt goods_receipts;
+begin
+  select * into receipt from goods_receipts
+  where id = p_receipt_id and status = 'approved' and vendor_bill_id is null
+    and exists (select from goods_receipt_items where goods_receipt_id = p_receipt_id and accepted_qty > 0);
+  if not found then
+    return;
+  end if;
+  delete from internal.raised_tasks using task_trigger_rules rule, tasks
+  where rule.id = rule_id and trigger_event = 'goods_receipt.billable' and raised_tasks.entity_id = receipt.id
+    and tasks.id = task_id and tasks.status in ('done', 'cancelled');
+  perform evaluate_task_triggers(receipt.company_id, 'goods_receipt.billable', 'goods_receipt', receipt.id, jsonb_build_object(
+    'receipt_number', receipt.grn_number, 'po_number', (select po_number from purchase_orders where id = receipt.purchase_order_id)));
+end $$;
+
+create function call_for_bill() returns trigger language plpgsql as $$
+begin
+  perform internal.call_for_bill(new.id);
+  return null;
+end $$;
+
+create trigger call_for_bill after update of status, vendor_bill_id on goods_receipts
+for each row when (new.status = 'approved' and new.vendor_bill_id is null) execute function call_for_bill();
+
 -- The rest of a partial delivery comes on another receipt, or never: the order's status tells.
 create function close_receiving_tasks() returns trigger language plpgsql as $$
 begin

@@ -102,6 +102,28 @@ create trigger follow_bill_status after update of status on vendor_bills
 for each row when (old.status <> new.status and (old.status = 'pending_approval' or new.status = 'cancelled'))
 execute function follow_bill_status();
 
+-- An order is paid once all that it has brought is billed, and each of its bills is paid.
+create function note_paid_order() returns trigger language plpgsql as $$
+begin
+  update purchase_orders purchase
+  set amount_paid = paid, payment_status = case
+    when paid = 0 then 'unpaid'
+    when paid < billed or purchase.status not in ('received', 'closed') or exists (
+      select from goods_receipts receipt join goods_receipt_items on goods_receipt_id = receipt.id
+      where receipt.purchase_order_id = purchase.id and receipt.status <> 'draft' and vendor_bill_id is null and accepted_qty > 0
+    ) then 'partial'
+    else 'paid' end
+  from (
+    select coalesce(sum(amount_paid), 0) as paid, coalesce(sum(total_amount), 0) as billed
+    from vendor_bills where purchase_order_id = new.purchase_order_id and status <> 'cancelled'
+  ) bills
+  where purchase.id = new.purchase_order_id;
+  return null;
+end $$;
+
+create trigger note_paid_order after update of amount_paid, status on vendor_bills
+for each row when (new.purchase_order_id is not null) execute function note_paid_order();
+
 -- Wakes whoever reads the documents.
 create function announce_waiting_document() returns trigger language plpgsql as $$
 begin

@@ -74,7 +74,7 @@ export async function receiveBeds(tariq: Page) {
   await openTool(tariq, 'Receiving');
   await press(tariq, /Aaltra Beds.*Resume/, 'VERIFY ITEMS', 'CONTINUE TO EVIDENCE', 'SUBMIT GRN', 'Submit');
   await sees(tariq, 'Receipt status: partial');
-  expect(await openTasks()).toEqual(['create_vendor_bill', 'inspect_goods', 'receive_goods']);
+  expect(await openTasks()).toEqual(['inspect_goods', 'receive_goods']);
   await press(tariq, 'DONE');
 
   // The task leads to the rest of the order. The answer to the delivery gets lost.
@@ -87,12 +87,7 @@ export async function receiveBeds(tariq: Page) {
   gap.restore();
   await sees(tariq, 'GRN submitted');
   await sees(tariq, 'Receipt status: Pending QC');
-  expect(await openTasks()).toEqual([
-    'create_vendor_bill',
-    'create_vendor_bill',
-    'inspect_goods',
-    'inspect_goods',
-  ]);
+  expect(await openTasks()).toEqual(['inspect_goods', 'inspect_goods']);
 
   await press(tariq, 'DONE', /Quality Inspection/, /Aaltra Beds.*pending QA/, 'Complete Inspection');
   await sees(tariq, 'At most 1 can be accepted here');

@@ -24,7 +24,10 @@ export async function addReceipt(total: number, status = 'approved') {
   const [id, purchase_order_id, supplier_id] = [newId(), newId(), await addSupplier()];
   const of = { company_id: OASIS, supplier_id };
   await insert('purchase_orders', [
-    { ...of, id: purchase_order_id, po_number: `PO-${id}`, total_amount: total, payment_terms_days: 45 },
+    {
+      ...{ ...of, id: purchase_order_id, po_number: `PO-${id}`, total_amount: total },
+      ...{ payment_terms_days: 45, status: 'received' },
+    },
   ]);
   await insert('goods_receipts', [{ ...of, id, grn_number: `GRN-${id}`, purchase_order_id, status }]);
   await insert('goods_receipt_items', [

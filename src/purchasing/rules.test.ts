@@ -1,4 +1,4 @@
-import { buildQAPayload, deriveGRNQAState } from './inspection/decisions';
+import { buildQAPayload, decisionOf, deriveGRNQAState } from './inspection/decisions';
 import { firstForm } from './orderForm/orderForm';
 import { type ManufacturingQueueItem, priorityOf } from './queue/queueItems';
 import { blockingMessages, fileSize } from './wizard/requirements';
@@ -39,6 +39,15 @@ test.each([
   ['partial', 0, 0, 'passed', 0, 0, null],
 ] as const)('%s of %d with %d typed is %s', (decision, received, typed, ...payload) => {
   expect(Object.values(buildQAPayload(decision, received, typed, ' Defective '))).toEqual(payload);
+});
+
+test.each([
+  ['pending', 10, 'pass_all'],
+  ['pending', 0, 'fail_all'],
+  ['passed', 10, 'pass_all'],
+  ['failed', 0, 'fail_all'],
+] as const)('a %s line with %d of 10 accepted opens on %s', (qa_status, accepted_qty, decision) => {
+  expect(decisionOf({ qa_status, accepted_qty, received_qty: 10 })).toBe(decision);
 });
 
 test.each([

@@ -35,10 +35,8 @@ test('each receipt has the tasks of its state', async () => {
       join goods_receipts receipt on receipt.id = entity_id where tasks.company_id = $1 and tasks.status = 'todo' order by 1`),
   ).toEqual([
     'approved: create_vendor_bill',
-    'partial: create_vendor_bill',
     'partial: inspect_goods',
     'partial: receive_goods',
-    'pending_qc: create_vendor_bill',
     'pending_qc: inspect_goods',
   ]);
 });

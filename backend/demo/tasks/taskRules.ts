@@ -62,7 +62,8 @@ const RULES = [
     },
   },
   {
-    ...RECEIPT,
+    trigger_event: 'goods_receipt.billable',
+    entity_type: 'goods_receipt',
     rule_name: 'Bill received goods',
     role: 'accountant',
     due_date_offset_hours: 96,
@@ -71,7 +72,7 @@ const RULES = [
       description: 'The goods of {po_number} have arrived.',
       capability: 'create_vendor_bill',
       resolves_on: 'vendor_bill.created',
-      open_while: ['draft', 'partial', 'pending_qc', 'approved'],
+      open_while: ['approved'],
     },
   },
   {
@@ -108,7 +109,8 @@ export async function seedTaskRules(db: Database) {
   await db.query(
     `select evaluate_task_triggers(receipt.company_id, 'goods_receipt.created', 'goods_receipt', receipt.id,
        jsonb_build_object('receipt_number', receipt.grn_number, 'po_number', purchase.po_number,
-         'warehouse_name', coalesce(warehouse.name, 'Unknown'), 'status', replace(receipt.status, 'approved', 'pending_qc')))
+         'warehouse_name', coalesce(warehouse.name, 'Unknown'), 'status', replace(receipt.status, 'approved', 'pending_qc'))),
+       internal.call_for_bill(receipt.id)
      from goods_receipts receipt
      left join purchase_orders purchase on purchase.id = receipt.purchase_order_id
      left join warehouses warehouse on warehouse.id = receipt.warehouse_id

@@ -108,6 +108,8 @@ describe('a bill from a receipt', () => {
     expect(await tasksOf(id)).toEqual([{ status: 'todo' }]);
     const made = await bill(id);
     expect([await tasksOf(id), await tasksOf(made.id)]).toEqual([[{ status: 'done' }], [{ status: 'todo' }]]);
+    await updateVendorBillStatus(made.id, 'cancelled');
+    expect(await tasksOf(id)).toEqual(expect.arrayContaining([{ status: 'todo' }]));
   });
 
   test('two clerks leave one bill and one journal, and the second is told which', async () => {
@@ -224,6 +226,20 @@ describe('a decision', () => {
 });
 
 describe('a payment', () => {
+  test('of all that an order has brought makes the order paid', async () => {
+    const { id, purchase_order_id } = await newBill(2100);
+    const standing = async () =>
+      (
+        await sql('select payment_status, amount_paid from purchase_orders where id = $1', [
+          purchase_order_id,
+        ])
+      )[0];
+    await pay(id, 600);
+    expect(await standing()).toEqual({ payment_status: 'partial', amount_paid: 600 });
+    await pay(id, 1500);
+    expect(await standing()).toEqual({ payment_status: 'paid', amount_paid: 2100 });
+  });
+
   test('of two cashiers at once adds up to the cent', async () => {
     const { id } = await newBill(2100.42);
     await pay(id, 0.12);

@@ -26,6 +26,8 @@ const LINE_LOOKS = {
   not_required: look('Not required', GREY, '#F8FAFC'),
 };
 
+const NOTHING_TO_BILL = 'Nothing was accepted, so there is nothing to bill.';
+
 interface ReceiptInspectionProps {
   companyId: string;
   receiptId: string;
@@ -48,6 +50,7 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
   const { receipt, lines = [] } = read.data ?? {};
   const isDraft = receipt?.status === 'draft';
   const pending = lines.filter(isPending);
+  const isBillable = lines.some(({ accepted_qty }) => accepted_qty > 0);
   const current = lines.find(({ id }) => id === selectedId) ?? pending[0] ?? lines[0];
 
   /** What was written is known, so a reload that fails changes nothing about it. */
@@ -65,16 +68,17 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
   const [approve, isApproving] = useSingleRun(async () => {
     try {
       await approveGoodsReceipt(companyId, receiptId);
-      showAlert('GRN approved', 'The receipt is now billable.');
-      for (const prefix of [['qa'], MISSION]) void readAgain(prefix);
-      onApproved();
     } catch (error) {
-      tellFailure(error, 'Approve failed');
+      return tellFailure(error, 'Approve failed');
     }
+    showAlert('GRN approved', isBillable ? 'The receipt is now billable.' : NOTHING_TO_BILL);
+    for (const prefix of [['qa'], MISSION]) void readAgain(prefix);
+    onApproved();
   });
   async function askToApprove() {
-    const meaning =
-      'Approval marks the receipt QA-complete and makes it billable. This is recorded on the receipt.';
+    const meaning = isBillable
+      ? 'Approval marks the receipt QA-complete and makes it billable. This is recorded on the receipt.'
+      : `Approval marks the receipt QA-complete. ${NOTHING_TO_BILL}`;
     if (await confirm('Approve this GRN?', meaning, 'Approve')) await approve();
   }
 

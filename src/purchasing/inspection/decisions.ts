@@ -95,8 +95,9 @@ export function obstacleTo(
   return null;
 }
 
-/** The decision that the editor starts from. */
-export function decisionOf(line: Inspected): QaDecision {
-  if (isPending(line) || line.qa_status === 'passed') return 'pass_all';
+/** The decision that the editor starts from. What was refused whole at the door can't be passed. */
+export function decisionOf(line: Inspected & Pick<LineForQA, 'accepted_qty' | 'received_qty'>): QaDecision {
+  if (isPending(line)) return line.received_qty > 0 && !line.accepted_qty ? 'fail_all' : 'pass_all';
+  if (line.qa_status === 'passed') return 'pass_all';
   return line.qa_status === 'failed' ? 'fail_all' : 'partial';
 }
