@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
-import type { ProductStyleRecord } from '@/inventory/lookups/lookupRecords';
-import { createProductStyle } from '@/inventory/lookups/lookups';
+import type { ProductMaterialRecord, ProductStyleRecord } from '@/inventory/lookups/lookupRecords';
+import { createProductMaterial, createProductStyle } from '@/inventory/lookups/lookups';
 import { showAlert } from '@/ui/asking/alerts';
 import type { ProductForm } from '../form/useProductForm';
 import type { Lists } from '../useLists';
@@ -9,22 +9,22 @@ import { useAddNew } from './useAddNew';
 
 jest.mock('@/app/backend/client', () => ({}));
 jest.mock('@/app/useTenant', () => ({ useTenant: () => ({}) }));
-jest.mock('@/inventory/lookups/lookups', () => ({ createProductStyle: jest.fn() }));
+jest.mock('@/inventory/lookups/lookups', () => ({
+  createProductMaterial: jest.fn(),
+  createProductStyle: jest.fn(),
+}));
 jest.mock('@/inventory/suppliers/suppliers', () => ({}));
 jest.mock('@/ui/asking/alerts');
 
-test('a failed try leaves its sheet open, and a late answer closes no other sheet', async () => {
+beforeEach(() => {
+  jest.clearAllMocks();
   jest.useFakeTimers();
   jest.spyOn(console, 'error').mockImplementation();
-  let answer = (_: ProductStyleRecord) => {};
-  jest
-    .mocked(createProductStyle)
-    .mockRejectedValueOnce(new Error('Network request failed'))
-    .mockReturnValue(
-      new Promise((resolve) => {
-        answer = resolve;
-      }),
-    );
+});
+
+const alerts = () => jest.mocked(showAlert).mock.calls.map(([title]) => title);
+
+function openEditor() {
   const form = { updateField: jest.fn() } as unknown as ProductForm;
   const lists = { lookups: { change: jest.fn(), retry: jest.fn() } } as unknown as Lists;
   const { result } = renderHook(() => useAddNew(form, lists));
@@ -34,7 +34,20 @@ test('a failed try leaves its sheet open, and a late answer closes no other shee
     await act(() => jest.advanceTimersByTimeAsync(150));
   }
   const add = () => after(() => result.current.handleAddNewItem(shown()));
+  return { form, result, shown, after, add };
+}
 
+test('a failed try leaves its sheet open, and a late answer closes no other sheet', async () => {
+  let answer = (_: ProductStyleRecord) => {};
+  jest
+    .mocked(createProductStyle)
+    .mockRejectedValueOnce(new Error('Network request failed'))
+    .mockReturnValue(
+      new Promise((resolve) => {
+        answer = resolve;
+      }),
+    );
+  const { form, result, shown, after, add } = openEditor();
   await after(() => result.current.openAddNewModal('style', 'Nordic '));
   await add();
   await add();
@@ -48,5 +61,16 @@ test('a failed try leaves its sheet open, and a late answer closes no other shee
   await after(() => answer({ id: sent?.id } as ProductStyleRecord));
   expect(shown()).toMatchObject({ kind: 'size', name: 'Large' });
   expect(form.updateField).toHaveBeenCalledWith('style_id', sent?.id);
-  expect(jest.mocked(showAlert).mock.calls.map(([title]) => title)).toEqual(['No Answer', 'Success']);
+  expect(alerts()).toEqual(['No Answer', 'Success']);
+});
+
+test('an entry that the office has switched off is not chosen', async () => {
+  const stored = { id: 'teak', name: 'Teak', is_active: false } as ProductMaterialRecord;
+  jest.mocked(createProductMaterial).mockResolvedValue(stored);
+  const { form, result, shown, after, add } = openEditor();
+  await after(() => result.current.openAddNewModal('material', 'teak'));
+  await add();
+  expect(alerts()).toEqual(['Switched Off']);
+  expect(form.updateField).not.toHaveBeenCalled();
+  expect(shown()).toMatchObject({ name: 'teak' });
 });

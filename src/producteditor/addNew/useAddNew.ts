@@ -30,7 +30,7 @@ const joined = <Row extends { id: string }>(list: Row[], row: Row) =>
   list.some(({ id }) => id === row.id) ? list : [...list, row];
 
 /** Each list has its own last try. */
-function useEntries(_leave: () => void): Record<Kind, NewRecord> {
+function useEntries(): Record<Kind, NewRecord> {
   return {
     category: useNewRecord(),
     material: useNewRecord(),
@@ -41,25 +41,37 @@ function useEntries(_leave: () => void): Record<Kind, NewRecord> {
   };
 }
 
+interface Added {
+  /** The new entry, or the one that bears the name already. The office may have switched that off, and no list shows it. */
+  row: { name: string; is_active?: boolean };
+  /** Puts it into its list and into the form. */
+  choose: () => void;
+}
+
 /** Adds a missing entry to one of the company's lists, and chooses it in the form. */
 export function useAddNew(form: ProductForm, { lookups, suppliers }: Lists) {
   const { country, currency } = useTenant();
   const [sheet, open] = useSheet<NewEntry>();
-  const entries = useEntries(() => sheet?.close());
+  const entries = useEntries();
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
-  function list<Name extends ListName>(name: Name, row: ProductLookupOptions[Name][number]) {
+  const list = <Name extends ListName>(name: Name, row: ProductLookupOptions[Name][number]) =>
     lookups.change((options) => options && { ...options, [name]: joined<typeof row>(options[name], row) });
-    return row;
+
+  function inList<Name extends ListName>(
+    name: Name,
+    field: FormField,
+    row: ProductLookupOptions[Name][number],
+  ) {
+    const choose = () => {
+      list(name, row);
+      form.updateField(field, row.id);
+    };
+    return { row, choose };
   }
 
-  /** Answers the entry that is chosen now. */
-  async function add(entry: NewEntry, id: string): Promise<{ id: string; name: string }> {
-    const choose = (field: FormField, row: { id: string; name: string }) => {
-      form.updateField(field, row.id);
-      return row;
-    };
+  async function add(entry: NewEntry, id: string): Promise<Added> {
     const name = entry.name.trim();
     const described = { id, name, description: entry.description.trim() };
     const factor = { ...described, cost_modifier: costModifierOf(entry).value ?? undefined };
@@ -73,19 +85,22 @@ export function useAddNew(form: ProductForm, { lookups, suppliers }: Lists) {
           default_hsn_code: entry.hsnCode.trim(),
           default_gst_rate: gstRateOf(entry).value,
         });
-        const category = { ...stored, parent_name: parent?.name ?? null };
-        form.handleCategorySelect(category);
-        return list('categories', category);
+        const row = { ...stored, parent_name: parent?.name ?? null };
+        const choose = () => {
+          list('categories', row);
+          form.handleCategorySelect(row);
+        };
+        return { row, choose };
       }
       case 'material':
-        return choose('material_id', list('materials', await createProductMaterial(factor)));
+        return inList('materials', 'material_id', await createProductMaterial(factor));
       case 'finish':
-        return choose('finish_id', list('finishes', await createProductFinish(factor)));
+        return inList('finishes', 'finish_id', await createProductFinish(factor));
       case 'style':
-        return choose('style_id', list('styles', await createProductStyle(described)));
+        return inList('styles', 'style_id', await createProductStyle(described));
       case 'size': {
         const size = await createProductSize({ id, name, category_id: form.formData.category_id });
-        return choose('size_id', list('sizes', size));
+        return inList('sizes', 'size_id', size);
       }
       case 'supplier': {
         const details = {
@@ -95,11 +110,12 @@ export function useAddNew(form: ProductForm, { lookups, suppliers }: Lists) {
           city: entry.city.trim(),
           supplier_type: entry.supplierType,
         };
-        const supplier = await createSupplier({ name, ...details, country, currency }, id);
-        suppliers.change((known) =>
-          [...joined(known, supplier)].sort((a, b) => a.name.localeCompare(b.name)),
-        );
-        return choose('supplier_id', supplier);
+        const row = await createSupplier({ name, ...details, country, currency }, id);
+        const choose = () => {
+          suppliers.change((known) => [...joined(known, row)].sort((a, b) => a.name.localeCompare(b.name)));
+          form.updateField('supplier_id', row.id);
+        };
+        return { row, choose };
       }
     }
   }
@@ -109,14 +125,13 @@ export function useAddNew(form: ProductForm, { lookups, suppliers }: Lists) {
     if (objection) return showAlert('Error', objection);
     await entries[entry.kind].record({
       what: `the ${entry.kind} “${entry.name.trim()}”`,
-      async write(id) {
-        const chosen = await add(entry, id);
-        return { chosen, isNew: chosen.id === id };
-      },
-      saved({ chosen, isNew }) {
+      write: (id) => add(entry, id),
+      saved({ row, choose }) {
+        if (row.is_active === false)
+          return showAlert('Switched Off', `“${row.name}” is there already, but it is switched off.`);
+        choose();
         sheet?.close();
-        if (isNew) showAlert('Success', `${entry.name} added successfully!`);
-        else showAlert('Already Exists', `“${chosen.name}” was there already, and is selected now.`);
+        showAlert('Success', `${entry.name} added successfully!`);
       },
       refusal: (error) => ['Error', messageOf(error, 'Failed to add new item')],
     });
