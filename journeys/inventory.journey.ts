@@ -1,7 +1,7 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
-import { closeApps, openApp, restartApp } from './support/app';
+import { closeApps, openApp } from './support/app';
 import { holdCode, takeCodeAway } from './support/camera';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
@@ -16,6 +16,8 @@ beforeAll(async () => {
 });
 afterEach(takeCodeAway);
 afterAll(closeApps);
+
+const isWriting = (request: string) => request === 'POST rpc/commit_writes';
 
 const offered = (page: Page) =>
   page
@@ -106,9 +108,10 @@ test('the storekeeper scans the same chair, writes some off through a gap in the
   await press(tariq, 'Remove Stock');
   await told(tariq, 'Adjustment would result in negative stock');
   await typeInto(tariq.getByLabel('Quantity', { exact: true }), '2');
-  await cutNetwork(tariq, 'before its answer arrives', (request) =>
-    /^(PATCH warehouse_stock|POST inventory_movements)/.test(request),
-  );
+  const gap = await cutNetwork(tariq, 'before its answer arrives', isWriting);
+  await press(tariq, 'Remove Stock');
+  await told(tariq, 'No Answer');
+  gap.restore();
   await press(tariq, 'Remove Stock');
   await told(tariq, 'Stock removed successfully!');
   expect(await sql("select description from transactions where transaction_number like 'ADJ-JE-%'")).toEqual([
@@ -137,31 +140,6 @@ test('the storekeeper scans the same chair, writes some off through a gap in the
   expect(await shelves(productId)).toEqual([0, 9]);
 });
 
-test('a transfer in the middle of which the app ends is given back at its next start', async () => {
-  const productId = demoId('product:14');
-  await stockMain(productId, 5);
-  const tariq = await openApp('tariq');
-  await openRoute(tariq, 'StockTransfer', { productId });
-  await press(tariq, 'Jebel Ali Warehouse, 5 units');
-  await press(tariq, 'Al Quoz Showroom');
-  await press(tariq, 'Transfer Stock');
-  // Both stock rows are written, and the movements never leave the phone.
-  await tariq.route(
-    '**/inventory_movements*',
-    (route) => route.request().method() === 'POST' || route.fallback(),
-  );
-  const held = tariq.waitForRequest(
-    (request) => request.method() === 'POST' && request.url().includes('inventory_movements'),
-  );
-  await told(tariq, 'Confirm Transfer', 'Transfer');
-  await held;
-  expect(await shelves(productId)).toEqual([1, 4]);
-
-  await restartApp(tariq);
-  await tariq.waitForFunction(() => !Object.keys(localStorage).some((key) => key.startsWith('owed-work')));
-  expect(await shelves(productId)).toEqual([0, 5]);
-});
-
 test('a warehouse that was made unseen is not made twice, also from a sheet that is opened anew', async () => {
   const tariq = await openApp('tariq');
   await openRoute(tariq, 'StockAdjustment');
@@ -172,15 +150,21 @@ test('a warehouse that was made unseen is not made twice, also from a sheet that
   };
   await press(tariq, /^Warehouse: /);
   await press(tariq, 'Create New Warehouse');
-  const gap = await cutNetwork(tariq, 'before its answer arrives', (request) =>
-    request.endsWith(' warehouses'),
-  );
-  await create('Not Confirmed');
+  const gap = await cutNetwork(tariq, 'before its answer arrives', isWriting);
+  await create('No Answer');
   gap.restore();
   await press(tariq, 'Close', /^Warehouse: /, 'Create New Warehouse');
   await create('Success');
   await button(tariq, 'Warehouse: Yard North').waitFor();
   expect(await sql("select name from warehouses where name like 'Yard%'")).toEqual([{ name: 'Yard North' }]);
+
+  await openRoute(tariq, 'StockTransfer', { productId });
+  await sees(tariq, 'Source Warehouse');
+  await openRoute(tariq, 'Inbox');
+  await cutNetwork(tariq);
+  await tariq.goBack();
+  await sees(tariq, /^No connection/);
+  expect(await tariq.getByText(/^No connection/).count()).toBe(1);
 });
 
 test("the browser's history stays with a receipt through two backs at once", async () => {

@@ -41,7 +41,11 @@ test('a product with photo, barcode and a new material is added through a lost a
   await enter(tariq, 'Markup %', '60');
   await sees(tariq, 'Profit: AED 120.00 (60.0% markup · 37.5% margin)');
 
-  await cutNetwork(tariq, 'before its answer arrives', (request) => request === 'POST products');
+  const isWriting = (request: string) => request === 'POST rpc/commit_writes';
+  const gap = await cutNetwork(tariq, 'before its answer arrives', isWriting);
+  await press(tariq, 'Create Product');
+  await told(tariq, 'No Answer');
+  gap.restore();
   await press(tariq, 'Create Product');
   await press(tariq, 'View Product');
   await sees(tariq, 'Stock by Warehouse');
@@ -114,14 +118,14 @@ test('a stored product stays as it is; a new subcategory and supplier serve two 
     await press(tariq, 'Create Product');
   };
   // The first save ends while a notice is open on top.
-  const products = '**/rest/v1/products?*';
-  await tariq.route(products, async (route) => {
-    if (route.request().method() === 'POST') await openRoute(tariq, 'Inbox');
+  const writing = '**/rpc/commit_writes';
+  await tariq.route(writing, async (route) => {
+    await openRoute(tariq, 'Inbox');
     await route.fallback();
   });
   await create('Round Pouf');
   await told(tariq, 'Product created successfully!');
-  await tariq.unroute(products);
+  await tariq.unroute(writing);
   await tariq.goBack();
   await create('Red Pouf');
   await press(tariq, 'Add Another');

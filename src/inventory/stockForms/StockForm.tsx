@@ -8,7 +8,7 @@ import { Layer } from '@/ui/asking/Layer';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
 import { NoticeScreen } from '@/ui/notices/NoticeScreen';
-import { FiguresFailed, NotReady, OutOfDate } from '@/ui/read/ReadView';
+import { FiguresFailed, NotReady } from '@/ui/read/ReadView';
 import { BottomActionBar, FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { colors } from '@/ui/theme';
@@ -74,8 +74,7 @@ export function StockForm({
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={contentInset}
           >
-            <OutOfDate read={subject.warehouses} />
-            {!subject.warehouses.error && <FiguresFailed read={subject.stock} />}
+            {subject.failed && <FiguresFailed read={subject.failed} />}
             <View style={look.cards}>
               <DetailCard
                 title="Select Product"

@@ -38,9 +38,13 @@ export function useStockSubject(productId: string | undefined, logAs: string) {
   const retry = () => {
     for (const read of [...reads, stock]) if (read.error) read.retry();
   };
+  // The figures first: without them the form shows dashes.
+  const failed = [stock, warehouses].find(({ error }) => error);
   return {
     /** The read that keeps the form from showing. */
     waiting: waiting && { status: waiting.status, error: waiting.error, retry },
+    /** The read that a strip above the form tells of. One speaks for all, since they mostly fail together. */
+    failed: failed && { status: failed.status, error: failed.error, retry },
     product,
     pick,
     warehouses,
