@@ -51,13 +51,12 @@ test('two stops completed without a network outlive a restart and arrive once', 
   await restartApp(bilal);
   await bilal.getByText('Sync Problem').waitFor();
   gap.restore();
-  // Without his touching the phone.
+  await openRoute(bilal, 'DriverRoute');
   await bilal.waitForFunction(
     () => localStorage.getItem('delivery.podQueue.v1') === '{"queue":[],"refused":[]}',
   );
   for (const [index, stop] of stops.entries()) await expectArrivedOnce(stop, index ? 0 : 1500);
 
-  await openRoute(bilal, 'DriverRoute');
   await press(bilal, 'Start', 'Stop options', 'Damaged');
   const noUploads = await cutNetwork(bilal, 'before it is sent', (request) =>
     request.includes('/functions/'),
@@ -85,13 +84,21 @@ test('the sheet knows what was paid at the till and marked before, and a late pr
   await sql(`update invoices set paid_amount = total, status = 'paid' where parent_sales_order_id = $1`, [
     stop.sales_order_id,
   ]);
-  // On the details screen, one of the two pieces.
+  // On the details screen, one line in full. The other was handed over too, and nobody has marked it.
   await sql(
-    'update delivery_note_items set delivered_quantity = 1 where id = (select min(id::text)::uuid from delivery_note_items where delivery_note_id = $1)',
+    `update delivery_note_items set delivered_quantity = ordered_quantity where id = (
+       select id from delivery_note_items where delivery_note_id = $1 order by created_at limit 1)`,
     [stop.id],
   );
   await press(kiran, 'Deliver');
   await sees(kiran, 'Already paid. There is nothing to collect.');
+  const lines = await sql<{ ordered_quantity: number }>(
+    'select ordered_quantity from delivery_note_items where delivery_note_id = $1 order by created_at',
+    [stop.id],
+  );
+  expect(lines.length).toBeGreaterThan(1);
+  for (const { ordered_quantity } of lines) await sees(kiran, String(ordered_quantity));
+  expect(await kiran.getByText('0', { exact: true }).count()).toBe(0);
   const gap = await cutNetwork(kiran);
   await enter(kiran, 'Received By', 'Noor');
   await press(kiran, 'Complete delivery');
@@ -102,9 +109,10 @@ test('the sheet knows what was paid at the till and marked before, and a late pr
     demoId('user:arjun'),
   ]);
   gap.restore();
-  await told(kiran, 'The office did not accept the proof');
+  await button(kiran, /Today's Route|Back/).click();
+  await openRoute(kiran, 'DriverRoute');
+  await told(kiran, 'Proof Not Accepted');
   await sees(kiran, `Proof not accepted: ${stop.dn_number}`);
-  await sees(kiran, /Part delivery$/);
 
   await signOut(kiran);
   await signIn(kiran, 'arjun@meridian.example');

@@ -10,15 +10,13 @@ import { PALE_GREEN } from '@/ui/fields/Chip';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { Stepper } from '@/ui/fields/Stepper';
 import { TextField } from '@/ui/fields/TextField';
-import { Button } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
 import { NoticeScreen } from '@/ui/notices/NoticeScreen';
-import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { counted } from '@/ui/words';
 import type { DeliveryDetail } from '../details/deliveryDetail';
 import { PhotoProof } from '../evidence/PhotoProof';
-import { CashFields, DueCash, ReceivedBy } from '../evidence/ProofFields';
+import { CashFields, CompleteButton, DueCash, ReceivedBy } from '../evidence/ProofFields';
 import { type ProofForm, useProofForm } from '../evidence/useProofForm';
 import { layout, TONES } from '../parts/layout';
 import { texts } from '../parts/texts';
@@ -100,15 +98,7 @@ function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => vo
               </DetailCard>
             </View>
           </ScrollView>
-          <BottomActionBar>
-            <Button
-              title="Complete Delivery"
-              size="lg"
-              disabled={form.read.status === 'loading'}
-              loading={form.submitting}
-              onPress={handleCompleteDelivery}
-            />
-          </BottomActionBar>
+          <CompleteButton form={form} title="Complete Delivery" onPress={handleCompleteDelivery} />
         </>
       )}
     </FloatingScreen>

@@ -6,6 +6,8 @@ import { PALE_GREEN } from '@/ui/fields/Chip';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { NumberField } from '@/ui/fields/NumberField';
 import { TextField } from '@/ui/fields/TextField';
+import { Button } from '@/ui/kit';
+import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { texts } from '../parts/texts';
 import { COD_PAYMENT_METHODS } from '../vocabulary';
 import type { Cash, ProofForm } from './useProofForm';
@@ -65,4 +67,26 @@ export const CashFields = ({
       onSelect={(method) => onChange({ ...cash, method })}
     />
   </>
+);
+
+export const CompleteButton = ({
+  form: { read, submitting },
+  title,
+  disabled = false,
+  onPress,
+}: {
+  form: ProofForm;
+  title: string;
+  disabled?: boolean;
+  onPress: () => void;
+}) => (
+  <BottomActionBar>
+    <Button
+      title={read.status === 'loading' ? 'Checking what is due…' : title}
+      size="lg"
+      disabled={disabled || read.status === 'loading'}
+      loading={submitting}
+      onPress={onPress}
+    />
+  </BottomActionBar>
 );

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
+import { withTimeout } from '@/app/backend/requests';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency, toCents } from '@/ui/amounts/money';
 import { confirm, showAlert } from '@/ui/asking/alerts';
@@ -25,6 +26,9 @@ export interface Cash {
   method: string;
 }
 
+/** The driver can't complete the delivery meanwhile. After that the form goes by what the screen before knew. */
+const LONGEST_LOOK = 4_000;
+
 interface Start {
   /** Whether the cash counts as collected until the user says otherwise. */
   isCollected: boolean;
@@ -41,7 +45,7 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
   // Money may have come in at the till, and pieces been marked. Without a network the screen before has the last word.
   const read = useRead({
     question: ['deliveries', 'to hand over', companyId, given.id],
-    read: () => fetchDeliveryDetail(given.id, companyId ?? ''),
+    read: () => withTimeout(fetchDeliveryDetail(given.id, companyId ?? ''), LONGEST_LOOK),
     enabled: !!companyId,
     fresh: true,
     logAs: 'Error loading what is to be handed over:',
@@ -61,10 +65,9 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
 
   const due = note.cod_amount ?? 0;
   const cash = enteredCash ?? { amount: due, method: 'cash' };
-  // What was marked on the details screen holds here too.
-  const wasMarked = items.some((item) => item.delivered_qty > 0);
+  // What was marked on the details screen holds here too. Nobody marks a line that was handed over whole.
   const quantityOf = (item: DeliveryDetailItem) =>
-    quantities[item.id] ?? (wasMarked ? item.delivered_qty : item.quantity);
+    quantities[item.id] ?? (item.delivered_qty || item.quantity);
   const partial = chosenPartial ?? items.some((item) => quantityOf(item) < item.quantity);
   const broughtOf = (item: DeliveryDetailItem) => (partial ? quantityOf(item) : item.quantity);
 
@@ -76,11 +79,12 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
     const mayBeNothing = !due || read.status === 'failed';
     if (codCollected && (codAmount === null || (!codAmount && !mayBeNothing)))
       return showAlert('Invalid Amount', 'Please enter a valid COD amount');
-    // A digit too many can't be taken back: the note holds one collection, and the cashier settles just that.
+    // A digit too many can't be taken back: the note holds one collection, and the cashier settles just that. Small change is no
+    // digit too many.
     const question = `${formatCurrency(due)} is due. Did you collect ${formatCurrency(codAmount ?? 0)}?`;
-    if (codAmount && codAmount > toCents(due) && !(await confirm('More Than Is Due', question, 'Yes')))
+    if (codAmount && codAmount >= toCents(due) + 1 && !(await confirm('More Than Is Due', question, 'Yes')))
       return;
-    const isPartial = wasMarked || items.some((item) => broughtOf(item) < item.quantity);
+    const isPartial = items.some((item) => broughtOf(item) < item.quantity);
     const proof: PodSubmission = {
       companyId,
       driverId: user.id,
@@ -111,7 +115,6 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
   });
 
   return {
-    note,
     items,
     /** A payment can come in, or be taken back, after the screen before was read. */
     hasCash: given.cod_required || note.cod_required,

@@ -7,10 +7,9 @@ import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { Stepper } from '@/ui/fields/Stepper';
 import { Toggle } from '@/ui/fields/Toggle';
 import { Button, Card } from '@/ui/kit';
-import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { counted, dotted } from '@/ui/words';
 import { PhotoProof } from '../evidence/PhotoProof';
-import { CashFields, DueCash, ReceivedBy } from '../evidence/ProofFields';
+import { CashFields, CompleteButton, DueCash, ReceivedBy } from '../evidence/ProofFields';
 import { SignaturePad, type SignaturePadHandle } from '../evidence/SignaturePad';
 import { type ProofForm, useProofForm } from '../evidence/useProofForm';
 import { layout, TONES } from '../parts/layout';
@@ -27,10 +26,10 @@ interface SheetProps {
 /** The proof of delivery of one stop. It is drawn anew for every opening, so nothing carries over. */
 export function DeliverySheet({ stop, onClose, onComplete }: SheetProps) {
   const form = useProofForm(stop, { isCollected: false, showsQuantities: true, onSent: onComplete });
-  const { read, receiver, signature, photos } = form;
+  const { receiver, signature, photos } = form;
   const pad = useRef<SignaturePadHandle>(null);
   const [signing, setSigning] = useState(false);
-  const isComplete = read.status !== 'loading' && !!receiver.trim() && (!form.isCashDue || form.collected);
+  const isComplete = !!receiver.trim() && (!form.isCashDue || form.collected);
 
   function clearSignature() {
     pad.current?.clear();
@@ -81,15 +80,7 @@ export function DeliverySheet({ stop, onClose, onComplete }: SheetProps) {
         </DetailCard>
         <PhotoProof photos={photos} tag="Optional" addLabel="Add" onChange={form.setPhotos} />
       </ScrollView>
-      <BottomActionBar>
-        <Button
-          title="Complete delivery"
-          size="lg"
-          disabled={!isComplete}
-          loading={form.submitting}
-          onPress={form.submit}
-        />
-      </BottomActionBar>
+      <CompleteButton form={form} title="Complete delivery" disabled={!isComplete} onPress={form.submit} />
     </FullSheet>
   );
 }
