@@ -203,7 +203,7 @@ describe('comments', () => {
     assistant.addFeedComment.mockImplementation(async ({ content }) => Promise.reject(keep(content)));
     assistant.listFeedComments.mockRejectedValue(LOST);
     await press('Send comment');
-    expect(showAlert).toHaveBeenCalledWith('Not Confirmed', expect.stringContaining('not known whether'));
+    expect(showAlert).toHaveBeenCalledWith('No Answer', expect.stringContaining('No answer came'));
     listWorks();
     await press('Send comment');
     expect([stored.length, box().props.value]).toEqual([2, '']);

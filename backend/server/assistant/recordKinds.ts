@@ -23,6 +23,8 @@ export interface RecordKind {
   /** Which of its records the figures count; all where it is missing. */
   counts?: string;
   open: string;
+  /** What was written about it, where no column "notes" holds it. */
+  notes?: string;
   party?: 'customer' | 'supplier';
   /** The name of a party of which there is no record. */
   partyName?: string;
@@ -214,8 +216,32 @@ export const LEAD: RecordKind = {
   ],
 };
 
+/** Only for those who look after a team: a colleague's leave is nobody else's business. */
+export const LEAVE: RecordKind = {
+  type: 'leave',
+  journey: 'Leave',
+  one: 'leave request',
+  many: 'leave requests',
+  screen: 'teamdashboard',
+  owners: ['approver_id'],
+  table: 'wos_leave_applications',
+  number: `(select concat_ws(' ', first_name, last_name) from wos_workers where id = r.worker_id)`,
+  day: '(r.created_at at time zone (select company_zone(company_id) from asked))::date',
+  moment: 'r.created_at',
+  due: 'r.start_date',
+  counts: `r.status <> 'cancelled'`,
+  open: `r.status = 'pending'`,
+  notes: 'r.reason',
+  stages: [
+    ['Asked for', 'true', 'r.created_at'],
+    ['Decided', `r.status in ('approved', 'rejected')`, 'r.updated_at'],
+    ['Taken', `r.status = 'approved' and r.end_date < (select today from asked)`, 'r.end_date'],
+  ],
+  lines: `select name as description, r.total_days as quantity, 'days' as unit from wos_leave_types where id = r.leave_type_id`,
+};
+
 /** In the order in which an order's journey is told. */
-export const RECORD_KINDS = [ORDER, QUOTE, PURCHASE, INVOICE, RECEIPT, DELIVERY, LEAD];
+export const RECORD_KINDS = [ORDER, QUOTE, PURCHASE, INVOICE, RECEIPT, DELIVERY, LEAD, LEAVE];
 
 /** Whether a record counts or will, once it is confirmed. */
 export const standing = ({ counts = 'true', open }: RecordKind) => `(${counts} or ${open})`;

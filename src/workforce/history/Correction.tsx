@@ -21,7 +21,8 @@ const CORRECTION_STATUS_STYLES = {
 } as const;
 
 /** A day's request for a correction, and the way to make one. */
-export function Correction({ day: { date, request }, workerId }: { day: Day; workerId: string }) {
+export function Correction({ day, workerId }: { day: Day; workerId: string }) {
+  const { date, request } = day;
   const [asking, setAsking] = useState(false);
   const mayCorrect = date < tenantToday() && request?.status !== 'pending';
   return (
@@ -31,7 +32,7 @@ export function Correction({ day: { date, request }, workerId }: { day: Day; wor
         <Button title="Request correction" variant="secondary" onPress={() => setAsking(true)} />
       )}
       {mayCorrect && asking && (
-        <CorrectionForm workerId={workerId} date={date} onClose={() => setAsking(false)} />
+        <CorrectionForm workerId={workerId} day={day} onClose={() => setAsking(false)} />
       )}
     </>
   );

@@ -16,21 +16,20 @@ import {
   CORRECTION_STATUS_OPTIONS,
   EMPTY_CORRECTION,
   endsNextMorning,
+  punchedBreak,
   readCorrection,
 } from './correctionRules';
-import { DAY_STATUS_STYLES } from './month';
+import { DAY_STATUS_STYLES, type Day } from './month';
 
-export function CorrectionForm({
-  workerId,
-  date,
-  onClose,
-}: {
+interface CorrectionFormProps {
   workerId: string;
-  date: string;
+  day: Day;
   onClose: () => void;
-}) {
+}
+
+export function CorrectionForm({ workerId, day: { date, punches }, onClose }: CorrectionFormProps) {
   const { user, companyId = '' } = useAuth();
-  const [form, setForm] = useState(EMPTY_CORRECTION);
+  const [form, setForm] = useState(() => ({ ...EMPTY_CORRECTION, minutes: String(punchedBreak(punches)) }));
   const field = (name: keyof typeof form) => ({
     value: form[name],
     onChangeText: (text: string) => setForm((before) => ({ ...before, [name]: text })),

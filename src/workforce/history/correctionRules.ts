@@ -1,5 +1,5 @@
 import { readTypedNumber } from '@/ui/fields/typedNumber';
-import type { DailyStatus } from '../records';
+import type { AttendanceEventRecord, DailyStatus } from '../records';
 
 export const CORRECTION_STATUS_OPTIONS: DailyStatus[] = [
   'present',
@@ -18,6 +18,17 @@ export const EMPTY_CORRECTION = {
   minutes: '0',
   reason: '',
 };
+
+/** The minutes between the day's first "in" and last punch in which nobody was at work, as the punches have them. */
+export function punchedBreak(punches: Pick<AttendanceEventRecord, 'event_type' | 'event_time'>[]): number {
+  const inOrder = [...punches].sort((a, b) => Date.parse(a.event_time) - Date.parse(b.event_time));
+  const away = inOrder.map(({ event_type, event_time }, index) => {
+    const next = inOrder[index + 1];
+    const isLeaving = event_type === 'break_start' || event_type === 'out';
+    return next && isLeaving ? Date.parse(next.event_time) - Date.parse(event_time) : 0;
+  });
+  return Math.round(away.reduce((sum, time) => sum + time, 0) / 60_000);
+}
 
 const problem = (title: string, message: string) => ({ problem: [title, message] as const });
 

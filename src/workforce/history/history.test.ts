@@ -8,7 +8,7 @@ import {
   requestAttendanceCorrection,
 } from '../attendance/corrections';
 import { inDubai, openTestCompany, type TestCompany } from '../testRows';
-import { EMPTY_CORRECTION, readCorrection } from './correctionRules';
+import { EMPTY_CORRECTION, punchedBreak, readCorrection } from './correctionRules';
 import { dayIn, loadAttendance } from './month';
 
 let at: TestCompany;
@@ -119,6 +119,19 @@ test.each([
     await expect(cancelCorrectionRequest(at.company, id, at.worker)).rejects.toThrow('no longer pending');
   },
 );
+
+test.each([
+  ['in 09:00, break_start 13:00, break_end 13:45, in 14:00', 45],
+  ['in 09:00, out 12:30, in 13:30, out 17:00, in 17:10', 70],
+  ['in 09:00, break_start 13:00', 0],
+  ['', 0],
+])('the correction of "%s" opens with a break of %i minutes', (made, minutes) => {
+  const punches = made.split(', ').map((punch) => {
+    const [event_type = '', time] = punch.split(' ');
+    return { event_type, event_time: `2025-03-10T${time}Z` };
+  });
+  expect(punchedBreak(punches.reverse())).toBe(minutes);
+});
 
 test.each([
   [{ checkIn: '9:00' }, 'Enter times as'],

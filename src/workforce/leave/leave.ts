@@ -22,6 +22,12 @@ export const getLeaveBalances = async (workerId: string, year = new Date().getFu
     equal: { worker_id: workerId, year },
   });
 
+/** Those of this year and the next, in which a leave can end. */
+export async function getBalancesAhead(workerId: string): Promise<LeaveBalanceRecord[]> {
+  const year = new Date().getFullYear();
+  return (await Promise.all([year, year + 1].map((each) => getLeaveBalances(workerId, each)))).flat();
+}
+
 /** With both dates, those that lie wholly inside the window. */
 export const getLeaveApplications = (companyId: string, filter: WorkerWindow & { status?: string } = {}) =>
   listRows<LeaveApplicationRecord>(TABLE, companyId, {

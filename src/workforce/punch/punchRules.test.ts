@@ -79,7 +79,7 @@ test.each([
 test.each([
   [undefined, 'IN', false, false],
   ['IN', 'OUT', true, false],
-  ['BREAK_START', 'OUT', false, true],
+  ['BREAK_START', 'IN', false, true],
   ['BREAK_END', 'OUT', true, false],
   ['OUT', 'IN', false, false],
   [null, null, false, false],

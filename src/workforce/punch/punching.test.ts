@@ -85,6 +85,9 @@ test('after a lost answer the next try finds the first punch and tells of that o
   const stored = await recordPunch({ ...(await punchAt(SHOWROOM)), id: first.id });
   expect(successMessage(stored)).toContain('outside the geofence');
   expect(await rows('events')).toHaveLength(1);
+  // The next press has a selfie of its own, and is a punch of its own, however soon it comes.
+  await recordPunch(await punchAt(SHOWROOM));
+  expect(await rows('events')).toHaveLength(2);
 });
 
 test("a hybrid worker is measured against the day's rostered location", async () => {

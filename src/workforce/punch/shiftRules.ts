@@ -48,9 +48,12 @@ export function shiftBadge(day: string, shift: Shift, punches: PunchEntry[], now
   return { label: `Late by ${by}`, icon: 'alert-circle', color: RED };
 }
 
-/** "IN" and "OUT" can always be chosen. None is suggested while the latest punch isn't known, which is null. */
+/**
+ * "IN" and "OUT" can always be chosen. Only who is at work is offered "OUT" first: in a break it would lose the hours after it. None
+ * is suggested while the latest punch isn't known, which is null.
+ */
 export const nextPunches = (latest: PunchType | null | undefined) => ({
-  suggested: latest === null ? null : !latest || latest === 'OUT' ? 'IN' : 'OUT',
+  suggested: latest === null ? null : latest === 'IN' || latest === 'BREAK_END' ? 'OUT' : 'IN',
   canStartBreak: latest === 'IN' || latest === 'BREAK_END',
   canEndBreak: latest === 'BREAK_START',
 });

@@ -3,6 +3,7 @@ import type { CopilotStreamEvent } from '@/copilot/stream/gateway';
 import { bearerEmployee } from '../../identity/verify';
 import type { Service, Services } from '../../service';
 import { bodyOf, refusal } from '../replies';
+import { blockedOrders } from './blockedOrders';
 import { deliveries } from './deliveries';
 import { receivables } from './receivables';
 import { sales } from './sales';
@@ -13,7 +14,7 @@ import { work } from './work';
 export const ANSWERS_PREFIX = '/copilot';
 
 /** The first whose words occur in the question answers it. */
-const TOPICS: Topic[] = [work, deliveries, receivables, stock, sales];
+const TOPICS: Topic[] = [work, blockedOrders, deliveries, receivables, stock, sales];
 
 const PIECE_MS = 25;
 
@@ -72,7 +73,7 @@ const NOT_ALLOWED = cannot(
 const UNKNOWN = {
   ...cannot(
     'capability',
-    'This local assistant only answers questions about sales, receivables, stock, deliveries and your own work.',
+    'This local assistant only answers questions about sales, orders, receivables, stock, deliveries and your own work.',
     'Ask about one of these.',
   ),
   suggestedFollowUps: ['What should I do now?', 'How are sales this month?', 'Who owes us money?'],

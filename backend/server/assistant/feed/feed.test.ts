@@ -43,7 +43,7 @@ test.each([
   expect(periodOf(new URLSearchParams(query), '2028-03-01')).toEqual(from && { from, to }),
 );
 
-test.each(['layla', 'sara', 'bilal', 'nadia', 'reem'])(
+test.each(['layla', 'sara', 'bilal', 'nadia', 'reem', 'hana'])(
   '%s can verify every figure and open every journey',
   async (login) => {
     await signIn(login);

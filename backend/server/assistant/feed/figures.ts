@@ -1,6 +1,6 @@
 import type { ClaimKind } from '../claims/claims';
 import { counting } from '../claims/counting';
-import { DELIVERY, inPeriod, LEAD, PURCHASE, QUOTE, RECEIPT } from '../recordKinds';
+import { DELIVERY, inPeriod, LEAD, LEAVE, PURCHASE, QUOTE, RECEIPT } from '../recordKinds';
 
 const DRIVEN = 'r.driver_id = employee_id';
 
@@ -70,6 +70,21 @@ export const FIGURES = {
     `${DRIVEN} and r.cod_collected and not r.cod_settled`,
     'money',
   ),
+  leaveRequests: counting(
+    LEAVE,
+    'Leave requests waiting',
+    'The leave requests that nobody has decided yet.',
+    LEAVE.open,
+  ),
+  atWork: {
+    label: 'At work today',
+    basis: 'The employees who have punched in today, also late or for half a day.',
+    unit: 'count',
+    screen: 'teamdashboard',
+    records: `select concat_ws(' ', first_name, last_name), work_date, employee_code, null, 'wos_attendance_daily', daily.id
+              from asked join wos_attendance_daily daily using (company_id) join wos_workers worker on worker.id = worker_id
+              where work_date = today and daily.status in ('present', 'late', 'half_day')`,
+  },
   compliance: {
     label: 'Compliance alerts',
     basis: 'The compliance alerts that are pending or overdue.',

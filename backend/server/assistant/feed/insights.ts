@@ -95,6 +95,14 @@ const INSIGHTS: Insight[] = [
     list: ['Open leads', '/crm/leads'],
   },
   {
+    key: 'leave',
+    category: 'mybusiness_hr',
+    severity: 'medium',
+    kind: FIGURES.leaveRequests,
+    title: (_, count) => `${are(count, 'leave request')} waiting for a decision`,
+    list: ['Open leave requests', 'LeaveList'],
+  },
+  {
     key: 'compliance',
     category: 'hr_compliance',
     severity: 'medium',

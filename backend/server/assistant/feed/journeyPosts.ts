@@ -106,11 +106,17 @@ const WAITS: Record<string, string> = {
   Paid: 'Payment',
 };
 
+/** What has to happen next with an order; nothing once it is through. */
+export function waitsFor({ stages }: Told): string | undefined {
+  const ahead = stages.find(({ state }) => state !== 'done')?.label;
+  return ahead && (WAITS[ahead] ?? ahead);
+}
+
 async function orderPost(reader: Reader, order: Told): Promise<Post> {
   const { currency } = reader;
   const records = newestFirst(await latestOf(reader, orderScope(order.id), 50));
   const documents = records.filter(({ kind }) => kind !== ORDER);
-  const ahead = order.stages.find(({ state }) => state !== 'done');
+  const next = waitsFor(order);
   const customer = order.party?.name ?? 'A customer';
   const goods = order.lines.map(({ description }) => description).join(', ');
   const [latest = order] = records;
@@ -131,10 +137,12 @@ async function orderPost(reader: Reader, order: Told): Promise<Post> {
     doc_count: documents.length,
     documents: documents.slice(0, 2).map((record) => documentOf(record, reader)),
     latest_update: documentOf(latest, reader),
-    next_step: ahead && {
-      label: WAITS[ahead.label] ?? ahead.label,
-      ...(order.open ? { at: order.due } : { amount: order.balance || null, currency }),
-    },
+    next_step: next
+      ? {
+          label: next,
+          ...(order.open ? { at: order.due } : { amount: order.balance || null, currency }),
+        }
+      : undefined,
     people: [...new Set([order, ...documents].flatMap(({ owner }) => owner ?? []))],
   };
   return {

@@ -33,7 +33,6 @@ export interface Told {
   open: boolean;
   notes: string | null;
   created_at: string;
-  updated_at: string;
   owner: string | null;
   party: (StoryParty & { id: string }) | null;
   stages: JourneyStage[];
@@ -81,7 +80,7 @@ export async function recordsOf(
     kind.screen,
     `select r.id, ${kind.number} as number, r.status, ${kind.day} as day, ${kind.due ?? 'null'} as due,
        ${kind.amount ?? 'null'} as amount, ${kind.balance ?? 'null'} as balance, ${kind.open} as open,
-       ${kind.party === 'supplier' ? 'r.currency' : 'null'} as currency, r.notes, r.created_at, r.updated_at,
+       ${kind.party === 'supplier' ? 'r.currency' : 'null'} as currency, ${kind.notes ?? 'r.notes'} as notes, r.created_at,
        (select name from users where id = coalesce(${kind.owners.map((column) => `r.${column}`)})) as owner,
        ${kind.party ? `(select to_json(party) from ${PARTIES[kind.party]} party)` : 'null'} as party,
        json_build_array(${stages}) as stages,

@@ -3,6 +3,7 @@ import {
   INVOICE,
   inPeriod,
   LEAD,
+  LEAVE,
   ORDER,
   PURCHASE,
   QUOTE,
@@ -57,6 +58,14 @@ export const DOMAINS: Domain[] = [
     category: 'mybusiness_purchasing',
     kinds: [PURCHASE],
     list: ['Open purchase orders', '/purchasing/orders'],
+  },
+  {
+    anchor: 'domain_people',
+    name: 'People',
+    title: 'Who is away',
+    category: 'mybusiness_hr',
+    kinds: [LEAVE],
+    list: ['Open leave requests', 'LeaveList'],
   },
 ];
 

@@ -30,6 +30,8 @@ const BINDINGS: Binding[] = [
   { id: 'cash', domain: 'finance', kind: FIGURES.cashHeld, fixed: true, optional: true },
   { id: 'stops', domain: 'delivery', kind: FIGURES.myStops, fixed: true, optional: true },
   { id: 'purchases', domain: 'purchasing', kind: FIGURES.purchases },
+  { id: 'at_work', domain: 'hr', kind: FIGURES.atWork, fixed: true },
+  { id: 'leave', domain: 'hr', kind: FIGURES.leaveRequests, fixed: true },
   { id: 'compliance', domain: 'hr', kind: FIGURES.compliance, fixed: true },
   { id: 'worked', domain: 'hr', kind: FIGURES.daysWorked },
 ];

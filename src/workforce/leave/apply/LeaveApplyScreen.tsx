@@ -12,7 +12,7 @@ import { Band } from '../../pieces/Band';
 import { look } from '../../pieces/look';
 import { NoWorker } from '../../workers/NoWorker';
 import { useMyWorker } from '../../workers/useMyWorker';
-import { getLatestRequests, getLeaveBalances, getLeaveTypes } from '../leave';
+import { getBalancesAhead, getLatestRequests, getLeaveTypes } from '../leave';
 import { LeaveForm } from './LeaveForm';
 import { balanceFigure, balanceSummaries } from './leaveRules';
 import { RequestCard } from './RequestCard';
@@ -39,7 +39,7 @@ export function LeaveApplyScreen() {
   });
   const balances = useRead({
     question: ['workforce', 'leave', 'balances', companyId, workerId],
-    read: () => getLeaveBalances(workerId ?? ''),
+    read: () => getBalancesAhead(workerId ?? ''),
     enabled: !!workerId,
     logAs,
   });
@@ -49,8 +49,10 @@ export function LeaveApplyScreen() {
     enabled: !!workerId,
     logAs,
   });
-  const summaries = types.data && balanceSummaries(types.data, balances.data ?? []);
-  const form = useLeaveForm(me, summaries);
+  const thisYear = new Date().getFullYear();
+  const current = balances.data?.filter(({ year }) => year === thisYear) ?? [];
+  const summaries = types.data && balanceSummaries(types.data, current);
+  const form = useLeaveForm(me, balances.data);
   const typeOf = ({ leave_type_id }: { leave_type_id: string }) =>
     types.data?.find(({ id }) => id === leave_type_id);
 

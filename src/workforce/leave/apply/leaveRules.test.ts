@@ -1,5 +1,5 @@
 import type { LeaveBalanceRecord } from '../../records';
-import { balanceFigure, balanceSummaries, balanceWarning, workingDays, workingDaysIn } from './leaveRules';
+import { balanceFigure, balanceSummaries, balanceWarning, workingDays } from './leaveRules';
 
 test.each([
   ['2025-03-08', '2025-03-09', 0],
@@ -12,14 +12,6 @@ test.each([
 });
 
 test.each([
-  ['2026-12-30', '2027-01-08', 2],
-  ['2027-01-04', '2027-01-08', 0],
-  ['2026-12-21', '2026-12-22', 2],
-])('from %s to %s the balances of 2026 pay for %i days', (start, end, days) => {
-  expect(workingDaysIn('2026', start, end)).toBe(days);
-});
-
-test.each([
   ['a leave that nothing is granted for', 0, 3, 3, 'taken'],
   ['the same, untouched', 0, 0, 0, 'remaining'],
   ['a leave that is used up', 5, 6, 0, 'remaining'],
@@ -28,17 +20,38 @@ test.each([
   expect(balanceSummaries([], [row as LeaveBalanceRecord]).map(balanceFigure)).toEqual([{ days, word }]);
 });
 
-test.each([
-  [true, 12, 3, 'You have 3 days remaining for Annual. Submit anyway?'],
-  [null, 12, 1, 'You have 1 day remaining for Annual. Submit anyway?'],
-  [true, 12, 5, null],
-  [false, 12, 3, null],
-  [true, 0, 0, null],
-])(
-  'five days of a type that is paid: %s, with %i granted and %i left',
-  (is_paid, entitled, remaining, warning) => {
-    expect(
-      balanceWarning({ name: 'Annual', is_paid }, { leave_type_id: 'a', entitled, remaining, used: 0 }, 5),
-    ).toBe(warning);
-  },
-);
+const balance = (year: number, opening_balance: number, current_balance: number) =>
+  ({ leave_type_id: 'a', year, opening_balance, current_balance }) as LeaveBalanceRecord;
+
+test.each<[string, string, boolean | null, LeaveBalanceRecord[], string | null]>([
+  ['2026-03-02', '2026-03-06', true, [balance(2026, 12, 3)], '3 days remaining for Annual. '],
+  ['2026-03-02', '2026-03-06', null, [balance(2026, 12, 1)], '1 day remaining for Annual. '],
+  ['2026-03-02', '2026-03-06', true, [balance(2026, 12, 5)], null],
+  ['2026-03-02', '2026-03-06', false, [balance(2026, 12, 3)], null],
+  ['2026-03-02', '2026-03-06', true, [balance(2026, 0, 0)], null],
+  ['2026-03-02', '2026-03-06', true, [], null],
+  // Two days of the old year and six of the new one.
+  ['2026-12-30', '2027-01-08', true, [balance(2026, 30, 2), balance(2027, 30, 6)], null],
+  [
+    '2026-12-30',
+    '2027-01-08',
+    true,
+    [balance(2026, 30, 1), balance(2027, 30, 6)],
+    '1 day remaining for Annual. ',
+  ],
+  [
+    '2026-12-30',
+    '2027-01-08',
+    true,
+    [balance(2026, 30, 2), balance(2027, 30, 5)],
+    '5 days remaining for Annual in 2027. ',
+  ],
+  // Nothing is granted for the new year yet.
+  ['2027-01-04', '2027-02-26', true, [balance(2026, 30, 27)], '27 days remaining for Annual. '],
+  ['2026-12-30', '2027-01-08', true, [balance(2026, 30, 7)], '7 days remaining for Annual. '],
+])('a leave from %s to %s, paid: %s, with the balances %j', (start, end, is_paid, balances, warning) => {
+  const type = { id: 'a', name: 'Annual', is_paid };
+  expect(balanceWarning({ type, start, end }, balances, 2026)).toBe(
+    warning && `You have ${warning}Submit anyway?`,
+  );
+});

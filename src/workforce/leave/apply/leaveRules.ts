@@ -13,9 +13,11 @@ export function workingDays(start: string, end: string): number {
   return 5 * Math.floor(days / 7) + rest.filter((weekday) => weekday !== 0 && weekday !== 6).length;
 }
 
-/** Those that the balances of a year are charged with. */
-export const workingDaysIn = (year: string, start: string, end: string) =>
-  workingDays(start, end.startsWith(year) ? end : `${year}-12-31`);
+/** Those of a year, which its balances are charged with. */
+const workingDaysIn = (year: number, start: string, end: string) => {
+  const [first, last] = [`${year}-01-01`, `${year}-12-31`];
+  return workingDays(start > first ? start : first, end < last ? end : last);
+};
 
 export const daySpan = (start: string, end: string) =>
   [...new Set([start, end])].map((date) => formatPattern(date, 'MMM d, yyyy')).join(' — ');
@@ -37,28 +39,50 @@ export function balanceSummaries(
   // Types that are no longer offered come last.
   const places = new Map(types.map(({ id }, place) => [id, place]));
   const place = ({ leave_type_id }: LeaveBalanceRecord) => places.get(leave_type_id) ?? types.length;
-  return [...balances]
-    .sort((a, b) => place(a) - place(b))
-    .map(({ leave_type_id, opening_balance, accrued, used, current_balance }) => ({
-      leave_type_id,
-      entitled: (opening_balance ?? 0) + (accrued ?? 0),
-      used: used ?? 0,
-      remaining: Math.max(current_balance ?? 0, 0),
-    }));
+  return [...balances].sort((a, b) => place(a) - place(b)).map(summaryOf);
 }
+
+const summaryOf = (balance: LeaveBalanceRecord): LeaveBalanceSummary => ({
+  leave_type_id: balance.leave_type_id,
+  entitled: (balance.opening_balance ?? 0) + (balance.accrued ?? 0),
+  used: balance.used ?? 0,
+  remaining: Math.max(balance.current_balance ?? 0, 0),
+});
 
 /** Of a leave that nothing is granted for, what was taken says more than what is left. */
 export const balanceFigure = ({ entitled, used, remaining }: LeaveBalanceSummary) =>
   entitled <= 0 && used > 0 ? { days: used, word: 'taken' } : { days: remaining, word: 'remaining' };
 
-/** Advice only: the worker may always send. */
+interface AskedLeave {
+  type: Pick<LeaveTypeRecord, 'id' | 'name' | 'is_paid'>;
+  start: string;
+  end: string;
+}
+
+/**
+ * The question before a leave that is longer than what is left of its type, or null. Each day counts against its own year; a year
+ * that has no balance yet is measured by this one's. Advice only: the worker may always send.
+ */
 export function balanceWarning(
-  type: Pick<LeaveTypeRecord, 'name' | 'is_paid'>,
-  balance: LeaveBalanceSummary | undefined,
-  days: number,
+  { type, start, end }: AskedLeave,
+  balances: LeaveBalanceRecord[],
+  thisYear: number,
 ): string | null {
-  if (!balance || balance.entitled <= 0 || days <= balance.remaining || type.is_paid === false) return null;
-  return `You have ${counted(balance.remaining, 'day')} remaining for ${type.name}. Submit anyway?`;
+  if (type.is_paid === false) return null;
+  const ofYear = (year: number) =>
+    balances.find((balance) => balance.leave_type_id === type.id && balance.year === year);
+  const charged = new Map<LeaveBalanceRecord, number>();
+  for (let year = Number(start.slice(0, 4)); year <= Number(end.slice(0, 4)); year++) {
+    const balance = ofYear(year) ?? ofYear(thisYear);
+    if (balance) charged.set(balance, (charged.get(balance) ?? 0) + workingDaysIn(year, start, end));
+  }
+  for (const [balance, days] of charged) {
+    const { entitled, remaining } = summaryOf(balance);
+    if (entitled <= 0 || days <= remaining) continue;
+    const when = balance.year === thisYear ? '' : ` in ${balance.year}`;
+    return `You have ${counted(remaining, 'day')} remaining for ${type.name}${when}. Submit anyway?`;
+  }
+  return null;
 }
 
 const LEAVE_TYPE_ICONS: Record<string, FeatherName> = {

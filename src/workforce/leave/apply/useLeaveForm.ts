@@ -4,11 +4,11 @@ import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
-import type { LeaveApplicationRecord, LeaveTypeRecord } from '../../records';
+import type { LeaveApplicationRecord, LeaveBalanceRecord, LeaveTypeRecord } from '../../records';
 import { NO_PROFILE, STILL_LOADING } from '../../workers/myWorker';
 import type { MyWorker } from '../../workers/useMyWorker';
 import { applyForLeave } from '../leave';
-import { balanceWarning, daySpan, type LeaveBalanceSummary, workingDays, workingDaysIn } from './leaveRules';
+import { balanceWarning, daySpan, workingDays } from './leaveRules';
 
 const NOT_LINKED = 'Your account is not linked to a worker profile. Please contact HR to link your account.';
 
@@ -25,7 +25,7 @@ function tellOfNoWorker({ isLoading, failed, error, refresh }: MyWorker) {
   else showAlert('Profile Not Linked', error && error !== NO_PROFILE ? error : NOT_LINKED);
 }
 
-export function useLeaveForm(me: MyWorker, balances: LeaveBalanceSummary[] = []) {
+export function useLeaveForm(me: MyWorker, balances: LeaveBalanceRecord[] = []) {
   const [form, setForm] = useState(emptyForm);
   const [submitted, setSubmitted] = useState<LeaveApplicationRecord | null>(null);
   const days = workingDays(form.start, form.end);
@@ -38,11 +38,7 @@ export function useLeaveForm(me: MyWorker, balances: LeaveBalanceSummary[] = [])
     // A browser lets any date be typed, whatever its picker offers.
     if (days < 1 || start < deviceToday()) return showAlert('Error', 'Please select valid dates');
     if (!reason) return showAlert('Error', 'Please provide a reason');
-    const warning = balanceWarning(
-      type,
-      balances.find(({ leave_type_id }) => leave_type_id === type.id),
-      workingDaysIn(deviceToday().slice(0, 4), start, end),
-    );
+    const warning = balanceWarning({ type, start, end }, balances, new Date().getFullYear());
     if (warning && !(await confirm('Insufficient Balance', warning, 'Continue Anyway'))) return;
     if (!me.workerId) return tellOfNoWorker(me);
     const { workerId } = me;
