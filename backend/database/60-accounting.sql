@@ -69,7 +69,6 @@ create table chart_of_accounts (
 -- A retired account gives its code free.
 create unique index chart_of_accounts_one_per_code on chart_of_accounts (company_id, account_code) where is_active;
 create index on chart_of_accounts (company_id, account_code);
-select remember_changes('chart_of_accounts');
 
 -- What each legal entity holds on each account.
 create table internal.coa_oc_balances (

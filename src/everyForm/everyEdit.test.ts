@@ -5,10 +5,9 @@
 import { demoId } from '@backend/demo/ids';
 import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
-import { setCompanyContext, setUserContext } from '@/app/backend/client';
+import { setCompanyContext, setUserContext, supabase } from '@/app/backend/client';
 import { ChangedMeanwhile, NoAnswer } from '@/app/backend/commit/ends';
 import { causeOf } from '@/app/backend/failures';
-import { readRow } from '@/app/backend/writing/conditionalUpdate';
 import { saveEditedCustomer } from '@/customers/form/saveCustomer';
 import { updateProduct } from '@/inventory/catalogue/products';
 import { updateSupplier } from '@/inventory/suppliers/suppliers';
@@ -37,12 +36,15 @@ beforeAll(() => {
   setUserContext(demoId('user:layla'));
 });
 
+const rowOf = async (table: string, id: string) =>
+  (await supabase.from(table).select().eq('id', id).single().throwOnError()).data;
+
 describe.each(EDITS)('%s', (table, column, other, save) => {
   let id: string;
   let known: never;
   const edit = (value: number) => ({ [column]: typeof known[column] === 'number' ? value : String(value) });
   const stored = async () => {
-    const row = await readRow<Record<string, unknown>>(table, { id });
+    const row = await rowOf(table, id);
     return [row[column], row[other]].map(Number);
   };
   const colleagueSets = (name: string, value: number) =>
@@ -55,7 +57,7 @@ describe.each(EDITS)('%s', (table, column, other, save) => {
     );
     id = row?.id ?? '';
     await colleagueSets(other, 1);
-    known = await readRow(table, { id });
+    known = (await rowOf(table, id)) as never;
     const restore = loseFrom('POST rpc/commit_writes');
     const error = await save(id, edit(110), known).catch((failure) => failure);
     restore();

@@ -8,8 +8,7 @@ import { sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { differing } from '@/app/backend/commit/edits';
-import { isUnheard } from '@/app/backend/commit/ends';
-import { causeOf } from '@/app/backend/failures';
+import { causeOf, isPassing } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { FORMS, OASIS } from './forms';
 
@@ -39,7 +38,7 @@ describe.each(Object.entries(FORMS))(
       const restore = loseFrom('POST rpc/commit_writes', write ?? `POST ${table}`);
       const error = await save(id, typed).catch((failure) => failure);
       restore();
-      expect(isUnheard(error)).toBe(true);
+      expect(isPassing(error)).toBe(true);
       expect(await count()).toBe(before + 1);
     });
 

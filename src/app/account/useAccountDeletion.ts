@@ -1,11 +1,13 @@
 import { useState } from 'react';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { isInDoubt, messageOf, notKnown } from '../backend/failures';
+import { isPassing, messageOf } from '../backend/failures';
 import { signOut } from '../signin/signOut';
 import { deleteOwnAccount } from './accountDeletion';
 
 export const CONFIRMATION = 'DELETE';
+const UNHEARD =
+  'No answer came, so your account may be deleted already. Press again when you are back online.';
 
 /** The deletion of the employee's own sign-in: the typed word, one last question, and what came of it. */
 export function useAccountDeletion() {
@@ -18,8 +20,7 @@ export function useAccountDeletion() {
     try {
       await deleteOwnAccount();
     } catch (failure) {
-      const refusal = messageOf(failure, 'Account deletion failed.');
-      setError(isInDoubt(failure) ? notKnown('your account was deleted') : refusal);
+      setError(isPassing(failure) ? UNHEARD : messageOf(failure, 'Account deletion failed.'));
       return;
     }
     await signOut(sayGoodbye);

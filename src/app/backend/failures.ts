@@ -65,24 +65,9 @@ export const isNoRow = (error: unknown) => hasCode(error, 'PGRST116', 'P0002');
 export const isPastTheEnd = (error: unknown) => hasCode(error, 'PGRST103');
 /** The row exists already. */
 export const isDuplicate = (error: unknown) => hasCode(error, '23505');
-/** Another row refers to the one that was to be deleted, or there is none that a new one refers to. */
-export const isReferenceBroken = (error: unknown) => hasCode(error, '23503');
 export const isMissingTable = (error: unknown) => hasCode(error, '42P01', 'PGRST205');
 export const isMissingColumn = (error: unknown) => hasCode(error, '42703', 'PGRST204');
 export const isMissingProcedure = (error: unknown) => hasCode(error, '42883', 'PGRST202');
-
-/**
- * The request may have been carried out or not: the backend's own refusals carry a code, a lost answer or a broken one
- * doesn't. Such a write must not be sent again; look whether it landed.
- */
-export const isOutcomeUnknown = (error: unknown) => !asFailure(error).code || isNoNetwork(error);
-
-/** Others kept changing a row, so that a change found no turn. */
-export class RowBusy extends Error {
-  constructor() {
-    super(BUSY);
-  }
-}
 
 /** The database is away, overloaded, locked or for reading only, or has broken the statement off. */
 const PASSING_CODES = /^(?:08|25006|40|53|55P03|57|PGRST00|XX000)/;
@@ -109,36 +94,10 @@ export function causeOf<Kind extends Error>(
   return error instanceof kind ? error : causeOf(error.cause, kind);
 }
 
-/** For a service that reads before it writes: it failed before anything was sent. */
-export class NothingWritten extends Error {}
-
-/** A write that ended like this may have been carried out: no answer came, or a gateway's in place of the database's. */
-export function isInDoubt(error: unknown): boolean {
-  if (!error || causeOf(error, NothingWritten)) return false;
-  if (isNoNetwork(error)) return true;
-  const { code, name, cause } = asFailure(error);
-  if (code) return false;
-  if (cause) return isInDoubt(cause);
-  return !(error instanceof Error) || name === 'PostgrestError';
-}
-
-/** For the `catch` of such a read: a lost network means nothing more, and a refusal is what it is. */
-export function beforeWriting(error: unknown): never {
-  throw isInDoubt(error) ? new NothingWritten(messageOf(error), { cause: error }) : error;
-}
-
-/** How a write in doubt is told. `what` reads "the lead was converted". */
-export const inDoubtWhether = (what: string) =>
-  `The connection was lost, so it is not known whether ${what}.`;
-
-/** The same for a change that is safe to be asked for again. */
-export const notKnown = (what: string) =>
-  `${inDoubtWhether(what)} Try again when you are back online: it will not be done twice.`;
-
 /** The failure will pass, and the same request is worth sending later: unlike a refusal, the backend's or one of our own rules'. */
 export function isPassing(error: unknown): boolean {
   if (!error) return false;
-  if (error instanceof RowBusy || isNoNetwork(error)) return true;
+  if (isNoNetwork(error)) return true;
   const { status, code, name, cause } = asFailure(error);
   if (Number(status) >= 400) return isPassingStatus(Number(status));
   if (code) return PASSING_CODES.test(String(code));

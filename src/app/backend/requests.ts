@@ -53,9 +53,6 @@ export function doorFailureAction(status: number): 'retry' | 'sign-out' {
   return status === 0 || status === 429 || status >= 500 ? 'retry' : 'sign-out';
 }
 
-/** For a change that may be sent again without harm: a short gap in the network costs a second try, not the change. */
-export const tryTwice = async (change: () => Promise<boolean>) => (await change()) || (await change());
-
 /** Runs requests, and fails with "Failed to <do something>: <reason>". With `logAs` the failure is logged too. */
 export async function trying<Result>(
   doSomething: string,

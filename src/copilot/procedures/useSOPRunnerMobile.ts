@@ -2,8 +2,8 @@ import { useRef, useState } from 'react';
 import { getSOPByKey, startSOP } from '@/app/assistant/assistant';
 import type { SopExecution } from '@/app/assistant/assistantRecords';
 import { CopilotHttpError } from '@/app/assistant/assistantRequest';
-import { isUnheard, NoAnswer } from '@/app/backend/commit/ends';
-import { messageOf } from '@/app/backend/failures';
+import { NoAnswer } from '@/app/backend/commit/ends';
+import { isPassing, messageOf } from '@/app/backend/failures';
 import type { GuideParams } from '@/app/navigation/openInApp';
 import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
@@ -73,7 +73,7 @@ export function useSOPRunnerMobile({ companyId, ...subject }: GuideParams & { co
         setError("This task isn't assigned to your job — ask your manager.");
       } else setError(advanceErrorLabel(reply.error || 'sop_not_found'));
     } catch (failure) {
-      show(isUnheard(failure) ? new NoAnswer(failure) : failure);
+      show(isPassing(failure) ? new NoAnswer(failure) : failure);
     }
   });
 

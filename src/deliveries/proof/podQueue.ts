@@ -1,5 +1,4 @@
 import { getCurrentCompanyId } from '@/app/backend/client';
-import { isUnheard } from '@/app/backend/commit/ends';
 import { isPassing, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
@@ -59,7 +58,7 @@ export async function drainPodQueue(): Promise<{ synced: number; remaining: numb
           await send(entry);
           synced += 1;
         } catch (error) {
-          if (isUnheard(error)) break;
+          if (isPassing(error)) break;
         }
       }
     } finally {

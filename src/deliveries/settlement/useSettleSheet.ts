@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { isUnheard } from '@/app/backend/commit/ends';
+import { isPassing } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
 import { centsBy } from '@/ui/amounts/sums';
@@ -48,7 +48,7 @@ export function useSettleSheet(driverId: string, onSettled: () => void) {
     } catch (error) {
       console.error('Settlement error:', error);
       // The collections may no longer be what the sheet shows.
-      if (!isUnheard(error)) read.retry();
+      if (!isPassing(error)) read.retry();
       return tellFailure(error, 'Error');
     }
     void readDeliveriesAgain();

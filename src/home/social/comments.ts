@@ -1,6 +1,6 @@
 import { addFeedComment, listFeedComments } from '@/app/assistant/assistant';
 import type { FeedComment } from '@/app/assistant/assistantRecords';
-import { isUnheard } from '@/app/backend/commit/ends';
+import { isPassing } from '@/app/backend/failures';
 import { objectsOf } from '@/app/backend/looseValues';
 import { queryClient } from '@/app/backend/queryCache';
 import { store } from '@/app/store';
@@ -64,7 +64,7 @@ export async function sendDraft(subject: Subject) {
     settle(attempt);
   } catch (error) {
     if (!stillHere()) return;
-    if (draftOf(subject).unconfirmed && isUnheard(error)) tellFailure(error, 'Error');
+    if (draftOf(subject).unconfirmed && isPassing(error)) tellFailure(error, 'Error');
     else showAlert('Could not send your comment', 'Your text is still in the box. Please try again.');
   } finally {
     if (stillHere()) changeDraft(subject, { sending: false });

@@ -1,6 +1,7 @@
 import { commit, pressKey } from '@/app/backend/commit/commit';
-import { ChangedMeanwhile, isUnheard, type Refused } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile, type Refused } from '@/app/backend/commit/ends';
 import { call, check } from '@/app/backend/commit/writes';
+import { isPassing } from '@/app/backend/failures';
 import type { QuoteRecord } from '../quoteRecords';
 import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
 import { QuoteConversionRefused } from '../rules/quoteRefusals';
@@ -76,7 +77,7 @@ export async function convertQuoteToOrder(
     );
     return answers.at(-1) as string;
   } catch (error) {
-    if (isUnheard(error)) throw error;
+    if (isPassing(error)) throw error;
     const quote = await fetchQuoteById(quoteId, companyId);
     if (!quote) throw new Error('Quote not found');
     if (error instanceof ChangedMeanwhile) {

@@ -3,9 +3,8 @@ import { given } from '@/app/backend/columns';
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { isUnheard } from '@/app/backend/commit/ends';
 import { answerOf, type Changed, insert, update, type Write } from '@/app/backend/commit/writes';
-import { failedTo } from '@/app/backend/failures';
+import { failedTo, isPassing } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { trying } from '@/app/backend/requests';
@@ -166,7 +165,7 @@ async function whileOpenFor<Result>(
   try {
     return await change({ id, status: statusesAllowing(action) });
   } catch (error) {
-    const quote = isUnheard(error) ? null : await readQuote(id).catch(() => null);
+    const quote = isPassing(error) ? null : await readQuote(id).catch(() => null);
     const blocked = quote && (await explainStoredQuote(action, quote));
     throw blocked ? new QuoteChangeRefused(blocked) : failedTo(doing, error);
   }

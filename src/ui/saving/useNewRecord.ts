@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
-import { isUnheard } from '@/app/backend/commit/ends';
-import { causeOf, messageOf } from '@/app/backend/failures';
+import { causeOf, isPassing, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { confirm } from '../asking/alerts';
 import { useSingleRun } from '../useSingleRun';
@@ -47,7 +46,7 @@ export function useNewRecord() {
         );
         return isFurther ? record(entry) : undefined;
       }
-      if (isUnheard(error)) unheard.what = what;
+      if (isPassing(error)) unheard.what = what;
       const [title, reason] = refusal?.(error) ?? ['Error', messageOf(error)];
       return tellFailure(error, title, reason);
     }

@@ -1,7 +1,7 @@
+import { isPassing } from '../failures';
 import { commitOrFind } from './commit';
 import { AlreadyRecorded } from './commitRecord';
 import { isSame } from './edits';
-import { isUnheard } from './ends';
 import type { Write } from './writes';
 
 /** What was entered when an answer got lost. */
@@ -23,7 +23,7 @@ export async function commitCalls<Answers extends unknown[]>(
     if (isEarlier && !isSame(earlier, entered)) throw new AlreadyRecorded();
     return answers;
   } catch (error) {
-    if (isUnheard(error)) unheard.set(id, earlier);
+    if (isPassing(error)) unheard.set(id, earlier);
     throw error;
   }
 }

@@ -1,4 +1,4 @@
-import { causeOf, isInDoubt, isPassing, messageOf } from '../failures';
+import { isPassing, messageOf } from '../failures';
 import type { Write } from './writes';
 
 /** The backend has said no, and nothing was written. */
@@ -47,6 +47,3 @@ export class PartlyRecorded extends Error {
     super(`${reason}\n\nA part of this may be recorded. Please look before you enter it again.`);
   }
 }
-
-/** Whether a press ended without an answer. */
-export const isUnheard = (error: unknown) => !!causeOf(error, NoAnswer) || isInDoubt(error);
