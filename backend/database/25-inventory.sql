@@ -261,7 +261,6 @@ create table inventory_movements (
   quantity_before numeric,
   quantity_after numeric,
   reference_type text,
-  reference_id uuid,
   unit_cost numeric not null default 0,
   notes text,
   created_by uuid references users,

@@ -179,9 +179,9 @@ begin
       quantity_reserved = least(quantity_reserved, quantity_on_hand - taken), last_movement_at = now(), updated_at = now()
     where id = shelf.id;
     insert into inventory_movements (company_id, product_id, warehouse_id, movement_type, quantity, quantity_before,
-      quantity_after, reference_type, reference_id, unit_cost, notes, created_by)
+      quantity_after, reference_type, unit_cost, notes, created_by)
     values (note.company_id, p_product_id, shelf.warehouse_id, 'sale', -taken, shelf.quantity_on_hand,
-      shelf.quantity_on_hand - taken, 'delivery_note', note.id,
+      shelf.quantity_on_hand - taken, 'delivery_note',
       coalesce((select cost_price from products where id = p_product_id), 0), 'Delivered on ' || note.dn_number, p_actor);
     lacking := lacking - taken;
   end loop;

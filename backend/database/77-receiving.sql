@@ -52,9 +52,9 @@ begin
     set quantity_on_hand = shelf.quantity_on_hand + p_accepted_qty, last_movement_at = now(), updated_at = now()
   returning quantity_on_hand into held;
   insert into inventory_movements (company_id, product_id, warehouse_id, movement_type, quantity, quantity_before,
-    quantity_after, reference_type, reference_id, unit_cost, notes, created_by)
+    quantity_after, reference_type, unit_cost, notes, created_by)
   select p_company_id, p_product_id, p_warehouse_id, 'purchase', p_accepted_qty, held - p_accepted_qty, held, 'goods_receipt',
-    id, coalesce(p_unit_cost, 0), 'Received on ' || grn_number, p_created_by
+    coalesce(p_unit_cost, 0), 'Received on ' || grn_number, p_created_by
   from goods_receipts where id = p_goods_receipt_id;
   return '{"success": true}';
 end $$;

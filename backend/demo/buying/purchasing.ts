@@ -161,7 +161,8 @@ const BOOK_THE_GOODS = `
   ) arrived
   where line.id = purchase_order_item_id;
 
-  update inventory_movements set created_at = receipt.created_at from goods_receipts receipt where receipt.id = reference_id;
+  update inventory_movements moved set created_at = receipt.created_at from goods_receipts receipt
+  where moved.company_id = receipt.company_id and moved.notes = 'Received on ' || grn_number;
   update warehouse_stock shelf set last_movement_at = moved.at
   from (select product_id, warehouse_id, max(created_at) as at from inventory_movements
         where reference_type = 'goods_receipt' group by 1, 2) moved
