@@ -121,16 +121,16 @@ test('an assignment without an answer shows on the board, and a visit is logged'
   await openRoute(reem, 'FrontOffice');
   await press(reem, 'Assign');
   const gap = await cutNetwork(reem, 'before its answer arrives', (request) =>
-    request.includes('assign_customer'),
+    request.includes('commit_writes'),
   );
   await press(reem, /Sara.*2 active/);
   await told(reem, 'Walk-in Assignment', 'Assign');
-  await told(reem, 'Not Confirmed');
+  await told(reem, 'nothing can be recorded twice');
   await reem.getByRole('button', { name: /Sara.*3 active/ }).waitFor();
   gap.restore();
   await press(reem, /Sara.*3 active/);
   await told(reem, 'Walk-in Assignment', 'Assign');
-  await told(reem, 'Already Recorded', 'Done');
+  await told(reem, 'Already Recorded', 'Cancel');
   await reem.getByRole('button', { name: /Sara.*3 active/ }).waitFor();
 
   await press(reem, 'Visits');

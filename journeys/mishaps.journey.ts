@@ -80,16 +80,16 @@ test('two phones that press at once make one quote with one request; a late deci
     letGo = resolve;
   });
   for (const phone of phones) {
-    await phone.route('**/rest/v1/quotes?*', async (route) => {
-      if (route.request().method() === 'POST') {
-        if (++waiting === 2) letGo();
-        await both;
-      }
+    await phone.route('**/rpc/commit_writes', async (route) => {
+      if (++waiting === 2) letGo();
+      await both;
       await route.fallback();
     });
   }
   await Promise.all(phones.map((phone) => press(phone, 'Create Quote')));
-  await Promise.all(phones.map((phone) => sees(phone, 'Approvers have been notified.')));
+  const quoted = (phone: Page) => sees(phone, 'Approvers have been notified.');
+  await Promise.any(phones.map(quoted));
+  await Promise.any(phones.map((phone) => sees(phone, 'The cart no longer holds these items')));
   const [quote, ...more] = await quotesOf('Ida');
   expect(more).toEqual([]);
   expect(await sql('select id from quote_items where quote_id = $1', [quote?.id])).toHaveLength(1);
@@ -110,65 +110,24 @@ test('two phones that press at once make one quote with one request; a late deci
   await told(khalid, 'This approval step is no longer pending');
 });
 
-test('a checkout that lost its network: no second quote after a restart, and the quote gets its request', async () => {
+test('a checkout that lost its answer is whole after a restart, and there is nothing left to quote again', async () => {
   await serve('Jon', 400);
   const omar = await openApp('omar');
-  const checkOut = async () => {
-    await openCart(omar, 'Jon');
-    await press(omar, /^Complete Sale/);
-    await press(omar, 'Continue');
-    await press(omar, 'Create Quote');
-  };
-  const restore = await loseNetworkWith(omar, 'POST quotes');
-  await checkOut();
-  await sees(omar, 'it is not known whether the quote was created');
+  await openCart(omar, 'Jon');
+  await press(omar, /^Complete Sale/);
+  await press(omar, 'Continue');
+  const restore = await loseNetworkWith(omar, 'POST rpc/commit_writes');
+  await press(omar, 'Create Quote');
+  await told(omar, 'nothing can be recorded twice');
   restore();
   await restartApp(omar);
 
-  const gap = await cutNetwork(omar, 'before it is sent', (request) => request.includes('approval_steps'));
-  await checkOut();
-  await told(omar, 'it is not confirmed that anybody was asked');
-  gap.restore();
   const [quote, ...more] = await quotesOf('Jon');
   expect(more).toEqual([]);
-
-  await press(omar, new RegExp(quote?.quote_number ?? 'no quote'));
-  await sees(omar, 'no approver has the request');
-  await press(omar, 'Send for approval');
-  await told(omar, 'Approvers have been notified.');
+  await omar.getByRole('tab', { name: 'Sales' }).click();
+  await sees(omar, 'Cart is Empty');
+  await openRoute(omar, 'QuoteDetail', { quoteId: quote?.id ?? '' });
   await sees(omar, 'awaiting manager approval');
-});
-
-test('a cart that is checked out again asks before it replaces its quote, or follows a cancelled one', async () => {
-  await serve('Max');
-  const omar = await openApp('omar');
-  const breakOff = async (request: string, agree?: string) => {
-    const restore = await loseNetworkWith(omar, request);
-    await press(omar, 'Create Quote');
-    if (agree) await press(omar, agree);
-    await told(omar, 'it is not known whether the quote was created');
-    restore();
-  };
-  await openCart(omar, 'Max');
-  await press(omar, 'Complete Sale');
-  await breakOff('POST quotes');
-  await press(omar, 'Back — Create Quote');
-  await press(omar, 'More quantity of Table of Max');
-  await press(omar, 'Complete Sale');
-  await breakOff('PATCH quotes', 'Replace its items');
-  // A colleague's lines are not written over unasked either.
-  await sql(
-    `update quotes set items = '[{"name": "Bed", "quantity": 1, "unit_price": 5}]' where customer_name = 'Max'`,
-  );
-  await breakOff('PATCH quotes', 'Replace its items');
-  await sql(`update quotes set status = 'cancelled' where customer_name = 'Max'`);
-  await press(omar, 'Create Quote');
-  await press(omar, 'Create a new quote');
-  await sees(omar, 'Quote Summary');
-  expect(await quotesOf('Max')).toMatchObject([
-    { status: 'cancelled', grand_total: 2000 },
-    { status: 'draft', grand_total: 2000 },
-  ]);
 });
 
 test('unreadable numbers save nothing, "Change" leaves the other cart, and a changed quote is asked about anew', async () => {

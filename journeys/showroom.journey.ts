@@ -139,14 +139,20 @@ test('a walk-in orders a made-to-order item and gives a name at checkout', async
   ).toEqual([]);
 });
 
-test('a customer who is being served is joined, and a second visit needs a reason', async () => {
+test('a customer whom a colleague serves gets a session of one’s own, and a second visit needs a reason', async () => {
   const khalid = await openApp('khalid');
   await khalid.getByRole('tab', { name: 'Sales' }).click();
   await press(khalid, 'Start Session');
   await typeInto(khalid.getByLabel('Search customers'), 'rania haddad');
   await press(khalid, 'Rania Haddad');
+  await told(khalid, 'Sales session started for Rania Haddad');
+  const own = await khalid.getByText(/^SS-\d+ · 0 items$/).innerText();
+
+  await openRoute(khalid, 'CustomerSelect');
+  await typeInto(khalid.getByLabel('Search customers'), 'rania haddad');
+  await press(khalid, 'Rania Haddad');
   await khalid
-    .getByText('Rania Haddad already has a session open today (SS-00092). You have joined it.')
+    .getByText(`already has a session open today (${own.split(' ')[0]}). You have joined it.`)
     .waitFor();
   // He taps twice, and the second tap leaves alone what lies behind the question.
   await button(khalid, 'Start a new visit').dblclick();
@@ -154,5 +160,9 @@ test('a customer who is being served is joined, and a second visit needs a reaso
   await typeInto(khalid.getByLabel('Reason'), 'Came back with her husband');
   await press(khalid, 'Start new visit');
   await press(khalid, 'OK');
-  await khalid.getByText(/^SS-\d+ · 0 items$/).waitFor();
+  expect(
+    await sql("select id from sales_sessions where salesman_id = $1 and status = 'active'", [
+      demoId('user:khalid'),
+    ]),
+  ).toHaveLength(2);
 });

@@ -51,9 +51,7 @@ export function useNotificationActions(item: InboxItem | undefined) {
   async function turnToSession() {
     const { entityType, entityId } = item?.context ?? {};
     if (entityType !== 'sales_session' || !entityId) return;
-    if (session.switchSession(entityId)) return;
-    await session.refreshSession();
-    if (!session.switchSession(entityId))
+    if (!(await session.openSession(entityId)))
       showAlert('Info', "This session is not among your active ones, so the cart is not its customer's.");
   }
 

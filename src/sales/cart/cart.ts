@@ -47,6 +47,13 @@ export async function getBucketV2(sessionId?: string | null): Promise<BucketV2Re
   }
 }
 
+/** Whether the employee has anything in the cart of a session, or of none. Throws without an answer. */
+export async function holdsLines(sessionId: string | null): Promise<boolean> {
+  const { success, items, error } = await getBucketV2(sessionId);
+  if (!success) throw error;
+  return items.length > 0;
+}
+
 /** Changes a line's quantity or discount. The answer says whether the discount now needs an approval. */
 export async function updateBucketItem(
   lineId: string,

@@ -23,7 +23,7 @@ export function SessionStrip({ lineCount }: { lineCount: number }) {
 
 /** The salesperson's customers, each with a cart, when there are several at once. One may have no session yet. */
 export function SessionTabs({ hasLooseLines }: { hasLooseLines: boolean }) {
-  const { activeSessions, sessionId, switchSession, clearSession } = useSession();
+  const { activeSessions, sessionId, switchSession } = useSession();
   const sessions = activeSessions.map(({ id, customer_name, session_number }, index) => ({
     id,
     name: customer_name || `Session ${index + 1}`,
@@ -49,9 +49,7 @@ export function SessionTabs({ hasLooseLines }: { hasLooseLines: boolean }) {
             accessibilityLabel={`${name}, ${number}`}
             {...chosenState(selected)}
             onPress={() => {
-              if (selected) return;
-              if (id) switchSession(id);
-              else clearSession();
+              if (!selected) switchSession(id);
             }}
             style={[styles.tab, selected && styles.selected]}
           >

@@ -12,7 +12,7 @@ import { type Cart, createCart } from './cartStore';
 export function useCart() {
   const navigation = useAppNavigation();
   const { isAuthenticated, user } = useAuth();
-  const { sessionId, refreshSession, refreshActiveSessions } = useSession();
+  const { sessionId, refreshSession } = useSession();
   const ready = isAuthenticated && !!user?.id && hasCompanyAccess();
   const [refreshing, setRefreshing] = useState(false);
 
@@ -28,12 +28,10 @@ export function useCart() {
   const loose = cartOf(null);
   const hasLooseLines = useSyncExternalStore(loose.subscribe, loose.get).items.length > 0;
 
-  // Whoever is being served stays in front when the front desk sends a customer, also before they have a session.
-  const findSessions = !sessionId && hasLooseLines ? refreshActiveSessions : refreshSession;
   useFocusEffect(
     useCallback(() => {
-      if (ready) void findSessions();
-    }, [ready, findSessions]),
+      if (ready) void refreshSession();
+    }, [ready, refreshSession]),
   );
   useFocusEffect(
     useCallback(() => {
@@ -42,7 +40,7 @@ export function useCart() {
       if (loose !== cart) void loose.load();
     }, [ready, cart, loose]),
   );
-  useNoticeArrival(sessionId ? refreshActiveSessions : findSessions);
+  useNoticeArrival(refreshSession);
 
   const unread = state.status === 'failed' && !state.items.length;
   useEffect(() => {

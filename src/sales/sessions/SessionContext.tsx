@@ -20,10 +20,11 @@ type Operations = Pick<
   | 'clearSession'
   | 'incrementProductsScanned'
   | 'switchSession'
+  | 'openSession'
   | 'refreshActiveSessions'
 >;
 
-export interface SessionContextValue extends Omit<SessionState, 'chosen'>, Operations {
+export interface SessionContextValue extends SessionState, Operations {
   hasMultipleSessions: boolean;
 }
 
@@ -45,10 +46,10 @@ export function SessionProvider({ children }: PropsWithChildren) {
     return () => clearInterval(timer);
   }, [store, isActive, startedAt]);
 
-  const value = useMemo(() => {
-    const { chosen: _chosen, ...shown } = state;
-    return { ...store, ...shown, hasMultipleSessions: shown.activeSessions.length > 1 };
-  }, [store, state]);
+  const value = useMemo(
+    () => ({ ...store, ...state, hasMultipleSessions: state.activeSessions.length > 1 }),
+    [store, state],
+  );
   return <SessionContext value={value}>{children}</SessionContext>;
 }
 

@@ -50,31 +50,34 @@ export async function getMyActiveSessions(): Promise<ActiveSessionEntry[]> {
   }
 }
 
-/** The list with the session that the user has chosen, while that is active: one that was joined can be older than all of it. */
-export async function readSessionsWith(chosen: string | null): Promise<ActiveSessionEntry[]> {
+/** The list with the session of the customer being served, who may have come before all of them. */
+export async function readSessionsWith(served: string | null): Promise<ActiveSessionEntry[]> {
   const sessions = await readMyActiveSessions();
-  if (!chosen || sessions.length < MOST_SESSIONS || sessions.some(({ id }) => id === chosen)) return sessions;
-  const older = readActiveRows(getUserAndCompany().companyId, `id.eq.${chosen}`);
-  return [...sessions, ...(await withTimeout(older, undefined, 'Active sessions'))];
+  if (!served || sessions.length < MOST_SESSIONS || sessions.some(({ id }) => id === served)) return sessions;
+  const older = await readOwnSession(served);
+  return older ? [...sessions, older] : sessions;
 }
 
-async function readSessionRows(userId: string, companyId: string): Promise<ActiveSessionEntry[]> {
+/** One of the employee's active sessions; null when it has ended, or is somebody else's. */
+export async function readOwnSession(sessionId: string): Promise<ActiveSessionEntry | null> {
+  const { userId, companyId } = getUserAndCompany();
+  const rows = await withTimeout(readSessionRows(userId, companyId, sessionId), undefined, 'Active sessions');
+  return rows[0] ?? null;
+}
+
+async function readSessionRows(
+  userId: string,
+  companyId: string,
+  sessionId?: string,
+): Promise<ActiveSessionEntry[]> {
   const workerId = await findWorkerId(userId, companyId);
-  return readActiveRows(
-    companyId,
-    `salesman_id.eq.${userId}${workerId ? `,salesman_worker_id.eq.${workerId}` : ''}`,
-  );
-}
-
-async function readActiveRows(companyId: string, anyOf: string): Promise<ActiveSessionEntry[]> {
   const { data, error } = await supabase
     .from('sales_sessions')
     .select(
       'id, session_number, customer_id, opportunity_id, started_at, products_scanned, status, customer:customers(code, name, phone)',
     )
-    .eq('company_id', companyId)
-    .eq('status', 'active')
-    .or(anyOf)
+    .match({ company_id: companyId, status: 'active', ...(sessionId && { id: sessionId }) })
+    .or(`salesman_id.eq.${userId}${workerId ? `,salesman_worker_id.eq.${workerId}` : ''}`)
     .order('started_at', { ascending: false })
     .limit(MOST_SESSIONS)
     .overrideTypes<(Partial<ActiveSessionEntry> & { customer: CustomerOfSession | null })[]>();

@@ -1,4 +1,4 @@
-import type { ActiveSessionEntry } from './sessionRecords';
+import type { ActiveSessionCheck, ActiveSessionEntry } from './sessionRecords';
 import { afterCheck, NO_SESSION, type SessionState } from './sessionState';
 
 const minutesAgo = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString();
@@ -24,7 +24,9 @@ const answer = {
 };
 const before: SessionState = { ...NO_SESSION, customerId: 'ben', customerName: 'Ben', customerPhone: '2' };
 
-test.each<[string, Partial<SessionState>, Parameters<typeof afterCheck>[1], ActiveSessionEntry[], object]>([
+test.each<
+  [string, Partial<SessionState> & { served?: string }, ActiveSessionCheck, ActiveSessionEntry[], object]
+>([
   [
     'what the list entry lacks comes from the answer',
     {},
@@ -34,12 +36,12 @@ test.each<[string, Partial<SessionState>, Parameters<typeof afterCheck>[1], Acti
   ],
   [
     'a chosen walk-in takes nothing from the session that the backend names',
-    { chosen: 'b' },
+    { served: 'b' },
     answer,
     [entry('a'), entry('b')],
     { sessionId: 'b', customerId: null, customerName: null, durationMinutes: 125, productsScanned: 0 },
   ],
-  ['an ended choice gives way', { chosen: 'gone' }, answer, [entry('a')], { sessionId: 'a', chosen: 'a' }],
+  ['an ended choice gives way', { served: 'gone' }, answer, [entry('a')], { sessionId: 'a' }],
   [
     "another customer's details do not stay",
     {},
@@ -61,6 +63,6 @@ test.each<[string, Partial<SessionState>, Parameters<typeof afterCheck>[1], Acti
     [entry('a')],
     { ...NO_SESSION, isLoading: true },
   ],
-])('%s', (_name, state, check, sessions, expected) => {
-  expect(afterCheck({ ...before, ...state }, check, sessions)).toMatchObject(expected);
+])('%s', (_name, { served = null, ...state }, check, sessions, expected) => {
+  expect(afterCheck({ ...before, ...state }, served, check, sessions)).toMatchObject(expected);
 });

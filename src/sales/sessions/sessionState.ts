@@ -21,8 +21,6 @@ export interface SessionState extends CurrentSession {
   activeSessions: ActiveSessionEntry[];
   /** A check, a start or an end is running. */
   isLoading: boolean;
-  /** The session that the user chose, started or was given first; it stays current for as long as it is active. */
-  chosen: string | null;
 }
 
 export const NO_SESSION: SessionState = {
@@ -40,7 +38,6 @@ export const NO_SESSION: SessionState = {
   summary: null,
   activeSessions: [],
   isLoading: false,
-  chosen: null,
 };
 
 /** Forgets everything but that something is still running. */
@@ -70,19 +67,19 @@ export const sessionOfEntry = (entry: ActiveSessionEntry): CurrentSession => ({
  */
 export function afterCheck(
   state: SessionState,
+  served: string | null,
   answer: ActiveSessionCheck,
   sessions: ActiveSessionEntry[],
 ): SessionState {
   if (!answer.has_active_session || !answer.session_id) return cleared(state);
-  const chosen = sessions.find(({ id }) => id === state.chosen);
-  const entry = chosen ?? sessions.find(({ id }) => id === answer.session_id);
+  const entry =
+    sessions.find(({ id }) => id === served) ?? sessions.find(({ id }) => id === answer.session_id);
   const current =
     entry?.id === answer.session_id || !entry ? namedSession(state, answer, entry) : sessionOfEntry(entry);
   return {
     ...state,
     ...current,
     activeSessions: sessions,
-    chosen: current.sessionId,
     summary: current.sessionId === state.sessionId ? state.summary : null,
   };
 }
@@ -116,6 +113,13 @@ const customerOf = (state: SessionState, customerId?: string | null): CurrentSes
         customerPhone: state.customerPhone,
       }
     : NO_SESSION;
+
+/** Nobody is being served: what is scanned now belongs to a customer who is still to come. */
+export const withoutCustomer = ({ activeSessions, isLoading }: SessionState): SessionState => ({
+  ...NO_SESSION,
+  activeSessions,
+  isLoading,
+});
 
 /** The state once a session has ended: without it, and without a current session when it was that. */
 export const withoutSession = (state: SessionState, sessionId: string): SessionState =>

@@ -1,6 +1,8 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { hurryRetries } from '@backend/testing/network';
 import { setUserContext } from '@/app/backend/client';
+import { addToBucketV2 } from '../cart/addToCart';
+import { assignCustomerToSalesman } from '../cart/opportunities';
 import { openTestShowroom } from '../testRows';
 import { createSessionStore } from './sessionStore';
 import { createSalesSession, endSalesSession } from './sessions';
@@ -24,7 +26,8 @@ test('the chosen session stays current while it is active, with its own customer
   expect(store.get()).toMatchObject({ sessionId: ana, customerName: 'Ana Costa', isActive: true });
   expect(store.get().activeSessions).toHaveLength(2);
 
-  expect([store.switchSession(walkIn), store.switchSession('unknown')]).toEqual([true, false]);
+  store.switchSession(walkIn);
+  store.switchSession('unknown');
   await store.refreshSession();
   expect(store.get()).toMatchObject({
     sessionId: walkIn,
@@ -92,10 +95,39 @@ test('a session started here is current, and ending another one by its id leaves
   expect(await store.endSession({})).toEqual({ success: false, error: 'No active session' });
 });
 
-test('a joined session is the current one, also behind five newer ones', async () => {
+test('what was scanned before there was a customer stays in front when the desk sends one', async () => {
+  await addToBucketV2({ productId: at.sofa, quantity: 1 });
+  const ana = await assignCustomerToSalesman({ customerId: at.ana, salesmanId: at.sara });
+  await store.refreshSession();
+  expect(store.get()).toMatchObject({ sessionId: null, activeSessions: [{ id: ana.sessionId }] });
+  store.switchSession(ana.sessionId ?? '');
+
+  // Without reception the tab leads back, and the others stay.
+  const online = globalThis.fetch;
+  globalThis.fetch = () => Promise.reject(new TypeError('Network request failed'));
+  store.switchSession(null);
+  await store.refreshSession();
+  globalThis.fetch = online;
+  expect(store.get()).toMatchObject({ sessionId: null, activeSessions: [{ id: ana.sessionId }] });
+});
+
+test('after a restart the customer being served is still in front', async () => {
+  const ana = await start(at.ana);
+  await store.refreshSession();
+  await start(at.ben);
+  const restarted = createSessionStore();
+  await restarted.refreshSession();
+  expect(restarted.get()).toMatchObject({ sessionId: ana, customerName: 'Ana Costa' });
+});
+
+test('a session behind five newer ones is in reach, and a colleague’s is not', async () => {
   const ana = await start(at.ana);
   for (let walkIns = 0; walkIns < 5; walkIns++) await start();
-  await store.startSession({ customerId: at.ana });
+  await store.refreshSession();
+  expect(await store.openSession(ana)).toBe(true);
   await store.refreshSession();
   expect(store.get()).toMatchObject({ sessionId: ana, customerName: 'Ana Costa' });
+  expect(store.get().activeSessions).toHaveLength(6);
+  const omar = await createSalesSession({ salesmanUserId: at.omar });
+  expect(await store.openSession(omar.session_id ?? '')).toBe(false);
 });

@@ -3,9 +3,11 @@ import { getCurrentUserId, hasCompanyAccess } from '@/app/backend/client';
 import type { Write } from '@/app/backend/commit/writes';
 import { listenerSet } from '@/app/backend/listeners';
 import { nowIso } from '@/app/backend/nowIso';
+import { storedValue } from '@/app/waiting/storedValue';
 import { readCustomer } from '@/customers/service/customers';
+import { holdsLines } from '../cart/cart';
 import { repeatable } from '../repeatable';
-import { readActiveSession, readSessionsWith } from './activeSessions';
+import { readActiveSession, readOwnSession, readSessionsWith } from './activeSessions';
 import type {
   SessionEndInput,
   SessionEndResult,
@@ -19,6 +21,7 @@ import {
   NO_SESSION,
   type SessionState,
   sessionOfEntry,
+  withoutCustomer,
   withoutSession,
 } from './sessionState';
 import { createSalesSession, endSalesSession, getSessionSummary } from './sessions';
@@ -30,17 +33,28 @@ interface StartInput extends Omit<SessionStartInput, 'salesmanWorkerId' | 'sales
 /** Without a session id the current session ends. */
 type EndInput = Omit<SessionEndInput, 'sessionId'> & { sessionId?: string };
 
+/** Kept on the phone, so that a restart doesn't put another customer in front. */
+const servedSession = storedValue('served-session', ({ id }) => ({ id: typeof id === 'string' ? id : null }));
+
 /** The signed-in employee's showroom session, and what can be done with it. The provider hands it to the screens. */
 export function createSessionStore() {
   let state = NO_SESSION;
   let running = 0;
-  /** Rises with every session started or ended here: a check answered meanwhile may not know of it. */
+  /** Rises with every session started, ended or turned to here: a check answered meanwhile may not know of it. */
   let moves = 0;
   const listeners = listenerSet();
 
   function change(next: (before: SessionState) => SessionState) {
+    const { sessionId } = state;
     state = next(state);
+    const id = state.sessionId;
+    if (id !== sessionId) void servedSession.change(() => ({ id })).catch(console.error);
     listeners.tell();
+  }
+
+  function move(next: (before: SessionState) => SessionState) {
+    moves += 1;
+    change(next);
   }
 
   async function whileLoading<T>(work: () => Promise<T>): Promise<T> {
@@ -61,22 +75,27 @@ export function createSessionStore() {
     const stillMine = () => same() && getCurrentUserId() === user;
     try {
       const known = moves;
-      const { sessionId } = state;
+      const served = state.sessionId ?? (await servedSession.read().catch(() => ({ id: null }))).id;
       const [answer, sessions] = await Promise.all([
         readActiveSession(),
-        readSessionsWith(state.chosen).catch((error) => {
+        readSessionsWith(served).catch((error) => {
           console.error('Get active sessions error:', error);
           return null;
         }),
       ]);
+      // What was scanned before there was a customer stays in front, also when the desk has sent somebody since.
+      const isNew = !state.sessionId && !!answer.session_id && !sessions?.some(({ id }) => id === served);
+      const hasLooseLines = isNew && (await holdsLines(null));
       if (!stillMine()) return;
       if (known !== moves) return await check();
-      // The salesperson has turned to a cart without a session.
-      if (sessionId && !state.sessionId) return;
-      // Without the list nobody knows whether the chosen session has ended.
-      if (!sessions && answer.session_id && state.chosen && state.chosen !== answer.session_id) return;
+      if (hasLooseLines) {
+        change((before) => ({ ...before, activeSessions: sessions ?? before.activeSessions }));
+        return;
+      }
+      // Without the list nobody knows whether the served customer's session has ended.
+      if (!sessions && answer.session_id && served && served !== answer.session_id) return;
       if (!answer.session_id) console.log('ℹ️ [SESSION] No active session found');
-      change((before) => afterCheck(before, answer, sessions ?? before.activeSessions));
+      change((before) => afterCheck(before, served, answer, sessions ?? before.activeSessions));
       await completeCustomer(stillMine);
     } catch (error) {
       console.error('Check active session error:', error);
@@ -126,12 +145,8 @@ export function createSessionStore() {
         const answer = await createSalesSession(input);
         const { session_id } = answer;
         if (!answer.success || !session_id || !same()) return answer;
-        moves += 1;
-        change(({ activeSessions, isLoading }) => ({
-          ...NO_SESSION,
-          activeSessions,
-          isLoading,
-          chosen: session_id,
+        move((before) => ({
+          ...withoutCustomer(before),
           sessionId: session_id,
           sessionNumber: answer.session_number || null,
           opportunityId: answer.opportunity_id || null,
@@ -149,10 +164,7 @@ export function createSessionStore() {
       if (!sessionId) return { success: false, error: 'No active session' };
       return whileLoading(async () => {
         const answer = await endSalesSession({ ...input, sessionId }, alongside);
-        if (answer.success) {
-          moves += 1;
-          change((before) => withoutSession(before, sessionId));
-        }
+        if (answer.success) move((before) => withoutSession(before, sessionId));
         return answer;
       });
     },
@@ -176,15 +188,28 @@ export function createSessionStore() {
     incrementProductsScanned: () =>
       change((before) => ({ ...before, productsScanned: before.productsScanned + 1 })),
 
-    /** Makes another of the active sessions the current one. Answers whether it is among them. */
-    switchSession(sessionId: string) {
+    /** Turns to another of the active sessions, or with null to the cart that has no customer yet. */
+    switchSession(sessionId: string | null) {
+      if (!sessionId) return move(withoutCustomer);
       const entry = state.activeSessions.find(({ id }) => id === sessionId);
-      if (!entry) {
-        console.log('❌ [SESSION] Session not found:', sessionId);
-        return false;
-      }
+      if (!entry) return console.log('❌ [SESSION] Session not found:', sessionId);
       console.log('🔄 [SESSION] Switching to session:', entry.session_number);
-      change((before) => ({ ...before, ...sessionOfEntry(entry), chosen: sessionId, summary: null }));
+      move((before) => ({ ...before, ...sessionOfEntry(entry), summary: null }));
+    },
+
+    /** The same for one that may have begun since, or be older than those in the list. Answers whether it is still active. */
+    async openSession(sessionId: string): Promise<boolean> {
+      const same = sameAccount();
+      const entry =
+        state.activeSessions.find(({ id }) => id === sessionId) ?? (await readOwnSession(sessionId));
+      if (!entry || !same()) return false;
+      const others = state.activeSessions.filter(({ id }) => id !== sessionId);
+      move((before) => ({
+        ...before,
+        ...sessionOfEntry(entry),
+        activeSessions: [...others, entry],
+        summary: null,
+      }));
       return true;
     },
 
@@ -192,7 +217,7 @@ export function createSessionStore() {
       console.log('🔄 [SESSION] Refreshing all active sessions...');
       const same = sameAccount();
       try {
-        const activeSessions = await readSessionsWith(state.chosen);
+        const activeSessions = await readSessionsWith(state.sessionId);
         if (same()) change((before) => ({ ...before, activeSessions }));
       } catch (error) {
         console.error('Failed to refresh active sessions:', error);
