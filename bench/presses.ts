@@ -12,22 +12,22 @@ import { openOffice } from '@/purchasing/testRows';
 import { countDraft } from '@/purchasing/wizard/testRows';
 import { convertQuoteToOrder } from '@/quotes/service/quoteConversion';
 import { createQuote } from '@/quotes/service/quotes';
+import { addToBucketV2 } from '@/sales/cart/addToCart';
+import { itemOfLine, totalsOf } from '@/sales/cart/bucketItems';
+import { getBucketV2 } from '@/sales/cart/cart';
+import { quoteLineOf } from '@/sales/checkout/checkoutQuote';
+import { quoteCart } from '@/sales/checkout/quoteCart';
+import { createSalesSession } from '@/sales/sessions/sessions';
 
 const OASIS = demoId('company:oasis');
 const SARA = demoId('user:sara');
+const CUSTOMER = demoId('customer:1');
+const CHAIR = demoId('product:13');
 
 function signIn() {
   setCompanyContext(OASIS);
   setUserContext(SARA);
 }
-
-const quote = () =>
-  createQuote({
-    company_id: OASIS,
-    customer_id: demoId('customer:1'),
-    valid_until: '2099-01-31',
-    items: [{ name: 'Oak table', quantity: 2, unit_price: 1500 }],
-  });
 
 /** Everything that the form has read before the press; the answer is what its button calls. */
 export const PRESSES: Record<string, () => Promise<() => Promise<unknown>>> = {
@@ -47,20 +47,32 @@ export const PRESSES: Record<string, () => Promise<() => Promise<unknown>>> = {
     signIn();
     return () =>
       adjustStock({
-        product_id: demoId('product:13'),
+        product_id: CHAIR,
         warehouse_id: demoId('warehouse:2'),
         adjustment_quantity: -1,
         adjustment_type: 'damage',
         reason: 'Damaged',
       });
   },
-  async 'a quote'() {
+  async 'a quote whose discounts need approval'() {
     signIn();
-    return quote;
+    const { session_id: sessionId = '' } = await createSalesSession({ customerId: CUSTOMER });
+    await addToBucketV2({ productId: CHAIR, quantity: 1, discountAmount: 400, sessionId });
+    const items = (await getBucketV2(sessionId)).items.map(itemOfLine);
+    const { totalDiscount, totalAmount } = totalsOf(items);
+    const sale = { sessionId, customerId: CUSTOMER, customerName: 'Noor', opportunityId: null };
+    const terms = { items: items.map((item) => quoteLineOf(item, 0)) };
+    const cart = { sale, cartSession: sessionId, items, terms, totalDiscount, grandTotal: totalAmount };
+    return () => quoteCart(newId(), cart);
   },
-  async 'its order'() {
+  async 'the order of a quote'() {
     signIn();
-    const made = await quote();
+    const made = await createQuote({
+      company_id: OASIS,
+      customer_id: CUSTOMER,
+      valid_until: '2099-01-31',
+      items: [{ name: 'Oak table', quantity: 2, unit_price: 1500 }],
+    });
     return () => convertQuoteToOrder(made.id, OASIS, SARA, made);
   },
   'a delivery of one line': () => delivery(1),
