@@ -131,6 +131,9 @@ begin
         select string_agg(format('%1$I = given.%1$I', key), ', ') into columns from jsonb_object_keys(w -> 'set') key;
         execute format('with done as (update public.%1$I t set %2$s from jsonb_populate_record(null::public.%1$I, $1) given where %3$s returning 1)
           select to_jsonb(count(*)) from done', t, columns, vorka_mobile.matching(w -> 'match')) into answer using w -> 'set';
+        if answer <> w -> 'count' then
+          raise exception using errcode = 'VK409', message = 'Changed meanwhile', detail = 'null';
+        end if;
 
       when 'delete' then
         execute format('with done as (delete from public.%I t where %s returning 1) select to_jsonb(count(*)) from done',

@@ -101,6 +101,11 @@ describe('what undoes the whole', () => {
     ],
     ['a row that is gone', update('shelves', { id: newId() }, { was: { name: 'x' } }), ChangedMeanwhile],
     ['a row that there is not', update('shelves', { id: newId() }, { set: { name: 'x' } }), Refused],
+    [
+      'fewer rows than there were',
+      updateAll('shelves', { name: 'shelf' }, { stock: 0 }, 2),
+      ChangedMeanwhile,
+    ],
     ['a row that is there', absent('shelves', { id: shelf }), ChangedMeanwhile],
     ['a procedure that says no', call('refuse_or_not', { p_name: 'milk', p_ok: false }), Refused],
     ['a procedure that there is not', call('refuse_or_not', { p_other: 1 }), Refused],

@@ -11,7 +11,7 @@
 export type Write =
   | { do: 'insert'; table: string; row: object; on?: string[]; keep?: boolean }
   | { do: 'update'; table: string; match: Match; set: object; add: Amounts; was: object }
-  | { do: 'update all'; table: string; match: Match; set: object }
+  | { do: 'update all'; table: string; match: Match; set: object; count?: number }
   | { do: 'delete' | 'absent'; table: string; match: Match }
   | { do: 'call'; procedure: string; arguments: object }
   | { do: 'group'; writes: Write[] };
@@ -52,12 +52,16 @@ export const update = (
 /** Makes sure that the row still holds what was read, until the commit is through. */
 export const check = (table: string, match: Match, was: object): Write => update(table, match, { was });
 
-/** Changes any number of rows, and answers how many. */
-export const updateAll = (table: string, match: Match, set: object): Write => ({
+/**
+ * Changes any number of rows, and answers how many. With a `count` it is all of them or none: where another number of rows is found,
+ * nothing of the commit is written (`ChangedMeanwhile`).
+ */
+export const updateAll = (table: string, match: Match, set: object, count?: number): Write => ({
   do: 'update all',
   table,
   match,
   set,
+  count,
 });
 
 /** Deletes any number of rows, and answers how many. */
