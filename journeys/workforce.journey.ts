@@ -7,7 +7,7 @@ import { closeApps, openApp, restartApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { setPosition } from './support/position';
 import { openRoute } from './support/routes';
-import { button, buttons, press, told } from './support/taps';
+import { button, buttons, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
@@ -50,32 +50,27 @@ test('a punch counts once after a double tap, a lost answer and a restart; one o
   await openRoute(sara, 'Punch');
   await sara.getByText('0 m · Al Quoz Showroom').waitFor();
   const unheard = await cutNetwork(sara, 'before its answer arrives', (request) =>
-    request.endsWith('wos_attendance_events'),
+    request.endsWith('commit_writes'),
   );
   await button(sara, 'Punch In').evaluate((element: HTMLElement) => [element.click(), element.click()]);
   await takeSelfie(sara);
 
-  // The app is ended before it has heard of the punch, which she then makes again.
+  // The app is ended before it has heard of the punch. Opened again, it shows that the punch is there.
   await sara.getByRole('alertdialog').waitFor();
   await restartApp(sara);
   unheard.restore();
   await openRoute(sara, 'Punch');
-  await button(sara, 'Punch In').click();
-  await takeSelfie(sara);
-  await told(sara, /You've punched IN at \d\d:\d\dOK/);
+  await sara.getByText(/^Last: IN at/).waitFor();
 
-  // The answer gets lost, and so does the look for the row. Another punch's camera, opened and closed, forgets nothing.
+  // After another lost answer the same press tells of the punch that has landed.
   const gap = await cutNetwork(sara, 'before its answer arrives', (request) =>
-    request.endsWith('wos_attendance_events'),
+    request.endsWith('commit_writes'),
   );
   await button(sara, 'Break Out').click();
   await takeSelfie(sara);
-  await told(sara, 'it is not known whether the punch was recorded');
-  await sara.getByText("Today's punches may be out of date").waitFor();
-  await press(sara, 'Punch Out', 'Close camera');
+  await told(sara, 'No answer came');
   gap.restore();
   await button(sara, 'Break Out').click();
-  await takeSelfie(sara);
   await told(sara, "You've started your break");
 
   // The worker's location has changed and the screen can't get its fence, so the press asks for it.
@@ -188,7 +183,7 @@ test("a leave is applied for, approved and charged, and a colleague's late rejec
   await typeInto(layla.getByLabel('Reason for rejection'), 'Stock-taking');
   const gap = await cutNetwork(layla);
   await button(layla, 'Confirm Rejection').click();
-  await told(layla, 'it is not known whether the leave was rejected');
+  await told(layla, 'No answer came');
   gap.restore();
 
   await button(hana, 'Approve').click();

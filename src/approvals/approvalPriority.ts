@@ -3,7 +3,7 @@ export type ApprovalPriority = 'high' | 'medium' | 'low';
 const HOUR = 3_600_000;
 const LARGE_AMOUNT = 10_000;
 
-/** What is due soon goes by its due time alone, everything else by its amount. */
+/** High or medium. What is due within three days is rated by its due time alone, everything else by its amount. */
 export function priorityOf(
   amount: number | null | undefined,
   dueAt: string | null,

@@ -2,7 +2,7 @@ import { route } from '@/app/navigation/route';
 import type { InboxItem } from './inbox/inboxRecords';
 
 export const approvalsRoutes = {
-  /** A notification names its kind, but the inbox opens whole. */
+  /** Push notifications bring a kind along. The inbox ignores it and shows everything. */
   Inbox: route<{ filter?: 'approval' } | undefined>({
     opens: 'modal',
     screen: () => require('./inbox/InboxScreen').InboxScreen,

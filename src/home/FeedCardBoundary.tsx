@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
 import { feedLayout, feedText } from './feedTheme';
 
-/** A card that cannot be drawn takes nothing else down with it. */
+/** Shows a short text in place of a card that fails to draw, so that the rest of the feed stays. */
 export class FeedCardBoundary extends Component<{ cardId: string; children: ReactNode }> {
   override state = { failed: false };
 

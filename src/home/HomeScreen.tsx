@@ -22,7 +22,7 @@ import { WIDGETS } from './widgets/useWidgets';
 
 const readAll = () => Promise.all([INSIGHT_DECK, MISSION, WIDGETS, ['driver-today-mission']].map(readAgain));
 
-/** The first tab. Each section reads its own data, so that none waits for another and the frame for none. */
+/** The first tab. Each section loads its own data, so that none waits for another. */
 export function HomeScreen() {
   const navigation = useAppNavigation();
   const user = useAppSelector((state) => state.auth.user);

@@ -9,7 +9,7 @@ export interface InsightStoryParams {
   continueTo?: { route: 'CrmSummaryStory'; params: SummaryStoryParams };
 }
 
-/** Which of them are given chooses the deck: a domain, one journey of an anchor, or one record's thread. */
+/** The params that are given choose what is shown: a whole domain, one kind of record of a customer or domain, or one record. */
 export interface ThreadStoryParams {
   anchorType?: string;
   anchorId?: string;

@@ -10,7 +10,7 @@ export const INSIGHT_DECK = ['me', 'insight-deck'];
 
 export const readInsightDeck = () => fetchMyInsightDeck(20);
 
-/** The one deck behind rings, feed, index and player. After a failed read it has no items, whatever came before. */
+/** The insights that the rings, the feed, the index and the player all show. Empty after a failed read. */
 export function useInsightDeck() {
   const signedIn = useAppSelector((state) => !!state.auth.user?.id);
   const deck = useRead({
@@ -27,7 +27,7 @@ export function useInsightDeck() {
   return { items, count: answer?.count, loading: !answer && !failed, failed, reading, retry };
 }
 
-/** Changes an account's deck where one is held, without counting as a read. */
+/** Changes the cached insights in place. They are still read again when they would have been. */
 export function changeInsightDeck(account: string, change: (deck: InsightDeck) => InsightDeck) {
   const key = [...INSIGHT_DECK, { account }];
   const held = queryClient.getQueryState<InsightDeck>(key);

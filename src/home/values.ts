@@ -10,7 +10,7 @@ export function moneyOf(amount: unknown, currency?: string | null, format = form
   return number === null ? null : format(number, currency || undefined);
 }
 
-/** A bare day stays that day in every time zone. */
+/** A date without a time is the same day in every time zone. */
 function dateOf(value: unknown): Date | null {
   if (typeof value !== 'string') return null;
   const date = value.length > 10 ? new Date(value) : dayOf(value);

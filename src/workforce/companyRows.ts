@@ -7,7 +7,7 @@ type Values = Record<string, string | number | boolean | undefined>;
 
 export interface Selection {
   columns?: string;
-  /** A value that is left out narrows nothing. */
+  /** Columns and the values that they must have. An undefined value is no filter. */
   equal?: Values;
   from?: Values;
   to?: Values;
@@ -34,7 +34,7 @@ export const listRows = <Row extends { id: string }>(
   selection: Selection,
 ) => readAll<Row>(() => rowsOf(table, companyId, selection));
 
-/** Fails when there are several. */
+/** The one row that fits, or null. Fails when there are several. */
 export async function findRow<Row>(
   table: string,
   companyId: string,
@@ -44,7 +44,7 @@ export async function findRow<Row>(
   return data as Row | null;
 }
 
-/** Fails when there is none. */
+/** The row with this id. Fails when there is none. */
 export async function getRow<Row>(
   table: string,
   companyId: string,

@@ -2,10 +2,10 @@ import { isDriverRole } from '@/deliveries/vocabulary';
 import type { Employee } from '../identity/verify';
 import type { Database } from '../postgres/database';
 
-/** How much of a screen's records an employee's role sees; null for none. */
+/** Which records of a screen an employee's role may see: all, only the employee's own, or none (null). */
 export type Sight = 'all' | 'own' | null;
 
-/** The one rule of who sees what, for answers, claims and the feed. A screen of null is everybody's. */
+/** Tells what the employee may see of each screen, for answers, claims and the feed. The screen null is open to everybody. */
 export async function sightsOf(db: Database, employee: Employee) {
   const permissions = await db.query<{ name: string; data_scope: string | null; role: string }>(
     `select lower(screen_name) as name, data_scope, coalesce(nullif(roles.display_name, ''), roles.name) as role

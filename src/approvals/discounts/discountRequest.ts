@@ -14,7 +14,7 @@ export interface DiscountApprovalItem {
 }
 
 export interface DiscountApprovalRequest {
-  /** Sent again under the same id, from any phone, it is still one request. */
+  /** The idempotency key: two requests with the same id are one, also from two phones. */
   id?: string;
   companyId: string;
   /** The employee who asks. */
@@ -53,7 +53,7 @@ export type DiscountRule = Pick<
 const DISCOUNT = 'sales_discount';
 const LONGEST_DESCRIPTION = 200;
 
-/** The first rule that speaks of discounts; without one the first of all governs them. */
+/** The first rule with a condition for discounts, else the first of all rules. */
 export function chooseDiscountRule<Rule extends Pick<DiscountRule, 'conditions'>>(
   rules: Rule[],
 ): Rule | undefined {

@@ -6,7 +6,7 @@ import type { DiscountApprovalRequest, DiscountRule } from './discountRequest';
 const HOUR = 3_600_000;
 const DEFAULT_TIMEOUT_HOURS = 24;
 
-/** The request's row, under an id made on the phone. */
+/** The row of `approval_instances` for a discount request. */
 export const discountInstance = (
   request: DiscountApprovalRequest,
   rule: DiscountRule | undefined,
@@ -33,7 +33,7 @@ export const discountInstance = (
   submitted_at: nowIso(),
 });
 
-/** The first level counts as 1, whatever number the rule gives it. */
+/** The row of `approval_steps` for the first level, which is numbered 1 whatever the rule calls it. */
 export const firstStepOf = (
   { id, submitted_at }: ReturnType<typeof discountInstance>,
   level: ApprovalLevel | undefined,

@@ -14,13 +14,13 @@ type Request = Pick<ApprovalInstanceRecord, 'id' | 'status' | 'summary'> & {
 };
 
 export interface QuoteRequest {
-  /** Somebody can decide a request that is about the quote's present lines. */
+  /** A request about the quote's present lines is open, and enough of its approvers are still with the company. */
   live: boolean;
   /** The id for the next request: the same on every phone, and that of one which broke off before its first step. */
   nextId: string;
 }
 
-/** Where the approval of a quote's discount stands. Throws without an answer. */
+/** Whether somebody has been asked to approve a quote's discount. */
 export async function readQuoteRequest(quote: {
   id: string;
   company_id: string;

@@ -9,7 +9,7 @@ import type { InboxSection, InboxTab } from './inboxSections';
 
 interface SectionHeadProps {
   section: InboxSection;
-  /** In a list of several sections each one leads to its own tab. */
+  /** Opens the section's own tab; missing while that tab is shown. */
   onViewAll?: (tab: InboxTab) => void;
 }
 
@@ -29,7 +29,7 @@ export function SectionHead({ section, onViewAll }: SectionHeadProps) {
   );
 }
 
-/** What stands in place of missing rows, and what the rows that are there may lack. */
+/** Below a section's rows: its error, a spinner, or the text for an empty section. */
 export function SectionFoot({ section }: { section: InboxSection }) {
   const { error, data, loading, empty } = section;
   if (error)

@@ -5,6 +5,6 @@ export function badgeOfBand(band: string) {
   return { label, color: fg, chip: bg };
 }
 
-/** A heading calls a band that we don't know by its own name. */
+/** The heading of a band; its own name for one that the app doesn't know. */
 export const lookOfBand = (band: string) =>
   BAND_META[band] ? badgeOfBand(band) : { ...badgeOfBand('unranked'), label: band };

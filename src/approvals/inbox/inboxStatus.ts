@@ -24,7 +24,7 @@ async function change(status: Status, only: Chosen): Promise<number> {
   return changed;
 }
 
-/** For changes of which nobody is told. */
+/** The same, for changes that need no message when they fail: that is only logged, and answered with 0. */
 const changeQuietly = (status: Status, only: Chosen) =>
   change(status, only).catch((error) => {
     console.error(`Error marking notices as ${status.status}:`, error);
@@ -35,7 +35,7 @@ const changeOne = async (id: string, status: Status) => (await changeQuietly(sta
 
 export const markAllAsRead = () => changeQuietly({ status: 'read', read_at: nowIso() }, { status: 'unread' });
 
-/** Fails where it is refused, or gets no answer. */
+/** Throws when it is refused or gets no answer. */
 export const archiveInboxItem = async (id: string) =>
   (await change({ status: 'archived', archived_at: nowIso() }, { id })) > 0;
 export const toggleItemReadStatus = (id: string, unread: boolean) =>

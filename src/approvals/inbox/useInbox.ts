@@ -11,7 +11,7 @@ import { markAllAsRead, markItemAsRead } from './inboxStatus';
 
 const NOTHING: InboxItem[] = [];
 
-/** The inbox with its tabs. A load that fails leaves the entries of the one before. */
+/** The entries of the inbox and its tabs. After a failed load the earlier entries stay. */
 export function useInbox() {
   const { user, companyId } = useAuth();
   const [tab, setTab] = useState<InboxTab>('all');

@@ -10,7 +10,7 @@ import type { InboxItem } from './inboxRecords';
 
 type PerStep<Value> = Readonly<Record<string, Value | undefined>>;
 
-/** Approving and rejecting in the list itself. Each approval step keeps its own mark and its own error. */
+/** Approves and rejects from the inbox list. Each approval has its own spinner and its own error text. */
 export function useInlineDecisions(
   items: InboxItem[],
   work: readonly WorkItem[] | undefined,
@@ -19,10 +19,10 @@ export function useInlineDecisions(
   const { user, companyId } = useAuth();
   const [running, setRunning] = useState<PerStep<Decision>>({});
   const [errors, setErrors] = useState<PerStep<string>>({});
-  /** Steps with a question or a decision open. */
+  /** The steps whose confirmation is open or whose decision is being sent: a second tap does nothing. */
   const open = useRef(new Set<string>());
 
-  // A request that a colleague has decided leaves the list, and would take its message along unread.
+  // A request that a colleague has decided leaves the list, and its error text with it: then an alert shows the text.
   const unseen = useRef(new Map<string, [title: string, message: string]>());
   // biome-ignore lint/correctness/useExhaustiveDependencies: the row may have gone before its error came.
   useEffect(() => {

@@ -21,7 +21,7 @@ const RECORD_SCREENS: Readonly<Record<string, 'Orders' | 'Customers' | 'Deliveri
   sales_session: 'SalesBucket',
 };
 
-/** The approval that a notice asks for, which is decided on its own screen. */
+/** The params of the approval's own screen, for a notice that asks for an approval; else null. */
 function approvalOf(item: InboxItem) {
   if (item.isWorkflowApproval && item.instanceId) return { instanceId: item.instanceId, stepId: item.stepId };
   const { entityType, entityId } = item.context ?? {};
@@ -47,7 +47,7 @@ export function useNotificationActions(item: InboxItem | undefined) {
     navigation.navigate(screen);
   }
 
-  /** The cart keeps to the customer being served until the salesperson turns to another, as they do by this notice. */
+  /** Makes the notice's sales session the current one, whose cart opens next. */
   async function turnToSession() {
     const { entityType, entityId } = item?.context ?? {};
     if (entityType !== 'sales_session' || !entityId) return;
@@ -65,7 +65,7 @@ export function useNotificationActions(item: InboxItem | undefined) {
 
   async function decide(action: Decision, userId: string, company: string) {
     const approval = item && approvalOf(item);
-    // Back from there leads to the list: the notice would go on asking for what is decided.
+    // Takes this screen's place, so that "back" leads to the inbox and not to buttons for a decided request.
     if (approval) return navigation.dispatch(StackActions.replace('ApprovalDetail', approval));
     const record = { invoiceId: item?.context?.entityId ?? '', userId, companyId: company };
     const approved = action === 'approve';

@@ -102,7 +102,7 @@ export function QuickActionsScreen() {
   );
 }
 
-/** There is nothing to read anew. */
+/** The pull gesture, which only shows its spinner: the actions are part of the app, so there is nothing to load. */
 const briefly = () => new Promise((resolve) => setTimeout(resolve, 500));
 
 interface SectionProps {

@@ -193,7 +193,7 @@ export const QUICK_ACTION_CATEGORIES: readonly { key: Category; title: string; i
   { key: 'hr', title: 'HR & Attendance', icon: 'users' },
 ];
 
-/** What the role may use: by the action's own list, and only where the role may open the screen behind it. */
+/** The actions that are meant for a role and whose screens it may open. */
 export const availableActions = (role: string, canView: (route: QuickRoute) => boolean) =>
   QUICK_ACTIONS.filter(
     ({ requiredRoles, route }) =>

@@ -19,7 +19,7 @@ export function useApprovalDetail(instanceId: string) {
     question: ['approval', instanceId],
     read: async () => {
       const detail = await getApprovalDetail(instanceId, userId);
-      // The service answers nothing for a lost network too; as a failure it leaves what is shown.
+      // `getApprovalDetail` also answers null for a lost network. Thrown, it leaves the last answer on the screen.
       if (!detail) throw new Error('Failed to load approval details');
       return detail;
     },
@@ -31,7 +31,7 @@ export function useApprovalDetail(instanceId: string) {
   );
 
   const [deciding, setDeciding] = useState<Decision | null>(null);
-  /** Outlives a decision that fails, for the next try. */
+  /** Kept when a decision fails, for the next try. */
   const [comment, setComment] = useState('');
   const [decide] = useSingleRun(async (action: Decision) => {
     if (!myStep) return;
@@ -44,7 +44,7 @@ export function useApprovalDetail(instanceId: string) {
       comment: comment.trim() || undefined,
       userId,
     });
-    // The next user of the phone has decided nothing.
+    // Another user has signed in meanwhile.
     if (!same()) return;
     if (result.success) {
       setComment('');
@@ -55,7 +55,7 @@ export function useApprovalDetail(instanceId: string) {
     } else {
       tellFailure(result.cause, 'Error', result.message);
     }
-    // Until the levels show the decision, the buttons would ask for it again. A failed one may have landed all the same.
+    // The buttons stay busy until the new state is read. After a failure too: a colleague may have decided first.
     await read.refresh({ quiet: true });
     setDeciding(null);
   });

@@ -11,7 +11,7 @@ import type { CopilotChatMessage } from './useConversation';
 
 type BubbleProps = AnswerHandlers & { message: CopilotChatMessage };
 
-/** While an answer grows, the messages before it are not drawn again. */
+/** One message. Memoised, so that only the growing answer is drawn again. */
 export const Bubble = memo(function Bubble(props: BubbleProps) {
   return props.message.role === 'user' ? <Question {...props.message} /> : <Answer {...props} />;
 });

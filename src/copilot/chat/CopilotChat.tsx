@@ -10,14 +10,14 @@ import { useConversation } from './useConversation';
 
 const STARTERS = ['What should I do now?', 'Show my pending approvals', 'Why is this order blocked?'];
 
-/** The nonce tells the same words, spoken twice, apart. */
+/** A dictated question. The nonce is new each time, so that the same words can be dictated twice. */
 export interface Transcript {
   text: string;
   nonce: number;
 }
 
 interface CopilotChatProps {
-  /** Closes what holds the chat. Without it an answer opens no screens. */
+  /** Closes the sheet around the chat, before an answer's link opens a screen. Without it no such links are shown. */
   onClose?: () => void;
   initialInput?: string;
   pendingTranscript?: Transcript | null;

@@ -13,10 +13,10 @@ import { StepControls, type StepInput } from './StepControls';
 
 /** A run under way or completed. */
 export function RunView({ execution, runner }: { execution: SopExecution; runner: Runner }) {
-  // Kept for every step: one that the service refuses later opens again with what was entered.
+  // What was entered, by step: a step that the service refuses later opens again with it.
   const [inputs, setInputs] = useState<Record<string, StepInput>>({});
   const { done, total, pct } = getProgress(execution);
-  // It stands with the step that it is about: the top of a long list is out of sight.
+  // Shown beside the current step, since the top of a long list is out of sight.
   const failure = runner.error && (
     <RunBanner tone="warning" text={runner.error} onPress={runner.clearError} />
   );

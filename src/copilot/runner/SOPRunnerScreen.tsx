@@ -12,7 +12,7 @@ import { SyncBanner } from './Banner';
 import { RunView } from './RunView';
 import { StartCard } from './StartCard';
 
-/** The assistant floats above this screen too, and can hand it another subject: nothing of the first may stay. */
+/** A guided procedure. The key starts it afresh when the assistant, which floats above, opens another guide on the same screen. */
 export function SOPRunnerScreen() {
   const params = useRoute().params as GuideParams;
   return <Guide key={`${params.sopKey} ${params.subjectType} ${params.subjectId}`} {...params} />;
@@ -24,7 +24,7 @@ function Guide(params: GuideParams) {
   const runner = useSOPRunnerMobile({ companyId, ...params });
   const { execution, step, syncState } = runner;
 
-  // How the run has ended, and a step that was refused, are told above the steps.
+  // Scrolls up to the banners that tell of the end, or of a refused step.
   const page = useRef<ScrollView>(null);
   const hasEnded = !!execution && !step;
   const hasNews = hasEnded || syncState === 'attention';

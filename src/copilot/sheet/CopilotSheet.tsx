@@ -24,7 +24,7 @@ export function CopilotSheet({ visible, onClose, initialInput }: CopilotSheetPro
   };
   return (
     <NightModal visible={visible} animationType="slide" blur={60} onClose={leave}>
-      {/* Chat and microphone end as the sheet hides, not only once it has slid away. */}
+      {/* Removed as soon as the sheet begins to close, which ends the conversation and turns the microphone off. */}
       {visible && <Content initialInput={initialInput} onClose={onClose} onLeave={leave} />}
     </NightModal>
   );
@@ -71,7 +71,7 @@ function Content({
 const styles = StyleSheet.create({
   fills: { flex: 1 },
   column: { width: '100%', maxWidth: 720, alignSelf: 'center' },
-  // On a small phone, or above the keyboard, they give way to the chat.
+  // Shrinks on a small phone or above the keyboard, so that the chat keeps its room.
   actions: { flexGrow: 0, flexShrink: 1 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   title: { fontSize: 18, fontWeight: '700', color: night.bright },

@@ -5,7 +5,7 @@ import { useSingleRun } from '@/ui/useSingleRun';
 import type { Transcript } from '../chat/CopilotChat';
 import { startRecording, stopAndTranscribe } from '../voice/speech';
 
-/** Tap to talk, tap to stop. It ends with the component that holds it: the recording is discarded, the words are forgotten. */
+/** Dictation: one tap starts it, the next stops it and answers the words. A recording is discarded when the component goes away. */
 export function useDictation() {
   const recorder = useRecorder();
   const [recording, setRecording] = useState(false);

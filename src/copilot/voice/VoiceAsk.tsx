@@ -8,7 +8,7 @@ interface VoiceAskProps {
   onOpenAssistant: () => void;
 }
 
-/** The button's spoken question. It stands apart so that no recorder is made before the button is first held. */
+/** Asks by voice while the button is held. A component of its own, so that the recorder is created only at the first hold. */
 export function VoiceAsk({ isHeld, onListening, onOpenAssistant }: VoiceAskProps) {
   const { begin, end, dismiss, listening, ...state } = useCopilotVoiceAsk();
   const follow = useEffectEvent((held: boolean) => void (held ? begin() : end()));

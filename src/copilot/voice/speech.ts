@@ -7,8 +7,8 @@ import { askForMicrophone, type Recorder } from '@/platform/recorder/useRecorder
 export const ensureMicPermission = async () => (await askForMicrophone()) === 'granted';
 
 /**
- * Asks for the microphone and records. The question can take long, so `isWanted` is asked again after each wait: the answer
- * tells whether the recorder runs.
+ * Asks for the microphone and starts recording. Answers whether the recorder runs: the user can let go of the button while the
+ * system still asks for the permission, so `isWanted` is checked after each wait.
  */
 export async function startRecording(recorder: Recorder, isWanted: () => boolean): Promise<boolean> {
   if (!(await ensureMicPermission())) throw new Error('Microphone permission is needed for voice.');

@@ -14,7 +14,7 @@ export interface VoiceState {
 
 const IDLE: VoiceState = { phase: 'idle', transcript: '', answer: '', status: null, error: null };
 
-/** One question from the hold to its dismissal. What arrives for another than the present one is dropped. */
+/** One spoken question, from holding the button to closing the answer. Late results of an earlier one are dropped. */
 interface Question {
   stage: 'starting' | 'recording' | 'asked';
   isHeld: boolean;
@@ -39,7 +39,7 @@ export function useCopilotVoiceAsk() {
   useEffect(() => dismiss, [dismiss]);
 
   async function begin() {
-    // A second hold during a slow start takes that start over.
+    // Held again while the recorder is still starting: that start counts for this hold.
     if (present.current) {
       present.current.isHeld = true;
       return;

@@ -97,7 +97,7 @@ export function Stat({ tint, stat }: { tint?: string; stat: FeedJourney['stats']
   );
 }
 
-/** Takes the height that the rest leaves. */
+/** Fills the height that the other parts of the card leave. */
 function Documents({ journey: { kind, documents, doc_count } }: { journey: FeedJourney }) {
   const more = numberOrZero(doc_count) - SHOWN_DOCUMENTS;
   return (

@@ -10,7 +10,7 @@ import { feedColors } from '../feedTheme';
 import { useInsightDeck } from '../useInsightDeck';
 import { todayRings } from './todayRings';
 
-/** One row of rings. What is loading or has failed has none: the screens behind the rings tell why. */
+/** The row of rings at the top of Home. Shows nothing while loading or after a failure; the screens behind the rings tell of that. */
 export function TodayInsightsSection() {
   const navigation = useAppNavigation();
   const deck = useInsightDeck();

@@ -19,7 +19,7 @@ interface Today {
 
 const GREEN = { tint: '#15803D', soft: '#DCFCE7' };
 
-/** The insights, then the CRM's summary stories, into which the insight player runs on. */
+/** A ring for each insight, then one for each CRM summary, in the order in which the player shows them. */
 export function todayRings({ insights, stories, period, pendingFollowups }: Today): TodayRing[] {
   const summary = ({ key }: SummaryStory) =>
     ({ route: 'CrmSummaryStory', params: { startKey: key, ...period } }) as const;

@@ -4,7 +4,7 @@ import type { Subject } from './drafts';
 import { FeedSocialBar } from './FeedSocialBar';
 import { ThreadCommentsSheet } from './ThreadCommentsSheet';
 
-/** The foot of a post: its bar, and the comments, which stay with the record that they were opened for. */
+/** The bar below a post with its counts and buttons, and the comments that it opens. */
 export function PostSocial({ item, subjectLabel }: { item: InsightDeckItem; subjectLabel: string }) {
   const [open, setOpen] = useState<(Subject & { subjectLabel: string }) | null>(null);
   const subject = { subjectType: item.subject_type, subjectId: item.subject_id, subjectLabel };

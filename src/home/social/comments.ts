@@ -36,12 +36,12 @@ export async function sendDraft(subject: Subject) {
   const queryKey = [...commentsQuestion(subject), { account }];
   const held = () => queryClient.getQueryData<FeedComment[]>(queryKey);
   const show = (comments: FeedComment[]) => {
-    // A list that is still on its way may be older.
+    // Breaks off a read that began earlier, whose older answer would replace this list.
     void queryClient.cancelQueries({ queryKey }, { revert: false, silent: true });
     if (stillHere()) queryClient.setQueryData(queryKey, comments);
     return comments;
   };
-  // What was typed meanwhile stays.
+  // Takes the sent text out of the box, and leaves what was typed since.
   const settle = (sent: Attempt) => {
     const typed = draftOf(subject).text;
     const rest = typed.startsWith(sent.text) ? typed.slice(sent.text.length).trimStart() : typed;

@@ -7,7 +7,7 @@ export interface Subject {
   subjectId: string;
 }
 
-/** A comment on its way: what stood in the box, and the comments that were there before it. */
+/** A comment that was sent: its text, and the ids of the comments that were there before it. */
 export interface Attempt {
   text: string;
   known: string[];
@@ -16,13 +16,13 @@ export interface Attempt {
 export interface Draft {
   text: string;
   sending: boolean;
-  /** The last send ended without an answer, and may yet turn up. */
+  /** The comment of a send that got no answer. It may appear in the list later. */
   unconfirmed?: Attempt;
 }
 
 const EMPTY: Draft = { text: '', sending: false };
 
-/** A draft belongs to its record, not to the card or sheet in which it was typed. They end with the sign-in. */
+/** The comments being typed, by record: the same draft shows on every card and sheet about it. Cleared at the sign-out. */
 const drafts = new Map<string, Draft>();
 const listeners = listenerSet();
 

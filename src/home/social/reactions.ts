@@ -6,7 +6,7 @@ import { changeInsightDeck, readInsightDeck } from '../useInsightDeck';
 
 export type FeedSocial = NonNullable<InsightDeckItem['social']>;
 
-/** Flips an appreciation, which is the record's and shows in every post about it, or a save, which is the post's. */
+/** Turns a like or a save on or off. A like belongs to the record and changes in every post about it; a save belongs to one post. */
 export async function toggleReaction(account: string, item: InsightDeckItem, kind: FeedReaction['kind']) {
   const { social, subject_type: subjectType, subject_id: subjectId } = item;
   if (!social) return;
@@ -34,7 +34,7 @@ export async function toggleReaction(account: string, item: InsightDeckItem, kin
   } catch (error) {
     show(isSave ? { i_saved } : { i_appreciated, appreciate_count });
     if (error instanceof CopilotHttpError && error.status < 500) return;
-    // It may have arrived all the same. Asked beside the cache, where a second failure would take the feed away.
+    // It may have arrived all the same, so the feed is read again; beside the cache, where a failure would empty the feed.
     readInsightDeck().then(
       (deck) => changeInsightDeck(account, () => deck),
       () => {},

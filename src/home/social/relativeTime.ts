@@ -1,4 +1,4 @@
-/** An age, in days however great it is; nothing for what is no instant. */
+/** "5m ago", "3h ago", "40d ago"; an empty text when there is no valid time. */
 export function relativeTime(instant?: string | null): string {
   const minutes = Math.floor((Date.now() - Date.parse(instant ?? '')) / 60_000);
   if (Number.isNaN(minutes)) return '';

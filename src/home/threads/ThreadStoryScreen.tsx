@@ -20,7 +20,7 @@ import { type ThreadDeck, useThreadDeck } from './useThreadDeck';
 export function ThreadStoryScreen() {
   const deck = useThreadDeck(useRouteParams('ThreadStory') ?? {});
   const leave = useLeaveScreen();
-  // The record itself, not its place: a new answer may put another one there.
+  // Remembers the record and not its place, since a reload can put another record there.
   const [discussed, discuss] = useState<JourneyStory | null>(null);
   const { position, count } = deck;
   return (

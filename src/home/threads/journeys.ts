@@ -7,7 +7,7 @@ import type { JourneySection, JourneyThread, ThreadActivity } from './threadReco
 const primaryOf = (sections: JourneySection[], wanted: unknown) =>
   sections.find(({ subject_type }) => !!wanted && subject_type === wanted) ?? sections[0] ?? null;
 
-/** The deck that a post opens; null where it has none of its own. */
+/** The route params of the stories that a post opens; null for a post without any. */
 export function threadStoryRoute({
   thread,
   subject_id: anchorId,

@@ -39,7 +39,7 @@ export const normalizeChapters = (raw: unknown): StoryChapter[] =>
     };
   });
 
-/** Gives every story its lists. The other members are carried as they come. */
+/** Makes sure that each story's lists are lists. The other members stay as the service sent them. */
 export const normalizeStories = (raw: unknown): JourneyStory[] =>
   listOf<Fields>(raw)
     .filter((story) => typeof story === 'object' && story !== null)

@@ -37,7 +37,7 @@ function asRefusal(error: unknown): ThreadStoryPage {
   return { ok: false, error: 'not_authorized' };
 }
 
-/** Where the reader stands in a deck that is read a page at a time. */
+/** The stories of a deck, loaded a page at a time, and which of them is shown. */
 export function useThreadDeck(params: ThreadStoryParams) {
   const source = sourceOf(params);
   const [{ page, idx: wanted }, goTo] = useState({ page: 0, idx: 0 });
@@ -52,7 +52,7 @@ export function useThreadDeck(params: ThreadStoryParams) {
 
   const failed = read.status === 'failed' || read.data?.ok === false;
   const waiting = source.complete && read.status === 'loading';
-  // Title, counter and chapters are the whole deck's and stay while a page loads. Stories are only ever the page's own.
+  // Title, count and chapters belong to the whole deck and stay while the next page loads. The stories belong to one page.
   const last = useLastAnswer(read.data, deck);
   const frame = failed ? undefined : last;
   const stories = failed ? [] : normalizeStories(read.data?.stories);

@@ -22,7 +22,7 @@ export const PERIOD_PRESETS = [
 
 export const DEFAULT_PERIOD: BusinessPeriod = { preset: 'this_month' };
 
-/** The choice belongs to the phone, and outlives a sign-out. */
+/** Kept on the phone, also after a sign-out. */
 const KEY = 'home.business.period.v1';
 
 const presetOf = (key: string) => PERIOD_PRESETS.find(({ preset }) => preset === key);

@@ -14,13 +14,13 @@ export function desiredSpan(widget: BusinessWidget): number {
 const stepUp = (span: number) => (span < 8 ? span + 2 : 12);
 const unitsOf = (row: number[]) => sumBy(row, Number);
 
-/** What is left of a row goes to its first largest tile. */
+/** Widens the row's largest tile until the row is full. */
 export function growToFill(row: number[]): number[] {
   const largest = row.indexOf(Math.max(...row));
   return row.map((span, at) => (at === largest ? span + ROW_UNITS - unitsOf(row) : span));
 }
 
-/** Deals the widgets to full rows, in their order. The first one leads, and gets a step more than it asks for. */
+/** Lays the tiles out in full rows, in their order. The first one is made a step wider. */
 export function planSpans(widgets: BusinessWidget[]): number[][] {
   const rows: number[][] = [];
   for (const [at, widget] of widgets.entries()) {

@@ -1,7 +1,7 @@
 import { listOf, numberOf } from '@/app/backend/looseValues';
 import { groupedFigure } from '@/ui/amounts/money';
 
-/** Any of its numbers may come as text. */
+/** A figure as the service sends it. Numbers can come as text. */
 export interface BusinessWidget {
   binding_id: string;
   domain?: string;

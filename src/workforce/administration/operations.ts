@@ -1,4 +1,4 @@
-/** The shapes that nearly all of the administration has. None of them reaches a row of another company. */
+/** Makes the list, create and update operations of the workforce administration. They reach only the signed-in company's rows. */
 
 import { commit } from '@/app/backend/commit/commit';
 import { type Changed, insert, update } from '@/app/backend/commit/writes';
@@ -8,7 +8,7 @@ import { requireCompany } from '@/app/backend/ownCompany';
 import { getRow, listRows } from '../companyRows';
 import type { CompanyRow } from '../records';
 
-/** A row that no screen reads. */
+/** A row of a table whose columns no screen reads, so that it needs no record type of its own. */
 export type PlainRow = CompanyRow & Record<string, unknown>;
 export type Fields<Row> = Partial<Row> & Record<string, unknown>;
 
@@ -20,7 +20,7 @@ const OWNERS = {
   payroll_period_id: 'wos_payroll_periods',
 };
 
-/** Fails for a row that would be hung on another company's worker, device or payroll. */
+/** Fails when a row names a worker, device or payroll period of another company. */
 export async function checkOwners(companyId: string, fields: Record<string, unknown>) {
   for (const [column, table] of Object.entries(OWNERS)) {
     const id = fields[column];

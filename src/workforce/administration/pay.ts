@@ -20,7 +20,7 @@ export const getSalaryComponents = activeList<SalaryComponentRecord>(
 );
 export const createSalaryComponent = creator<SalaryComponentRecord>('wos_salary_components');
 
-/** The latest of the structures in force. */
+/** The worker's active salary; the one with the latest start, where there are several. */
 export async function getWorkerSalary(workerId: string): Promise<WorkerSalaryRecord | null> {
   const query = rowsOf('wos_worker_salary', requireCompany(), {
     columns: '*, components:wos_worker_salary_components(*, component:wos_salary_components(*))',

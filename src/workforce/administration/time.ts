@@ -22,7 +22,7 @@ export const createAttendanceEvent = creator<AttendanceEventRecord>('wos_attenda
 export const getRosters = (companyId: string) =>
   listRows<PlainRow>('wos_rosters', companyId, { order: 'start_date', descending: true });
 
-/** Takes the place of the worker's row for that day. */
+/** Assigns a shift, in place of the one that the worker had for that day. */
 export async function createRosterAssignment(
   companyId: string,
   fields: Fields<RosterAssignmentRecord>,

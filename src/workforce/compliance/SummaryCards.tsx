@@ -18,7 +18,7 @@ interface SummaryCardsProps {
   onFilter: (status: string) => void;
 }
 
-/** Each card chooses its status; "Urgent" is none, and only counts. */
+/** The counts above the list. A tap on one filters by its status; "Urgent" is no status, so it can't be tapped. */
 export const SummaryCards = ({ counts, filter, onFilter }: SummaryCardsProps) => (
   <ScrollView
     horizontal

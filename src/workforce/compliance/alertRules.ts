@@ -45,7 +45,7 @@ export function categoryLook(key: string | null, unknownLabel = OTHER.label): Lo
   return { ...category, background: `${category.color}15` };
 }
 
-/** What presses most comes first. */
+/** Sorts alerts by status, then priority, then due date. */
 export const sortAlerts = <Row extends Alert>(alerts: Row[]) =>
   [...alerts].sort(
     (a, b) =>

@@ -11,7 +11,7 @@ import { DAY_STATUS_STYLES, type Day, dayIn, daysOfMonth, type Month } from './m
 const WEEKDAY_LABELS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 
 interface CalendarProps {
-  /** Its first day. */
+  /** The first day of the month that is shown. */
   month: Date;
   attendance: Read<Month>;
   onDay: (date: string) => void;

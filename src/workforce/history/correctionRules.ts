@@ -32,11 +32,11 @@ export function punchedBreak(punches: Pick<AttendanceEventRecord, 'event_type' |
 
 const problem = (title: string, message: string) => ({ problem: [title, message] as const });
 
-/** A check-out before the check-in is the next morning's, or a slip. */
+/** Whether the check-out is earlier than the check-in: a night shift, or a typing error, so the form asks. */
 export const endsNextMorning = ({ firstIn, lastOut }: { firstIn: string | null; lastOut: string | null }) =>
   !!firstIn && !!lastOut && lastOut < firstIn;
 
-/** What the form asks for, or the first thing that is wrong with it. */
+/** Reads the form. Answers the request, or the title and message of the first mistake in it. */
 export function readCorrection(form: typeof EMPTY_CORRECTION) {
   const firstIn = form.checkIn.trim() || null;
   const lastOut = form.checkOut.trim() || null;

@@ -24,7 +24,7 @@ export function daysOfMonth(month: Date): string[] {
 export type Month = Awaited<ReturnType<typeof loadAttendance>>;
 export type Day = ReturnType<typeof dayIn>;
 
-/** `requests` is null when they alone couldn't be read. */
+/** A month's days, punches and correction requests. `requests` is null when only these couldn't be read. */
 export async function loadAttendance(companyId: string, workerId: string, month: Date) {
   const dates = daysOfMonth(month);
   const range = { startDate: dates[0] ?? '', endDate: dates.at(-1) ?? '' };
@@ -39,7 +39,7 @@ export async function loadAttendance(companyId: string, workerId: string, month:
   return { rows, punches, requests };
 }
 
-/** What the month holds of one day. */
+/** One day of a loaded month, with its colours in the calendar and its correction request. */
 export function dayIn(month: Month, date: string) {
   const row = month.rows.find(({ work_date }) => work_date === date);
   const punches = month.punches.filter(({ work_date }) => work_date === date);

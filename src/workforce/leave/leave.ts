@@ -22,13 +22,13 @@ export const getLeaveBalances = async (workerId: string, year = new Date().getFu
     equal: { worker_id: workerId, year },
   });
 
-/** Those of this year and the next, in which a leave can end. */
+/** The balances of this year and the next, since a leave can reach into the next. */
 export async function getBalancesAhead(workerId: string): Promise<LeaveBalanceRecord[]> {
   const year = new Date().getFullYear();
   return (await Promise.all([year, year + 1].map((each) => getLeaveBalances(workerId, each)))).flat();
 }
 
-/** With both dates, those that lie wholly inside the window. */
+/** The company's leave applications. `startDate` and `endDate` keep only those that lie wholly between them. */
 export const getLeaveApplications = (companyId: string, filter: WorkerWindow & { status?: string } = {}) =>
   listRows<LeaveApplicationRecord>(TABLE, companyId, {
     columns: `*, worker:worker_id(${WORKER_NAME}, department_id), leave_type:leave_type_id(id, name, code, color)`,
@@ -49,7 +49,7 @@ type Asked = Pick<
   'id' | 'company_id' | 'worker_id' | 'leave_type_id' | 'start_date' | 'end_date' | 'total_days' | 'reason'
 >;
 
-/** Its days are what a supervisor approves, so they never change once it has been sent. */
+/** Sends a leave application. Its type and dates are what a supervisor approves, so with others it is another application. */
 export async function applyForLeave(entered: Asked): Promise<LeaveApplicationRecord> {
   const subject = ['worker_id', 'leave_type_id', 'start_date', 'end_date', 'total_days'];
   const application = insert(TABLE, { ...entered, status: 'pending' });

@@ -67,7 +67,7 @@ export function PayslipScreen() {
   );
 }
 
-/** The payslip that was asked for last, by a tap or by the route. */
+/** The payslip to show: tapped in the list, or named by a link that opened the screen, whichever came last. */
 function useOpenPayslip(companyId: string, workerId: string | null) {
   const navigation = useAppNavigation();
   const wanted = useRouteParams('Payslip')?.periodId;

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
 
-/** A sheet that scrolls, and that a stray tap beside it doesn't close. It is open for as long as it is drawn. */
+/** A bottom sheet that scrolls. Only its close button and the back button close it, not a tap beside it. */
 export const Sheet = ({
   title,
   onClose,

@@ -3,7 +3,7 @@ import { theme } from '@/ui/theme';
 
 const { text, semantic } = theme.colors;
 
-/** What the workforce's screens are laid out and lettered with. */
+/** The styles that the workforce screens share. */
 export const look = StyleSheet.create({
   /** Around a card in a list. */
   listed: { paddingHorizontal: 16, paddingBottom: 12 },

@@ -19,7 +19,7 @@ export function calculateDistance(lat1: number, lng1: number, lat2: number, lng2
   return distanceInMetres({ latitude: lat1, longitude: lng1 }, { latitude: lat2, longitude: lng2 });
 }
 
-/** What becomes of a punch made at this position; without one the distance is unknown. */
+/** Measures a position against the geofence, and tells whether a punch made there has to wait for a supervisor. */
 export function geofenceStatus(
   { enabled, applies, ruleRadius, workMode, target }: ResolvedFence,
   position: PositionFix | null,
@@ -62,7 +62,7 @@ export interface HeldFix {
 
 const RECENT = 10_000;
 
-/** The one position that a punch goes by. An old one says where the phone was, not where it is. */
+/** The position to record: the one found at the press, unless the screen's is under ten seconds old and more exact. */
 export function chooseFix(held: HeldFix, fresh: PositionFix | null, now: number) {
   const isRecent = now - held.at <= RECENT;
   const isBetter = (held.fix.accuracy ?? Infinity) < (fresh?.accuracy ?? Infinity);

@@ -16,7 +16,7 @@ export type PunchWorker = Pick<
 
 const REDUCED = `id, work_location_id, work_location:work_location_id(${SITE}, location_type)`;
 
-/** The worker linked to the login, else the one that the backend takes it for. */
+/** The worker profile with this login, else the one that the backend finds by the e-mail address. */
 export async function fetchWorkerProfile(
   companyId: string,
   userId: string,
@@ -29,7 +29,7 @@ export async function fetchWorkerProfile(
     });
   const row = await read('work_mode_override, designation:designation_id(id, name, work_mode)').catch(
     (error) => {
-      // Some backends know no work modes yet.
+      // The columns of the work modes were added later, and some backends lack them.
       if (!isMissingColumn(error) && !messageOf(error).includes('work_mode')) throw error;
       return read('designation:designation_id(id, name)');
     },
@@ -41,7 +41,7 @@ export async function fetchWorkerProfile(
 export const ownWorkMode = (worker: PunchWorker) =>
   worker.work_mode_override || worker.designation?.work_mode || 'onsite';
 
-/** A backend that keeps no business days goes by the calendar. */
+/** The day that a punch belongs to now: during a night shift, the day on which it began. Today, where the backend can't tell. */
 export async function fetchBusinessDay(companyId: string, workerId: string): Promise<string> {
   const { data, error } = await supabase.rpc('wos_attendance_business_day', {
     p_company_id: companyId,
@@ -79,7 +79,7 @@ export const entryOf = (event: AttendanceEventRecord): PunchEntry => ({
 
 export type WorkDay = Awaited<ReturnType<typeof fetchWorkDay>>;
 
-/** The business day that is running, its shift, and its punches, the latest first. */
+/** The present business day with its shift and punches, the latest first. */
 export async function fetchWorkDay(companyId: string, workerId: string) {
   const day = await fetchBusinessDay(companyId, workerId);
   const [shift, events] = await Promise.all([

@@ -22,7 +22,7 @@ import type { PunchType } from './shiftRules';
 const PRESS_LIMIT = 8_000;
 const SELFIE_LIMIT = 10_000;
 
-/** For a punch that comes before the screen knows the fence. Null when it can't be had now either. */
+/** Reads the geofence at the press, when the screen hasn't got it yet. Null without an answer: the punch goes on without it. */
 export async function fenceAtPress(companyId: string, worker: PunchWorker): Promise<ResolvedFence | null> {
   const resolving = fetchBusinessDay(companyId, worker.id)
     .catch(tenantToday)
@@ -33,18 +33,18 @@ export async function fenceAtPress(companyId: string, worker: PunchWorker): Prom
   });
 }
 
-/** The same for the punches of the day: what the screen shows may be older than the last one. */
+/** Reads the day's punches at the press, since those on the screen may be out of date. Null when there is no answer. */
 export const workDayAtPress = (companyId: string, { id }: PunchWorker) =>
   withTimeout(fetchWorkDay(companyId, id), PRESS_LIMIT).catch(() => null);
 
-/** Since when the worker has been at work, where that is of an earlier day: an "IN" may begin another one. */
+/** When the worker punched "IN" on an earlier day without an "OUT" since, or null. Another "IN" then needs a question first. */
 export function atWorkSince({ day, punches }: WorkDay): string | null {
   const last = punches.find(({ type }) => type === 'IN' || type === 'OUT');
   return last?.type === 'IN' && day < tenantToday() ? formatPattern(last.time, 'HH:mm') : null;
 }
 
 export interface Punch {
-  /** The selfie's: while it is kept for another try, that is the same punch. */
+  /** The selfie's id. */
   id: string;
   companyId: string;
   worker: PunchWorker;
@@ -65,7 +65,7 @@ async function uploadSelfie({ selfie, worker, type }: Punch): Promise<string | u
   console.warn('Failed to upload punch photo:', result.error);
 }
 
-/** Answers the punch as it is stored. Its time is that of this call, however long the selfie takes. */
+/** Uploads the selfie and records the punch with the time of the press. Answers the stored row. */
 export async function recordPunch(punch: Punch): Promise<AttendanceEventRecord> {
   const { id, companyId, worker, type, fix, status } = punch;
   const event_time = nowIso();

@@ -31,7 +31,7 @@ const AMBER = 'rgba(245,158,11,0.8)';
 const at = (date: string, time: string) =>
   tenantWallTimeToInstant(date, time.slice(0, 5), getTenantTimezone()).getTime();
 
-/** How the worker stands to the shift of a business day; its punches come newest first. */
+/** The badge beside the clock: how long until the shift starts, or whether the worker came late. Expects the newest punch first. */
 export function shiftBadge(day: string, shift: Shift, punches: PunchEntry[], now: number): ShiftStatusBadge {
   const start = at(day, shift.start_time);
   const graceEnd = start + (shift.grace_period_minutes ?? USUAL_GRACE) * MINUTE;

@@ -13,7 +13,7 @@ async function requireLocation() {
   if (permission !== 'granted') throw new Error('Location permission denied');
 }
 
-/** Follows the phone while the screen is open. */
+/** The phone's position, which is watched while the screen is open. */
 export function usePosition() {
   const [position, setPosition] = useState<PositionFix | null>(null);
   const [error, setError] = useState<string | null>(null);

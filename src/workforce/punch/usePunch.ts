@@ -16,15 +16,15 @@ import { type Selfie, useSelfie } from './useSelfie';
 const stillAtWork = (since: string) =>
   `You punched IN at ${since}, and not OUT since then.\n\nPunch IN again only if you had left and begin anew.`;
 
-/** One punch, from the press over the selfie and the question about the fence to the stored row. */
+/** Makes a punch: takes the selfie, finds the position, asks when it is outside the geofence, and records it. */
 export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
   const selfie = useSelfie();
   const [submitting, setSubmitting] = useState(false);
-  /** Answers arrive while the camera is open. */
+  /** The day's data as it is now: it can be read anew while the camera is open. */
   const latest = useRef(punchDay);
   latest.current = punchDay;
 
-  /** Asks and tells nothing once somebody else has the phone. */
+  /** Records the punch and tells how it went, unless another user has signed in meanwhile. */
   async function send(type: PunchType, photo: Selfie, same: () => boolean) {
     const { companyId, worker, profile, workerError, fence: known, workDay } = latest.current;
     if (!workerError && profile.status === 'loading') return showAlert('Error', STILL_LOADING);

@@ -7,7 +7,7 @@ import { useTick } from './useTick';
 
 const QUARTER_HOUR = 900_000;
 
-/** The worker, and the shift, punches and fence of the business day that is running. */
+/** The worker, and the shift, punches and geofence of the present business day. */
 export function usePunchDay() {
   const { user, companyId = '' } = useAuth();
   const profile = useRead({

@@ -7,17 +7,18 @@ import type { PunchType } from './shiftRules';
 const KEPT_FOR = 5 * 60_000;
 
 export interface Selfie {
+  /** Becomes the punch's id, so that a punch that is sent again with the same selfie is recorded once. */
   id: string;
   selfie: string;
 }
 
-/** The selfie of a punch. One that was taken serves for the next try too, for five minutes. */
+/** Takes the selfie of a punch. After a failed try the same one is used again, for five minutes. */
 export function useSelfie() {
   const kept = useRef<{ type: PunchType; taken: Selfie; at: number }>(null);
   const granted = useRef(false);
   const [camera, setCamera] = useState<{ onDone: (address: string | null) => void } | null>(null);
 
-  /** A press that has to ask for the camera does no more than that. */
+  /** False when the user had to be asked for the camera: with the permission given, the next press opens it. */
   async function hadPermission() {
     if (granted.current || (await cameraPermission().catch(() => null)) === 'granted') return true;
     const answer = await askForCamera().catch(() => null);

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-/** The beginning of the second, or quarter hour, that is running. The caller is drawn again only when that changes. */
+/** The present time, rounded down to the interval, such as a second or a quarter hour. Draws its caller again at each interval. */
 export function useTick(period: number): number {
   const [tick, setTick] = useState(() => Math.floor(Date.now() / period));
   useEffect(() => {

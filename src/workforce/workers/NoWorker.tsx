@@ -2,7 +2,7 @@ import { Loading, Notice } from '@/ui/notices/Notice';
 import { NO_PROFILE } from './myWorker';
 import type { MyWorker } from './useMyWorker';
 
-/** Stands in place of what needs the worker, while there is none: still loading, not reached, or not linked. */
+/** Shown in place of a worker's data while the profile is loading, can't be read or isn't linked to the login. */
 export function NoWorker({ me, notLinked = NO_PROFILE }: { me: MyWorker; notLinked?: string }) {
   if (me.isLoading) return <Loading />;
   const message = !me.error || me.error === NO_PROFILE ? notLinked : me.error;

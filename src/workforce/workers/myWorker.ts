@@ -31,7 +31,7 @@ export class MyWorkerResolutionError extends Error {
   }
 }
 
-/** The worker that the backend takes this login for, or null. `onFound` hears its id before the row is read. */
+/** The worker profile that the backend finds for a login, or null. `onFound` gets its id before the whole row is read. */
 export async function findMyWorkerProfile(
   companyId: string,
   userId: string,
@@ -54,10 +54,10 @@ export async function findMyWorkerProfile(
   };
 }
 
-/** A worker, or the words for why there is none. */
+/** The worker profile, or a text for the user that says why there is none. */
 export type Resolution<Worker> = { worker: Worker; refusal: null } | { worker: null; refusal: string };
 
-/** "None" and a refusal are answers, which another try won't change; only a failed request is thrown. */
+/** Turns "no profile" and the backend's refusals into a `Resolution`. Throws only a failed request, which is worth another try. */
 export async function resolutionOf<Worker>(finding: Promise<Worker | null>): Promise<Resolution<Worker>> {
   try {
     const worker = await finding;

@@ -3,7 +3,7 @@ import { oneOf } from '@/app/backend/joinedRow';
 
 type Superior = { user_id: string | null } | null;
 
-/** By the current worker profile: who was hired again has an ended one too. */
+/** Reads a superior from the employee's worker profile; from the active one, where an employee who was hired again has two. */
 async function superiorOf(companyId: string, userId: string, join: string): Promise<string | null> {
   const { data } = await supabase
     .from('wos_workers')

@@ -28,7 +28,7 @@ export function useMyWorker() {
     worker,
     workerId: worker?.id ?? foundId,
     isLoading: signedIn && read.status === 'loading',
-    /** Nobody knows whether there is a profile, unlike an `error` that says why there is none. */
+    /** The request failed, so there may be a profile. Without it, `error` says why there is none. */
     failed,
     error: failed ? UNREACHABLE : (read.data?.refusal ?? null),
     refresh: read.refresh,

@@ -17,11 +17,11 @@ export const getWorkers = (companyId: string) =>
 export const getWorker = async (workerId: string) =>
   getRow<WorkerRecord>('wos_workers', requireCompany(), workerId, WITH_JOINS);
 
-/** The query for those at work, not on leave, on probation or gone. A picker names its columns, and narrows and orders it. */
+/** A query for the active workers: not on leave, on probation or gone. The caller filters and sorts it further. */
 export const workingStaff = (companyId: string, columns: string) =>
   rowsOf('wos_workers', companyId, { columns, equal: { is_active: true, status: 'active' } });
 
-/** The query for those who can be paid, by first name. */
+/** A query for the employees who can be paid, by first name. */
 export const employedStaff = (companyId: string, columns: string) =>
   rowsOf('wos_workers', companyId, {
     columns,
@@ -67,7 +67,7 @@ export async function findCurrentWorkerId(userId: string, companyId: string): Pr
   return only && !other ? only.id : null;
 }
 
-/** Null when the worker can't be read. Throws where a later try could do better. */
+/** A worker's full name, null when there is none or it may not be read. Throws when no answer came. */
 export async function findWorkerName(workerId: string): Promise<string | null> {
   const { data, error } = await supabase
     .from('wos_workers')

@@ -42,7 +42,7 @@ export async function auditOf(db: Database, employee: Employee, claimId: string)
   };
 }
 
-/** A kind whose query is wrong shows here: a join that doubles records, or a day outside the period. */
+/** Checks on the figure's query: no record counted twice, and none outside the period. */
 function checksOf({ evidence, period_start: first, period_end: last }: Claim, isComplete: boolean) {
   const ids = evidence.flatMap(({ ref_id }) => ref_id ?? []);
   const record = isComplete ? 'record' : 'listed record';

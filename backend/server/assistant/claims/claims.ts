@@ -2,7 +2,7 @@ import type { Employee } from '../../identity/verify';
 import type { Database } from '../../postgres/database';
 import { type Sight, sightOf, todayOf } from '../sight';
 
-/** A figure that can be claimed. Another one is an entry like those in `kinds.ts`; access, sums and the audit follow. */
+/** A figure that the assistant can tell together with the records behind it. To add one, write an entry as in `kinds.ts`. */
 export interface ClaimKind {
   label: string;
   /** What the figure means, in a sentence. */
@@ -65,7 +65,7 @@ export async function makeClaim(
   return keepClaim({ db, employee, today }, sight, kind, period);
 }
 
-/** For a caller who knows the role's sight and the day already. All records are kept; the first `shown` are answered. */
+/** The same for a caller who knows the employee's rights and today's date already. Stores all records, answers the first `shown`. */
 export async function keepClaim(
   { db, employee, today }: { db: Database; employee: Employee; today: string },
   sight: Sight,

@@ -1,6 +1,6 @@
 import type { InsightAction, InsightDeckItem } from '@/app/assistant/assistantRecords';
 
-/** What a source says of a post; the deck fills in the rest. */
+/** A post as its source writes it. `deckOf` adds the columns that all posts have in common. */
 export type Post = Pick<
   InsightDeckItem,
   'id' | 'category' | 'title' | 'narrative' | 'subject_type' | 'subject_id'

@@ -3,7 +3,7 @@ import type { Period } from '../claims/claims';
 import { type RecordKind, visible } from '../recordKinds';
 import type { Reader } from './reader';
 
-/** Some kinds of record, and which of each. */
+/** A choice of records: their kinds, and a condition for each kind. */
 export interface Scope extends Partial<Period> {
   kinds: RecordKind[];
   where: (kind: RecordKind) => string;
@@ -39,7 +39,7 @@ export interface Told {
   lines: StoryLine[];
 }
 
-/** The kinds of a scope of which the reader sees any records. */
+/** Counts and sums for each kind of the scope, without the kinds of which the reader sees no records. */
 export async function talliesOf(reader: Reader, scope: Scope): Promise<Tally[]> {
   const tallies = scope.kinds.map(async (kind) => {
     const { open, due = 'null::date', amount = '0', counts = 'true' } = kind;
@@ -62,7 +62,7 @@ const PARTIES = {
     '(select id, name, code, city, country, contact_person, phone, email from suppliers where id = r.supplier_id)',
 };
 
-/** A stretch of a kind's records, the latest first. Only these are looked at closely. */
+/** A page of one kind's records with their stages and lines, the latest first. */
 export async function recordsOf(
   reader: Reader,
   scope: Scope,

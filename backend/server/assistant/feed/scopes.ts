@@ -71,7 +71,7 @@ export const DOMAINS: Domain[] = [
 
 export const RECENT_DAYS = 30;
 
-/** A domain tells of its recent records, so that years of history cost it nothing. */
+/** The records of a domain from the last 30 days, so that a long history doesn't slow the feed down. */
 export const domainScope = ({ today }: Reader, { kinds }: Pick<Domain, 'kinds'>): Scope => ({
   ...lastDays(today, RECENT_DAYS),
   kinds,

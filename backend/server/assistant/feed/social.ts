@@ -18,7 +18,7 @@ export async function seesSubject(reader: Reader, { subject_type: type, subject_
   return !!kind && isId(id) && (await talliesOf(reader, recordScope(kind, id))).length > 0;
 }
 
-/** Counts in what colleagues have done. A record's followers are those who have appreciated it or written about it. */
+/** Adds the numbers of likes, comments and followers. Followers are those who have liked the record or commented on it. */
 export async function withSocial<Post extends Subject & { id?: string }>(
   { db, employee }: Reader,
   posts: Post[],

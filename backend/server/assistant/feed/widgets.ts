@@ -14,11 +14,11 @@ interface Binding {
   trend?: boolean;
   /** What it is measured against. */
   of?: ClaimKind;
-  /** Says nothing while it is zero. */
+  /** Left out while it is zero. */
   optional?: boolean;
 }
 
-/** A role gets the first that it may see. */
+/** The tiles of Home, the most important first. An employee gets the first six that the role may see. */
 const BINDINGS: Binding[] = [
   { id: 'sales', domain: 'sales', kind: CLAIM_KINDS.sales, trend: true },
   { id: 'receivables', domain: 'finance', kind: CLAIM_KINDS.receivables, fixed: true },

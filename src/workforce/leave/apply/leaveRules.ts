@@ -13,7 +13,7 @@ export function workingDays(start: string, end: string): number {
   return 5 * Math.floor(days / 7) + rest.filter((weekday) => weekday !== 0 && weekday !== 6).length;
 }
 
-/** Those of a year, which its balances are charged with. */
+/** The working days of a leave that fall into one calendar year. */
 const workingDaysIn = (year: number, start: string, end: string) => {
   const [first, last] = [`${year}-01-01`, `${year}-12-31`];
   return workingDays(start > first ? start : first, end < last ? end : last);
@@ -29,7 +29,7 @@ export interface LeaveBalanceSummary {
   remaining: number;
 }
 
-/** A worker without balances has none of each type. */
+/** The balances in the order of the leave types. A worker without any gets a zero for each type. */
 export function balanceSummaries(
   types: LeaveTypeRecord[],
   balances: LeaveBalanceRecord[],
@@ -49,7 +49,7 @@ const summaryOf = (balance: LeaveBalanceRecord): LeaveBalanceSummary => ({
   remaining: Math.max(balance.current_balance ?? 0, 0),
 });
 
-/** Of a leave that nothing is granted for, what was taken says more than what is left. */
+/** The figure on a balance card: the days remaining, or the days taken for a type without a yearly allowance. */
 export const balanceFigure = ({ entitled, used, remaining }: LeaveBalanceSummary) =>
   entitled <= 0 && used > 0 ? { days: used, word: 'taken' } : { days: remaining, word: 'remaining' };
 

@@ -46,7 +46,7 @@ export function LeaveListScreen() {
     enabled: !!workerId,
     logAs,
   });
-  // Which of them are the approver's own is known once the profile is, or that there is none.
+  // The approver's own applications are left out of this list, so it waits for the worker profile.
   const isKnown = !me.isLoading && !me.failed;
   const waiting = useRead({
     question: ['workforce', 'leave', 'waiting', companyId, workerId],

@@ -6,7 +6,7 @@ import { tellFailure } from '@/ui/saving/tellFailure';
 import { AlreadyDecided } from '../../decisions';
 import { approveLeaveApplication, rejectLeaveApplication } from '../leave';
 
-/** Deciding applications, several at a time. One stays busy until the list has been read again. */
+/** Approves and rejects leave applications. Each stays busy until the list has been read again. */
 export function useLeaveDecision() {
   const { user, companyId = '' } = useAuth();
   const acting = useRef(new Set<string>()).current;

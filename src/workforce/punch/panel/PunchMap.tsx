@@ -7,7 +7,7 @@ import type { FeatherName } from '@/ui/iconName';
 import type { Site } from '@/workforce/records';
 
 const SMALLEST_SPAN = 0.005;
-/** A site's name reaches out on both sides of its point. */
+/** Room at the sides of the map for the site's name, which is wider than its marker. */
 const LABEL_ROOM = 40;
 
 function regionAround(here: Coordinate, there = here) {
@@ -20,7 +20,7 @@ function regionAround(here: Coordinate, there = here) {
   };
 }
 
-/** Not a component: the map in a page looks only at markers that are its direct children. */
+/** A plain function, since the browser's map finds only markers that are its direct children. */
 const pin = (coordinate: Coordinate, label: string, icon: FeatherName, color: string, zIndex: number) => (
   <Marker coordinate={coordinate} anchor={{ x: 0.5, y: 0.8 }} tracksViewChanges={false} zIndex={zIndex}>
     <View style={[styles.pin, { backgroundColor: color }]}>
@@ -40,7 +40,7 @@ interface PunchMapProps {
   covered: { top: number; bottom: number };
 }
 
-/** The worker and the work location, behind the screen. Its view is chosen once. */
+/** The map in the background, with the worker and the work location. It doesn't move once it is drawn. */
 export function PunchMap({ position, site, radius, covered }: PunchMapProps) {
   const office =
     site?.latitude && site.longitude
