@@ -1,7 +1,7 @@
 import { useAccess } from '@/app/access/access';
 import { useAuth } from '@/app/signin/useAuth';
+import { useFilteredList } from '@/ui/list/useFilteredList';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
-import { useSiftedList } from '@/ui/list/useSiftedList';
 import { useRead } from '@/ui/read/useRead';
 import type { CustomerSegment } from '../records';
 import { listSegment } from '../segments';
@@ -34,7 +34,7 @@ export function useCustomerList(search: string, segment: SegmentFilter) {
   useRefreshOnReturn(loaded);
 
   const wanted = segment === 'all' ? undefined : segment;
-  const { list, seen } = useSiftedList(loaded, {
+  const { list, seen } = useFilteredList(loaded, {
     question: [question, wanted],
     active: ready && !!wanted,
     keep: (customer) => !wanted || listSegment(customer) === wanted,

@@ -19,8 +19,7 @@ const counted = (label: string, rows?: readonly unknown[]) => (rows ? `${label} 
 
 /** The tabs, the period that the board was opened for, and the history's filters. */
 export function BoardHead({ board }: { board: Board }) {
-  const { tab, active, loaded, range } = board;
-  const ended = loaded.status === 'ready' ? loaded.rows : undefined;
+  const { tab, active, ended, range } = board;
   const tabs = [
     { value: 'active', label: counted('Active', active.data) },
     { value: 'history', label: counted('History', ended) },

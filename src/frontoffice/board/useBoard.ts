@@ -1,14 +1,15 @@
 import { useEffect, useState } from 'react';
 import { useAccess } from '@/app/access/access';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
+import type { Page } from '@/ui/list/pagedReader';
 import { usePeriodFilter } from '@/ui/list/periodFilter';
-import { useNarrowedList } from '@/ui/list/useNarrowedList';
+import { useFilteredList } from '@/ui/list/useFilteredList';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
 import { useRead } from '@/ui/read/useRead';
 import { useDebounced } from '@/ui/useDebounced';
 import { useDayRange } from '../calendar/dayRange';
 import { hasStatus } from '../sessions/sessionListItem';
-import { loadActiveSessions, loadSessions, pauseFor, SESSIONS_PAGE_SIZE } from '../sessions/sessionLists';
+import { loadActiveSessions, loadSessions, SESSIONS_PAGE_SIZE } from '../sessions/sessionLists';
 import { useOwner } from '../sessions/useOwner';
 import type { Employee } from '../WithEmployee';
 
@@ -40,19 +41,23 @@ export function useBoard(employee: Employee) {
   const [text, setText] = useState('');
   const search = useDebounced(text.trim(), 300);
   const question = [companyId, userId, everybody, range.days, search];
+  const loadEnded = async (page: Page, statuses?: string[]) =>
+    loadSessions({ ...(await visible()), ...range.days, search, ended: true, statuses }, page);
   const loaded = usePagedList({
     question,
     pageSize: SESSIONS_PAGE_SIZE,
     follows: ['sessions'],
     beside: active,
-    load: async (page) => loadSessions({ ...(await visible()), ...range.days, search, ended: true }, page),
+    load: (page) => loadEnded(page),
   });
   useRefreshOnReturn(loaded);
   const [status, setStatus] = useState('all');
-  const history = useNarrowedList(loaded, {
+  const { list: history, seen } = useFilteredList(loaded, {
     question: [question, status],
+    active: status !== 'all',
     keep: hasStatus(status),
-    pauseAfter: pauseFor(range.days),
+    load: (page) => loadEnded(page, [status]),
+    follows: ['sessions'],
   });
 
   return {
@@ -62,7 +67,7 @@ export function useBoard(employee: Employee) {
     period,
     range,
     active,
-    loaded,
+    ended: loaded.status === 'ready' ? seen : undefined,
     history,
     text,
     setText,

@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
-import { useNarrowedList } from '@/ui/list/useNarrowedList';
+import type { Page } from '@/ui/list/pagedReader';
+import { useFilteredList } from '@/ui/list/useFilteredList';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
 import { useDayRange } from '../calendar/dayRange';
 import { hasStatus } from '../sessions/sessionListItem';
-import { loadSessions, pauseFor, SESSIONS_PAGE_SIZE } from '../sessions/sessionLists';
+import { loadSessions, SESSIONS_PAGE_SIZE } from '../sessions/sessionLists';
 import { useOwner } from '../sessions/useOwner';
 import type { Employee } from '../WithEmployee';
 
@@ -15,37 +16,37 @@ export function useMySessions(employee: Employee) {
   const range = useDayRange();
   const [status, setStatus] = useState('all');
   const question = [employee, range.days];
+  async function load(page: Page, statuses?: string[]) {
+    try {
+      const { companyId } = employee;
+      return await loadSessions({ companyId, servedBy: await owner.find(), ...range.days, statuses }, page);
+    } catch (error) {
+      console.error('[MySessionsScreen] Error loading sessions:', error);
+      throw new Error(`Could not load your sessions: ${messageOf(error)}`, { cause: error });
+    }
+  }
   const loaded = usePagedList({
     question,
     pageSize: SESSIONS_PAGE_SIZE,
     follows: ['sessions'],
-    load: async (page) => {
-      try {
-        return await loadSessions(
-          { companyId: employee.companyId, servedBy: await owner.find(), ...range.days },
-          page,
-        );
-      } catch (error) {
-        console.error('[MySessionsScreen] Error loading sessions:', error);
-        throw new Error(`Could not load your sessions: ${messageOf(error)}`, { cause: error });
-      }
-    },
+    load: (page) => load(page),
   });
   useRefreshOnReturn(loaded);
   useNoticeArrival(() => loaded.refresh({ quiet: true }));
-  const list = useNarrowedList(loaded, {
+  const { list, seen } = useFilteredList(loaded, {
     question: [question, status],
+    active: status !== 'all',
     keep: hasStatus(status),
-    pauseAfter: pauseFor(range.days),
+    load: (page) => load(page, [status]),
+    follows: ['sessions'],
   });
 
   const refresh = () => {
     owner.forget();
     return list.refresh();
   };
-  /** Of the loaded sessions; none before there is an answer. */
-  const count = (key: string) =>
-    loaded.status === 'ready' ? loaded.rows.filter(hasStatus(key)).length : undefined;
+  /** Of the sessions read so far; none before there is an answer. */
+  const count = (key: string) => (loaded.status === 'ready' ? seen.filter(hasStatus(key)).length : undefined);
   return { list: { ...list, refresh }, range, status, setStatus, count };
 }
 

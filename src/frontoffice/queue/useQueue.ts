@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useAccess } from '@/app/access/access';
+import { useFilteredList } from '@/ui/list/useFilteredList';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
-import { useSiftedList } from '@/ui/list/useSiftedList';
 import { useDebounced } from '@/ui/useDebounced';
 import { loadSessions, SESSIONS_PAGE_SIZE } from '../sessions/sessionLists';
 import type { Employee } from '../WithEmployee';
@@ -34,7 +34,7 @@ export function useQueue({ companyId, userId }: Employee) {
     mode: 'customer',
   });
   const inForce = { ...filter, search: useDebounced(filter.search, 300) };
-  const { list, seen } = useSiftedList(loaded, {
+  const { list, seen } = useFilteredList(loaded, {
     question: [question, inForce],
     active: inForce.status !== 'all' || !!inForce.day || !!inForce.search.trim(),
     keep: (session) => passes(session, inForce),

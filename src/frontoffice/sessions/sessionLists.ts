@@ -18,9 +18,6 @@ export interface DayRange {
   to?: string;
 }
 
-/** Without a range of days a filter could read on through years. */
-export const pauseFor = ({ from }: DayRange) => (from ? Infinity : 10 * SESSIONS_PAGE_SIZE);
-
 const NAMED = {
   customer: { link: 'customers', columns: ['name', 'code'] },
   employee: { link: 'wos_workers!sales_sessions_salesman_worker_id_fkey', columns: WORKER_NAMES.split(', ') },

@@ -1,9 +1,8 @@
 import type { ReactElement } from 'react';
 import { ActivityIndicator, FlatList, type FlatListProps, StyleSheet } from 'react-native';
 import { useInk } from '../ink';
-import { Button } from '../kit';
 import { Interrupted } from '../notices/Interrupted';
-import { LoadFailed, Loading, Notice } from '../notices/Notice';
+import { LoadFailed, Loading } from '../notices/Notice';
 import { theme } from '../theme';
 import type { PagedListState } from './usePagedList';
 
@@ -35,24 +34,10 @@ export function PagedList<Row extends { id: string }>({
   const inPlaceOfRows = {
     loading,
     failed: <LoadFailed title={failedTitle} error={error} onRetry={list.retry} />,
-    ready: list.resume ? (
-      <Notice
-        icon="search-outline"
-        title="Nothing so far"
-        message="Older entries have not been read yet."
-        actionLabel="Load more"
-        onAction={list.resume}
-      />
-    ) : (
-      empty
-    ),
+    ready: empty,
   }[status];
   const broken =
     error && rows.length ? <Interrupted error={error} stale={stale} onRetry={list.retry} /> : null;
-  const paused =
-    list.resume && rows.length ? (
-      <Button title="Load more" variant="secondary" onPress={list.resume} style={styles.resume} />
-    ) : null;
 
   return (
     <FlatList
@@ -73,11 +58,7 @@ export function PagedList<Row extends { id: string }>({
       }
       ListEmptyComponent={inPlaceOfRows}
       ListFooterComponent={
-        loadingMore ? (
-          <ActivityIndicator color={spinner} style={styles.more} />
-        ) : stale ? null : (
-          (broken ?? paused)
-        )
+        loadingMore ? <ActivityIndicator color={spinner} style={styles.more} /> : stale ? null : broken
       }
     />
   );
@@ -85,6 +66,5 @@ export function PagedList<Row extends { id: string }>({
 
 const styles = StyleSheet.create({
   content: { flexGrow: 1 },
-  resume: { alignSelf: 'center', marginVertical: theme.spacing.md },
   more: { paddingVertical: theme.spacing.md },
 });

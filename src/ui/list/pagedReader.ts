@@ -12,7 +12,7 @@ export interface Page {
 export interface PagedQuestion<Row> {
   load: (page: Page) => Promise<Row[]>;
   pageSize: number;
-  /** Rows it refuses are left out, and reading goes on until a screen is filled. */
+  /** Leaves out the rows for which it is false. Reading goes on until a screen is filled. */
   keep?: (row: Row) => boolean;
 }
 
@@ -29,7 +29,7 @@ export interface PagedState<Row> {
 }
 
 const LONGEST_ANSWER = 1000;
-export const SCREENFUL = 10;
+const SCREENFUL = 10;
 
 type Part = 'first' | 'refresh' | 'more';
 
@@ -57,7 +57,7 @@ export function createPagedReader<Row extends { id: string }>({ load, pageSize, 
     listeners.tell();
   };
 
-  async function read(part: Part, quiet = false, size = pageSize): Promise<void> {
+  async function read(part: Part, quiet = false): Promise<void> {
     run += 1;
     const mine = run;
     reading = part;
@@ -65,7 +65,7 @@ export function createPagedReader<Row extends { id: string }>({ load, pageSize, 
     const found = new Map(before.map((row) => [row.id, row]));
     let offset = part === 'more' ? reached : 0;
     // A refresh covers what is on the screen, so that the list keeps its length.
-    let limit = Math.min(Math.max(part === 'refresh' ? reached : size, pageSize), LONGEST_ANSWER);
+    let limit = Math.min(Math.max(part === 'refresh' ? reached : 0, pageSize), LONGEST_ANSWER);
     change({
       status: state.status === 'ready' ? 'ready' : 'loading',
       error: null,
@@ -126,10 +126,6 @@ export function createPagedReader<Row extends { id: string }>({ load, pageSize, 
     /** Reads the rows anew; `quiet` shows no spinner. */
     refresh: ({ quiet = false } = {}) => read('refresh', quiet),
     loadMore,
-    /** Reads so many further rows, a page at least, unless a read is under way or has failed. */
-    readOn: (rows: number) => {
-      if (!reading && !state.error && !state.atEnd) void read('more', false, rows);
-    },
     retry: () => void read(failed),
   };
 }

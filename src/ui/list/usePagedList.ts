@@ -22,11 +22,7 @@ export interface PagedListState<Row> extends PagedState<Row> {
   loadMore: () => void;
   /** Repeats the read that failed. */
   retry: () => void;
-  /** Given while the list has paused before its end: what it shows is not all there is. */
-  resume?: () => void;
 }
-
-export type ReadingList<Row> = PagedListState<Row> & { readOn: (rows: number) => void };
 
 export function usePagedList<Row extends { id: string }>({
   question,
@@ -35,7 +31,7 @@ export function usePagedList<Row extends { id: string }>({
   keep,
   follows,
   beside,
-}: Options<Row>): ReadingList<Row> {
+}: Options<Row>): PagedListState<Row> {
   const key = JSON.stringify(question);
   // biome-ignore lint/correctness/useExhaustiveDependencies: `load` and `keep` change with the question alone.
   const reader = useMemo(() => createPagedReader({ load, pageSize, keep }), [key, pageSize]);
@@ -50,7 +46,6 @@ export function usePagedList<Row extends { id: string }>({
   const actions = useMemo(
     () => ({
       loadMore: reader.loadMore,
-      readOn: reader.readOn,
       refresh: ({ quiet = false } = {}) => {
         if (!quiet) void refreshBeside?.({ quiet: true });
         return reader.refresh({ quiet });

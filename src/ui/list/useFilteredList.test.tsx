@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import type { Page } from './pagedReader';
+import { useFilteredList } from './useFilteredList';
 import { usePagedList } from './usePagedList';
-import { useSiftedList } from './useSiftedList';
 
 jest.mock('@react-navigation/native', () => ({ useFocusEffect: () => {} }));
 
@@ -16,7 +16,7 @@ function open(wanted: string[], backend = { down: false }) {
   };
   return renderHook(() => {
     const whole = usePagedList({ question: [], load: async (page) => pageOf(ROWS, page) });
-    return useSiftedList(whole, { question: [], active: true, keep, load });
+    return useFilteredList(whole, { question: [], active: true, keep, load });
   }).result;
 }
 

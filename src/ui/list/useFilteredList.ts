@@ -3,7 +3,7 @@ import type { Question } from '../read/readAgain';
 import type { Page } from './pagedReader';
 import { type PagedListState, usePagedList, useRefreshOnReturn } from './usePagedList';
 
-interface Sieve<Row> {
+interface Filter<Row> {
   /** Everything that `keep` and `load` depend on, and the list's own question. */
   question: readonly unknown[];
   /** False while every row passes. */
@@ -15,41 +15,41 @@ interface Sieve<Row> {
 }
 
 /**
- * What a filter leaves of a list. The loaded rows that pass show at once, and the backend is asked for the others, so that a rare
- * one is found without reading all that lie before it. `seen` holds the rows of both reads, to be counted.
+ * Filters a list without starting it anew. The loaded rows that pass show at once, and the backend is asked for the others, so that
+ * a rare one is found without reading all that lie before it. `seen` holds the rows of both reads, for the counts beside the filters.
  */
-export function useSiftedList<Row extends { id: string }>(
+export function useFilteredList<Row extends { id: string }>(
   whole: PagedListState<Row>,
-  { question, active, keep, load, follows }: Sieve<Row>,
+  { question, active, keep, load, follows }: Filter<Row>,
 ): { list: PagedListState<Row>; seen: readonly Row[] } {
   const asks = active && !whole.atEnd;
-  const sifted = usePagedList({
+  const narrowed = usePagedList({
     question: [question, asks],
     load: async (page) => (asks ? load(page) : []),
     keep,
     follows,
   });
-  useRefreshOnReturn(sifted);
+  useRefreshOnReturn(narrowed);
 
   const key = JSON.stringify(question);
   // biome-ignore lint/correctness/useExhaustiveDependencies: `keep` changes with the question alone.
   const atHand = useMemo(() => whole.rows.filter(keep), [whole.rows, key]);
   const seen = useMemo(
-    () => [...new Map([...whole.rows, ...sifted.rows].map((row) => [row.id, row])).values()],
-    [whole.rows, sifted.rows],
+    () => [...new Map([...whole.rows, ...narrowed.rows].map((row) => [row.id, row])).values()],
+    [whole.rows, narrowed.rows],
   );
   if (!asks) return { list: { ...whole, rows: atHand }, seen };
 
   const list: PagedListState<Row> = {
-    ...sifted,
+    ...narrowed,
     refresh: async (options) => {
-      await Promise.all([whole.refresh(options), sifted.refresh(options)]);
+      await Promise.all([whole.refresh(options), narrowed.refresh(options)]);
     },
     retry: () => {
       if (whole.error) whole.retry();
-      sifted.retry();
+      narrowed.retry();
     },
   };
-  if (sifted.status === 'ready' || !atHand.length) return { list, seen };
-  return { list: { ...list, rows: atHand, status: 'ready', loadingMore: !sifted.error }, seen };
+  if (narrowed.status === 'ready' || !atHand.length) return { list, seen };
+  return { list: { ...list, rows: atHand, status: 'ready', loadingMore: !narrowed.error }, seen };
 }
