@@ -1,8 +1,8 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
-import { AddressAutocomplete } from '@/sales/address/AddressAutocomplete';
 import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
+import { AddressAutocomplete } from '../address/AddressAutocomplete';
 import { CollapsibleSection, formStyles } from './formParts';
 import { withPlace } from './formValues';
 import type { CustomerForm } from './useCustomerForm';

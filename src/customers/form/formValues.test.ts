@@ -1,4 +1,4 @@
-import type { AddressSelection } from '@/sales/address/addressParts';
+import type { AddressSelection } from '../address/addressParts';
 import { columnsOf, typed, validateForm, valuesOf, withPlace } from './formValues';
 import { tagGroups, withCustomTag } from './tagGroups';
 

@@ -1,7 +1,7 @@
 import { editsOf } from '@/app/backend/commit/edits';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
-import type { AddressSelection } from '@/sales/address/addressParts';
 import { checkTypedNumber, readTypedNumber, typedAmount, typedOrZero } from '@/ui/fields/typedNumber';
+import type { AddressSelection } from '../address/addressParts';
 import type { CustomerRecord } from '../records';
 
 /** Saved trimmed, and as null when nothing is left. */

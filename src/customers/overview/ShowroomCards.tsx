@@ -1,6 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { RevisitBadge } from '@/frontoffice/RevisitBadge';
-import { outcomeLook } from '@/sales/sessions/outcomeLook';
 import { formatCurrency } from '@/ui/amounts/money';
 import { Figure } from '@/ui/cards/DetailCard';
 import { IconFact } from '@/ui/cards/IconFact';
@@ -10,6 +8,8 @@ import { Badge, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatDayWithYear } from '@/ui/time/dates';
 import { keyInWords } from '@/ui/words';
+import { outcomeLook } from '../visits/outcomeLook';
+import { RevisitBadge } from '../visits/RevisitBadge';
 import type { Customer360Data } from './customer360';
 import { Entry, RowsSection, text } from './parts';
 import { durationOf } from './wording';

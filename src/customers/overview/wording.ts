@@ -1,9 +1,9 @@
 import { DELIVERY_LOOKS } from '@/deliveries/deliveryLook';
-import { durationText, minutesOf } from '@/frontoffice/sessions/wording';
 import { orderStatusLook } from '@/quotes/orders/orderStates';
 import { quoteStatusLook } from '@/quotes/quoteStatusLook';
 import type { BadgeLook } from '@/ui/cards/LookBadge';
 import { capitalised } from '@/ui/words';
+import { durationText, minutesOf } from '../visits/visitTime';
 import type { QuoteEntry } from './entries';
 
 const GREY = { color: '#6B7280', background: '#F3F4F6' };

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { RevisitBadge } from '@/customers/visits/RevisitBadge';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { TextField } from '@/ui/fields/TextField';
 import { onGround } from '@/ui/ink';
@@ -11,7 +12,6 @@ import { dotted } from '@/ui/words';
 import { ChosenCustomer } from '../ChosenCustomer';
 import { Matches } from '../Matches';
 import { common } from '../parts';
-import { RevisitBadge } from '../RevisitBadge';
 import type { Assigning } from './useAssignment';
 
 const { brand, text: ink } = theme.colors;

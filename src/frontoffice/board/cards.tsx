@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
+import { durationText, minutesOf } from '@/customers/visits/visitTime';
 import { IconFact } from '@/ui/cards/IconFact';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -8,7 +9,6 @@ import { withCode } from '@/ui/words';
 import { common } from '../parts';
 import { EnquiryValue, SessionCard, SessionHead, SessionRevisit } from '../sessions/SessionCard';
 import type { SessionListItem } from '../sessions/sessionListItem';
-import { durationText, minutesOf } from '../sessions/wording';
 import { outcomeLabel } from './outcomes';
 
 interface CardProps {

@@ -1,12 +1,13 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { durationText, minutesOf } from '@/customers/visits/visitTime';
 import { IconFact } from '@/ui/cards/IconFact';
 import { Panel } from '@/ui/cards/Panel';
 import { Tallies } from '@/ui/cards/Tally';
 import { Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { common } from '../parts';
-import { durationText, getStatusConfig, minutesOf, timeAndDate } from '../sessions/wording';
+import { getStatusConfig, timeAndDate } from '../sessions/wording';
 import { workerName } from '../workerName';
 import type { SessionDetail } from './sessionDetail';
 

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { RevisitBadge } from '@/customers/visits/RevisitBadge';
 import { formatCurrency } from '@/ui/amounts/money';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { common } from '../parts';
-import { RevisitBadge } from '../RevisitBadge';
 import type { SessionListItem } from './sessionListItem';
 import { boardStatus, startText } from './wording';
 

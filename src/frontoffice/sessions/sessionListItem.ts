@@ -1,6 +1,6 @@
+import { minutesOf } from '@/customers/visits/visitTime';
 import type { SalesSessionRecord } from '@/sales/sessions/sessionRecords';
 import { SALESMAN, type WorkerNames, workerName } from '../workerName';
-import { minutesOf } from './wording';
 
 const STORED = [
   'id',

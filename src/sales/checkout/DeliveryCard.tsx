@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { deviceToday } from '@/app/company/tenantClock';
+import { AddressAutocomplete } from '@/customers/address/AddressAutocomplete';
 import { DateField } from '@/platform/dateField/DateField';
-import { AddressAutocomplete } from '@/sales/address/AddressAutocomplete';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { CheckBox } from '@/ui/fields/CheckBox';
 import { Segments } from '@/ui/fields/Segments';

@@ -1,5 +1,5 @@
+import type { AddressSelection } from '@/customers/address/addressParts';
 import type { QuoteCreateInput } from '@/quotes/quoteRecords';
-import type { AddressSelection } from '@/sales/address/addressParts';
 
 /** How the goods reach the customer. Texts are empty while nothing is given. */
 export interface CheckoutDelivery {

@@ -1,7 +1,6 @@
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { answerOf, check, mayFail, textWith, type Write } from '@/app/backend/commit/writes';
 import { isPassing } from '@/app/backend/failures';
-import { approvalLines } from '@/approvals/discounts/discountRequest';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import { approvalWrites, hasAsked } from '@/quotes/service/quoteApproval';
 import { quoteWrites } from '@/quotes/service/quotes';
@@ -131,7 +130,11 @@ async function approvalOf(
     grand_total: grandTotal,
     discount_amount: totalDiscount,
   };
-  const discounts = { ...approvalLines(flagged), ...(sale.sessionId && { sessionId: sale.sessionId }) };
+  const discounts = {
+    items: flagged,
+    bucketItemIds: flagged.map((item) => item.id),
+    ...(sale.sessionId && { sessionId: sale.sessionId }),
+  };
   return approvalWrites(quote, userId, discounts).catch((error) => {
     if (isPassing(error)) throw error;
     console.warn('The request for the discount could not be made:', error);
