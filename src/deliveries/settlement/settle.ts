@@ -1,12 +1,12 @@
 import { supabase } from '@/app/backend/client';
 import { commit, pressKey } from '@/app/backend/commit/commit';
-import { insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
+import { insert, mayFail, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
-import { dataOf, trying } from '@/app/backend/requests';
+import { readAll } from '@/app/backend/readAll';
+import { trying } from '@/app/backend/requests';
 import { toCents } from '@/ui/amounts/money';
 import { centsBy } from '@/ui/amounts/sums';
 import type { DeliveryNoteRecord } from '../records';
-import { inGroups } from '../requests';
 
 export interface Settlement {
   companyId: string;
@@ -29,29 +29,22 @@ export async function processCodSettlement(settlement: Settlement): Promise<void
 }
 
 async function settlementWrites(settlement: Settlement): Promise<Write[]> {
-  const { companyId: company_id, driverId: driver_id, collectionIds, amount } = settlement;
-  const groups = await Promise.all(
-    inGroups(collectionIds).map((ids) =>
-      dataOf<DeliveryNoteRecord[]>(
-        supabase
-          .from('delivery_notes')
-          .select('id, cod_collected_amount, cod_settled')
-          .match({ company_id, driver_id, cod_collected: true })
-          .not('cod_settled', 'is', true)
-          .in('id', ids),
-      ),
-    ),
+  const { companyId: company_id, driverId: driver_id, collectionIds, amount, referenceNumber } = settlement;
+  const unsettled = { company_id, driver_id, cod_collected: true, cod_settled: false };
+  const held = await readAll<DeliveryNoteRecord>(() =>
+    supabase.from('delivery_notes').select('id, cod_collected_amount').match(unsettled),
   );
-  const held = groups.flat();
-  const total = centsBy(held, ({ cod_collected_amount }) => Number(cod_collected_amount ?? 0));
-  if (!held.length || held.length !== collectionIds.length || total !== toCents(amount)) {
+  const chosen = new Set(collectionIds);
+  const notes = held.filter(({ id }) => chosen.has(id));
+  const total = centsBy(notes, ({ cod_collected_amount }) => Number(cod_collected_amount ?? 0));
+  if (!notes.length || notes.length !== chosen.size || total !== toCents(amount)) {
     throw new Error('These collections have changed or are already settled. Nothing was settled now.');
   }
   const settled = {
     cod_settled: true,
     cod_settled_at: nowIso(),
     cod_settled_by: settlement.settledBy,
-    cod_settlement_reference: settlement.referenceNumber,
+    cod_settlement_reference: referenceNumber,
   };
   return [
     // The notes are the record of the settlement. The history stands beside them, and a backend may lack it.
@@ -60,15 +53,12 @@ async function settlementWrites(settlement: Settlement): Promise<Write[]> {
         company_id,
         driver_id,
         settled_amount: total,
-        collections_count: held.length,
-        reference_number: settlement.referenceNumber,
+        collections_count: notes.length,
+        reference_number: referenceNumber,
         settled_by: settlement.settledBy,
         notes: settlement.notes,
       }),
     ]),
-    // In one order, so that two cashiers don't wait for each other's notes.
-    ...held
-      .sort((one, other) => one.id.localeCompare(other.id))
-      .map(({ id, ...was }) => update('delivery_notes', { id, company_id }, { set: settled, was })),
+    updateAll('delivery_notes', { ...unsettled, id: [...chosen] }, settled, notes.length),
   ];
 }
