@@ -5,7 +5,7 @@ import { compactMoney, toCents } from '@/ui/amounts/money';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
-import { enter, press, sees } from './support/taps';
+import { enter, press, sees, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 const COMPANY = demoId('company:oasis');
@@ -50,13 +50,14 @@ test('a lead is captured, called, visited, followed up and converted, gets a quo
 
   await press(sara, 'Schedule Visit');
   await enter(sara, 'Purpose', 'Measure the hall');
-  const gap = await cutNetwork(sara, 'before it is sent', (request) => request === 'POST crm_followups');
+  const gap = await cutNetwork(sara, 'before its answer arrives', (request) =>
+    request.endsWith('commit_writes'),
+  );
   await press(sara, 'Schedule Visit');
-  await sees(sara, 'it is not known whether its follow-up was added');
+  await told(sara, 'No Answer');
   gap.restore();
-  await press(sara, 'Try follow-up again');
-  await sees(sara, /with Zahra Quill\.$/);
-  await press(sara, 'Done');
+  await press(sara, 'Schedule Visit');
+  await told(sara, /with Zahra Quill\.$/, 'Done');
   await press(sara, 'View all');
   await press(sara, 'Complete Site visit – Zahra Quill');
   await enter(sara, 'Outcome note (optional)', 'Wants the oak table');

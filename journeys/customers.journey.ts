@@ -113,17 +113,13 @@ test('a new customer gets a session and buys, and her page agrees with the invoi
 });
 
 test('a draft survives a restart, blanks nobody who was saved unheard, and is not offered to the next user', async () => {
-  await sql(
-    "insert into customers (company_id, name, phone) values ($1, 'Known Already', '+971 52 888 9911')",
-    [company_id],
-  );
   const phone = await openApp('sara');
   await openRoute(phone, 'CustomerCreate');
   await typeInto(phone.getByLabel('Customer Name *'), 'Half Typed');
   await phone.waitForFunction(() => localStorage.getItem('@customer_create_draft')?.includes('Half Typed'));
   const gap = await cutNetwork(phone, 'before its answer arrives', () => true);
   await press(phone, 'Create Customer');
-  await told(phone, 'Not Confirmed');
+  await told(phone, 'No Answer');
   gap.restore();
   await sql("update customers set address = 'Villa 3', updated_at = now() where name = 'Half Typed'");
   await restartApp(phone);
@@ -132,28 +128,46 @@ test('a draft survives a restart, blanks nobody who was saved unheard, and is no
   await signIn(phone, 'omar');
   await openRoute(phone, 'CustomerCreate');
   // An offer would lie over the field.
-  await typeInto(phone.getByLabel('Phone Number'), '0528889911');
-  await sees(phone, 'Known Already');
+  await phone.getByLabel('Phone Number').click();
   expect(await phone.getByText('Resume Draft?').count()).toBe(0);
-  await press(phone, 'Use existing');
   await signOut(phone);
 
   await signIn(phone, 'sara');
   await openRoute(phone, 'CustomerCreate');
-  await press(phone, 'Resume');
+  // The return key discards nothing.
+  await phone.getByRole('alertdialog').waitFor();
+  await phone.keyboard.press('Enter');
   await phone.getByRole('alertdialog').waitFor({ state: 'detached' });
   expect(await phone.getByLabel('Customer Name *').inputValue()).toBe('Half Typed');
   await press(phone, 'Create Customer');
-  await told(phone, 'Already Recorded', 'Keep as New Entry');
-  await typeInto(phone.getByLabel('Customer Name *'), 'Half Typed Next');
-  await press(phone, 'Create Customer');
-  await told(phone, 'Half Typed Next has been added successfully');
-  expect(
-    await sql("select name, address from customers where name like 'Half Typed%' order by name"),
-  ).toEqual([
-    { name: 'Half Typed', address: 'Villa 3' },
-    { name: 'Half Typed Next', address: null },
+  await told(phone, 'Half Typed has been added successfully');
+  expect(await sql("select address from customers where name = 'Half Typed'")).toEqual([
+    { address: 'Villa 3' },
   ]);
+});
+
+test('a customer who was deleted, and is still listed, can be corrected, and a known number is pointed out', async () => {
+  await sql(
+    "insert into customers (company_id, name, phone, is_deleted) values ($1, 'Aaron Gone', '+971 52 888 9900', true), ($1, 'Known Already', '+971 52 888 9911', false)",
+    [company_id],
+  );
+  const layla = await openApp('layla');
+  await openRoute(layla, 'Customers');
+  await press(layla, 'Search');
+  await typeInto(layla.getByLabel('Search customers...'), 'Aaron Gone');
+  await press(layla, /^Aaron Gone/);
+  await press(layla, 'Edit customer');
+  await typeInto(layla.getByLabel('Phone Number'), '+971 52 888 9901');
+  await press(layla, 'Update Customer');
+  await told(layla, 'Aaron Gone has been updated successfully');
+  expect(await sql("select phone from customers where name = 'Aaron Gone'")).toEqual([
+    { phone: '+971 52 888 9901' },
+  ]);
+
+  await openRoute(layla, 'CustomerCreate');
+  await typeInto(layla.getByLabel('Phone Number'), '0528889911');
+  await sees(layla, 'Known Already');
+  await press(layla, 'Use existing');
 });
 
 test('a segment whose only customer lies many pages on is found', async () => {

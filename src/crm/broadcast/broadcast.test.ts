@@ -109,9 +109,9 @@ test('the second try goes to those who failed, not to one who timed out, and nob
   expect(await delivered()).toEqual(PHONES);
 });
 
-test('one broadcast runs at a time, and one that a sign-out stops is known again until everybody has it', async () => {
+test('one broadcast runs at a time, and the rest of one that a sign-out stops goes to those whom it has not reached', async () => {
   const { userId, broadcast, delivered } = await aBroadcast();
-  meddle(
+  const tried = meddle(
     (send) => send(),
     (send) => send().finally(clearUserContext),
   );
@@ -122,8 +122,16 @@ test('one broadcast runs at a time, and one that a sign-out stops is known again
   expect([await delivered(), broadcastProgress()]).toEqual([PHONES.slice(0, 2), null]);
 
   setUserContext(userId);
-  const earlier = await findUnfinished(broadcast);
-  expect(await findUnfinished({ ...broadcast, audience: 'customers' })).toBeUndefined();
-  await runBroadcast({ ...broadcast, id: earlier?.id ?? newId() });
-  expect([await delivered(), await findUnfinished(broadcast)]).toEqual([PHONES, undefined]);
+  expect(await findUnfinished({ ...broadcast, audience: 'customers' })).toBeNull();
+  const rest = await findUnfinished({ ...broadcast, id: newId() });
+  expect(await runBroadcast(rest ?? broadcast)).toMatchObject({ sent: { length: 2 } });
+  expect([tried, await delivered()]).toEqual([PHONES, PHONES]);
+  expect(await findUnfinished(broadcast)).toBeNull();
+});
+
+test('a dead number is told of once, and the next use of the template begins anew', async () => {
+  const { broadcast } = await aBroadcast();
+  meddle(() => Promise.resolve(Response.json({ error: 'Unknown number' }, { status: 400 })));
+  await runBroadcast(broadcast);
+  expect(await findUnfinished(broadcast)).toBeNull();
 });

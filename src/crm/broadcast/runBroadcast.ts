@@ -1,7 +1,7 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { listenerSet } from '@/app/backend/listeners';
 import { store } from '@/app/store';
-import { noteBegun, noteEnded } from './unfinished';
+import { noteLeft } from './unfinished';
 import { type Broadcast, type BroadcastRecipient, sendMessage } from './whatsapp';
 
 export interface BroadcastProgress {
@@ -43,15 +43,20 @@ export async function runBroadcast(broadcast: Broadcast): Promise<BroadcastOutco
   const outcome: BroadcastOutcome = { sent: [], failed: [], timedOut: [] };
   const total = broadcast.recipients.length;
   report({ done: 0, total, failed: 0 });
-  await noteBegun(broadcast);
+  const left = new Set(broadcast.recipients);
+  await noteLeft(broadcast, left);
   for (const [done, recipient] of broadcast.recipients.entries()) {
     report({ done, total, failed: done - outcome.sent.length });
-    outcome[await sendMessage(broadcast, recipient.phone)].push(recipient);
+    const fate = await sendMessage(broadcast, recipient.phone);
+    outcome[fate].push(recipient);
+    if (fate !== 'failed') left.delete(recipient);
+    await noteLeft(broadcast, left);
     if (isStopped()) break;
   }
   unsubscribe();
   if (stopped) return 'stopped';
-  if (!outcome.failed.length) await noteEnded(broadcast);
+  // Whom it could not reach is told at the end, and tried again from there.
+  await noteLeft(broadcast, []);
   report(null);
   return outcome;
 }

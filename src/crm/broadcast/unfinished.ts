@@ -1,39 +1,49 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { objectsOf } from '@/app/backend/looseValues';
 import { nowIso } from '@/app/backend/nowIso';
+import { deviceToday, localDate } from '@/app/company/tenantClock';
 import { storedValue } from '@/app/waiting/storedValue';
-import type { Broadcast } from './whatsapp';
+import type { Broadcast, BroadcastRecipient } from './whatsapp';
 
-/** A broadcast that has not reached everybody. By its id nobody gets it twice. */
+/** A broadcast that is being sent, or that broke off on the way. */
 interface Begun {
   id: string;
   what: string;
   at: string;
+  /** The numbers that it has not reached. */
+  left: string[];
 }
 
 /** Kept on the phone, since the app may be ended while it sends. */
 const begun = storedValue('unfinished-broadcasts', ({ broadcasts }) => ({
-  broadcasts: objectsOf<Begun>(broadcasts),
+  broadcasts: objectsOf<Begun>(broadcasts).filter(
+    ({ at, left }) => Array.isArray(left) && localDate(new Date(at)) === deviceToday(),
+  ),
 }));
 
-/** One who sends the same template to the same people over the same connection may mean the same broadcast. */
-const whatOf = ({ connectionId, template, audience }: Omit<Broadcast, 'id' | 'recipients'>) =>
+/** One who sends the same template to the same people over the same connection on one day may mean the same broadcast. */
+const whatOf = ({ connectionId, template, audience }: Broadcast) =>
   JSON.stringify([getCurrentUserId(), connectionId, template.id, audience]);
 
-/** A storage that fails stops no broadcast. */
-const change = (update: (broadcasts: Begun[]) => Begun[]) =>
-  begun.change(({ broadcasts }) => ({ broadcasts: update(broadcasts) })).catch(console.error);
-
-export async function findUnfinished(broadcast: Omit<Broadcast, 'id' | 'recipients'>) {
+/** The same broadcast, begun earlier today and broken off, for those whom it has not reached. */
+export async function findUnfinished(broadcast: Broadcast): Promise<(Broadcast & { at: string }) | null> {
   const what = whatOf(broadcast);
   const stored = await begun.read().catch(() => null);
-  return stored?.broadcasts.find((earlier) => earlier.what === what);
+  const earlier = stored?.broadcasts.find((other) => other.what === what);
+  const recipients = broadcast.recipients.filter(({ phone }) => earlier?.left.includes(phone));
+  return earlier && recipients.length ? { ...broadcast, id: earlier.id, at: earlier.at, recipients } : null;
 }
 
-export function noteBegun(broadcast: Broadcast) {
+/** Notes whom a broadcast has still to reach; nobody once it has ended. A storage that fails stops no broadcast. */
+export function noteLeft(broadcast: Broadcast, recipients: Iterable<BroadcastRecipient>) {
+  // Its user may have signed out meanwhile.
   const entry = { id: broadcast.id, what: whatOf(broadcast), at: nowIso() };
-  return change((broadcasts) => [...broadcasts.filter(({ what }) => what !== entry.what), entry]);
+  const left = Array.from(recipients, ({ phone }) => phone);
+  return begun
+    .change(({ broadcasts }) => {
+      const { what, at } = broadcasts.find(({ id }) => id === entry.id) ?? entry;
+      const others = broadcasts.filter((other) => other.what !== what);
+      return { broadcasts: left.length ? [...others, { ...entry, what, at, left }] : others };
+    })
+    .catch(console.error);
 }
-
-export const noteEnded = (broadcast: Broadcast) =>
-  change((broadcasts) => broadcasts.filter(({ id }) => id !== broadcast.id));

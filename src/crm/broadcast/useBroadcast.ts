@@ -50,24 +50,30 @@ export function useBroadcast(companyId: string) {
   const [askToSend] = useSingleRun(async () => {
     if (!connection || !template) return;
     const broadcast = { id: newId(), connectionId: connection.id, template, audience, recipients };
-    const earlier = await findUnfinished(broadcast);
-    if (earlier)
+    const whom = (people: readonly unknown[]) =>
+      `${counted(people.length, audience === 'leads' ? 'lead' : 'customer')} on WhatsApp`;
+    const rest = await findUnfinished(broadcast);
+    if (rest)
       return showAlert(
         'Send the rest?',
-        `“${template.name}” was begun on ${formatDateTime(earlier.at)} and has not reached everybody. This cannot be undone.`,
+        `“${template.name}” was begun on ${formatDateTime(rest.at)} and broke off. The rest goes to ${whom(rest.recipients)}.\n\nThis cannot be undone.`,
         [
           { text: 'Cancel', style: 'cancel' },
-          { text: 'Send to all again', onPress: () => void sendBroadcast(broadcast, leave) },
           {
-            text: 'Send the rest',
-            onPress: () => void sendBroadcast({ ...broadcast, id: earlier.id }, leave),
+            text: `Send to all ${recipients.length} again`,
+            style: 'destructive',
+            onPress: () => void sendBroadcast(broadcast, leave),
+          },
+          {
+            text: `Send to ${rest.recipients.length}`,
+            style: 'destructive',
+            onPress: () => void sendBroadcast(rest, leave),
           },
         ],
       );
-    const whom = counted(recipients.length, audience === 'leads' ? 'lead' : 'customer');
     showAlert(
       'Send this broadcast?',
-      `“${template.name}” will be sent to ${whom} on WhatsApp.\n\nThis cannot be undone.`,
+      `“${template.name}” will be sent to ${whom(recipients)}.\n\nThis cannot be undone.`,
       [
         { text: 'Cancel', style: 'cancel' },
         { text: sendLabel, style: 'destructive', onPress: () => void sendBroadcast(broadcast, leave) },

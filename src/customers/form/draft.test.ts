@@ -7,7 +7,7 @@ const hers = { ...sara, customerId: 'one', formData: { name: 'Lina' } };
 const other = { ...sara, customerId: 'two', formData: { name: 'Noor' } };
 const offered = async () => (await loadDraft(sara))?.formData.name;
 
-beforeEach(() => saveDraft(hers, { asked: true }));
+beforeEach(() => saveDraft(hers));
 
 test('a draft is offered only to its user in its company', async () => {
   expect(await loadDraft({ ...sara, userId: 'omar' })).toBeNull();
@@ -15,11 +15,11 @@ test('a draft is offered only to its user in its company', async () => {
   expect(await offered()).toBe('Lina');
 });
 
-test('another form leaves it alone until the user asks', async () => {
-  await saveDraft(other);
+test('the latest form takes its place, and only its own customer removes it', async () => {
   await clearDraft('two');
   expect(await offered()).toBe('Lina');
-  await saveDraft(other, { asked: true });
+  await saveDraft(other);
+  await clearDraft('one');
   expect(await offered()).toBe('Noor');
 });
 

@@ -55,11 +55,9 @@ export const loadDraft = ({ userId, companyId }: DraftOwner) =>
     return draft && userId && draft.userId === userId && draft.companyId === companyId ? draft : null;
   });
 
-/** Another form's draft gives way only where the user has asked for this one to be saved. */
-export const saveDraft = (draft: CustomerFormDraft, { asked = false } = {}) =>
+/** Takes the place of whichever draft is stored. */
+export const saveDraft = (draft: CustomerFormDraft) =>
   inTurn('Error saving draft:', async () => {
-    const stored = asked ? null : await read();
-    if (stored && stored.customerId !== draft.customerId) return;
     await AsyncStorage.setItem(KEY, JSON.stringify({ ...draft, savedAt: Date.now() }));
     console.log('📝 Draft saved');
   });

@@ -72,7 +72,7 @@ export function useDraft({
     const draft = { userId, companyId, customerId, formData, expandedSections };
     showAlert('Save as Draft?', 'Your changes will be saved as a draft and you can continue later.', [
       { text: 'Discard', style: 'destructive', onPress: () => void settle(clearDraft()).then(leave) },
-      { text: 'Save Draft', onPress: () => void settle(saveDraft(draft, { asked: true })).then(leave) },
+      { text: 'Save Draft', onPress: () => void settle(saveDraft(draft)).then(leave) },
       { text: 'Continue Editing', style: 'cancel' },
     ]);
   }

@@ -30,7 +30,10 @@ export function CustomersScreen() {
     <FloatingScreen
       title="Customers"
       subtitle={
-        { ready: `${total.data} customers`, loading: 'Loading...', failed: '— customers' }[total.status]
+        // A gateway that answers in the backend's place may count none.
+        { ready: `${total.data} customers`, loading: 'Loading...', failed: '— customers' }[
+          list.error ? 'failed' : total.status
+        ]
       }
       replace={
         searching ? (

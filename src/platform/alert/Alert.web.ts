@@ -38,13 +38,17 @@ const Alert: AlertStatic = {
       '',
       'display:flex;flex-wrap:wrap;justify-content:flex-end;margin:14px -10px 0',
     );
-    for (const button of buttons?.length ? buttons : [{}])
-      row.append(
-        buttonElement(button, () => {
-          close();
-          button.onPress?.();
-        }),
-      );
+    const all: AlertButton[] = buttons?.length ? buttons : [{}];
+    // What the return key presses must not destroy anything.
+    const focused = all.find(({ style }) => style !== 'destructive');
+    for (const button of all) {
+      const made = buttonElement(button, () => {
+        close();
+        button.onPress?.();
+      });
+      made.autofocus = button === focused;
+      row.append(made);
+    }
     dialog.append(
       element('h2', title, 'margin:0 0 8px;font-size:18px;color:#0B1220'),
       element(

@@ -9,7 +9,6 @@ import { Loading, Notice } from '@/ui/notices/Notice';
 import { AddButton } from '@/ui/screen/AddButton';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
-
 import { useFloor } from '@/ui/screen/useFloor';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { LeadCard } from './LeadCard';
@@ -31,7 +30,10 @@ export function LeadsScreen() {
     <FloatingScreen
       title="Leads"
       subtitle={
-        { ready: `${total.data} leads`, loading: 'Loading...', failed: 'Count unavailable' }[total.status]
+        // A gateway that answers in the backend's place may count none.
+        { ready: `${total.data} leads`, loading: 'Loading...', failed: 'Count unavailable' }[
+          list.error ? 'failed' : total.status
+        ]
       }
       replace={search.field}
       actions={
