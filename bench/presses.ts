@@ -7,6 +7,11 @@ import { fetchSalesOrdersForPayment } from '@/finance/record/openOrders';
 import { fetchAccounts } from '@/finance/record/references';
 import { recordEntry } from '@/finance/record/submission';
 import { adjustStock } from '@/inventory/stock/adjustment';
+import { createVendorBillFromGRN } from '@/payables/billing/billFromReceipt';
+import { updateVendorBillStatus } from '@/payables/bills/billDecisions';
+import { getGRNsForBilling, getVendorBills } from '@/payables/bills/billReads';
+import { createPOFromManufacturingItems } from '@/purchasing/queue/createOrder';
+import { getPendingManufacturingItems } from '@/purchasing/queue/queue';
 import { createGoodsReceipt } from '@/purchasing/receipts/receipts';
 import { openOffice } from '@/purchasing/testRows';
 import { countDraft } from '@/purchasing/wizard/testRows';
@@ -74,6 +79,21 @@ export const PRESSES: Record<string, () => Promise<() => Promise<unknown>>> = {
       items: [{ name: 'Oak table', quantity: 2, unit_price: 1500 }],
     });
     return () => convertQuoteToOrder(made.id, OASIS, SARA, made);
+  },
+  async 'an order to a supplier'() {
+    signIn();
+    const items = (await getPendingManufacturingItems()).slice(0, 2);
+    return () => createPOFromManufacturingItems(items, { supplier_id: demoId('supplier:1') });
+  },
+  async 'a bill'() {
+    signIn();
+    const [receipt] = await getGRNsForBilling(OASIS);
+    return () => createVendorBillFromGRN(OASIS, { goods_receipt_id: receipt?.id ?? '' });
+  },
+  async 'its approval'() {
+    signIn();
+    const bill = (await getVendorBills(OASIS)).find(({ status }) => status === 'pending_approval');
+    return () => updateVendorBillStatus(bill?.id ?? '', 'unpaid', 'approved');
   },
   'a delivery of one line': () => delivery(1),
   'a delivery of 40 lines': () => delivery(40),

@@ -135,8 +135,6 @@ create table goods_receipt_items (
   tax_percent numeric,
   line_total numeric,
   created_at timestamptz not null default clock_timestamp(),
-  -- Of the last inspection.
-  updated_at timestamptz,
   constraint goods_receipt_items_one_per_order_line unique (goods_receipt_id, purchase_order_item_id)
 );
 create index on goods_receipt_items (purchase_order_item_id);

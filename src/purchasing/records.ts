@@ -104,7 +104,6 @@ export interface GoodsReceiptRecord {
   vendor_bill_id: string | null;
   created_by: string | null;
   created_at: string;
-  updated_at: string;
 }
 
 export type QaStatus = 'pending' | 'passed' | 'failed' | 'partial' | 'not_required';
@@ -142,7 +141,6 @@ export interface GoodsReceiptItemRecord {
   tax_percent: number | null;
   line_total: number | null;
   created_at: string;
-  updated_at?: string | null;
 }
 
 export type GrnDocumentType =

@@ -3,7 +3,6 @@ import { AlreadyRecorded, commitRecord } from '@/app/backend/commit/commitRecord
 import { update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';
-import { nowIso } from '@/app/backend/nowIso';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { dataOf, trying } from '@/app/backend/requests';
@@ -105,7 +104,7 @@ export function updateGoodsReceiptStatus(
   { notes = receipt.notes, emitReceiptEvent = false } = {},
 ): Write[] {
   const { id, company_id } = receipt;
-  const set = { status, notes, updated_at: nowIso() };
+  const set = { status, notes };
   return [
     update('goods_receipts', { id, company_id }, { set, was: { status: receipt.status } }),
     ...(emitReceiptEvent ? raiseReceiptEvent(receipt, status) : []),
