@@ -1,17 +1,12 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactElement, ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Dot } from '@/ui/cards/Dot';
 import { onGround } from '@/ui/ink';
 import { OptionMenu } from '@/ui/list/OptionMenu';
 import { ReadList, type ReadListProps } from '@/ui/list/ReadList';
 import { BottomActionBar, type HeaderContent } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
-import { HEADER_GRADIENT } from '@/ui/screen/GradientHeader';
 import type { MenuPlace } from '@/ui/screen/HeaderMenu';
-import { theme } from '@/ui/theme';
 import { shared } from './looks';
 
 interface PageProps extends HeaderContent {
@@ -46,7 +41,7 @@ interface CardListProps<Row> extends Omit<ReadListProps<Row>, 'data' | 'renderIt
   card: (row: Row) => ReactElement;
   /** What the rows come to. */
   foot?: string;
-  /** Keeps the last row clear of a `FloatingButton`. */
+  /** Keeps the last row clear of an `AddButton`. */
   underButton?: boolean;
 }
 
@@ -68,31 +63,6 @@ export const CardList = <Row extends { id: string }>({
     ListFooterComponentStyle={underButton ? styles.underButton : undefined}
   />
 );
-
-export function FloatingButton({
-  label,
-  titled,
-  onPress,
-}: {
-  label: string;
-  titled?: boolean;
-  onPress: () => void;
-}) {
-  const { bottom } = useSafeAreaInsets();
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      onPress={onPress}
-      style={[styles.floating, { bottom: bottom + 20 }]}
-    >
-      <LinearGradient colors={HEADER_GRADIENT} style={styles.floatingFace}>
-        <Ionicons name="add" size={26} color={onGround.text} />
-        {titled && <Text style={styles.floatingText}>{label}</Text>}
-      </LinearGradient>
-    </Pressable>
-  );
-}
 
 export interface DotFilter {
   key: string;
@@ -124,14 +94,4 @@ const styles = StyleSheet.create({
   listed: { paddingHorizontal: 16, paddingBottom: 12 },
   underButton: { paddingBottom: 72 },
   foot: { paddingVertical: 8, fontSize: 13, textAlign: 'center', color: onGround.hint },
-  floating: { position: 'absolute', right: 20, borderRadius: 28, ...theme.shadow.modal },
-  floatingFace: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 6,
-    height: 56,
-    paddingHorizontal: 15,
-    borderRadius: 28,
-  },
-  floatingText: { paddingRight: 6, fontSize: 15, fontWeight: '700', color: onGround.text },
 });

@@ -9,12 +9,14 @@ import { Panel } from '@/ui/cards/Panel';
 import { FilterPill } from '@/ui/list/FilterPill';
 import { Notice } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
+import { AddButton } from '@/ui/screen/AddButton';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
+import { useFloor } from '@/ui/screen/useFloor';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { occursIn } from '@/ui/words';
 import { valueOfOrders } from '../figures/purchasingStats';
-import { CardList, type DotFilter, DotMenu, FloatingButton } from '../frames';
+import { CardList, type DotFilter, DotMenu } from '../frames';
 import { getPurchaseOrders, type ListedOrder } from '../orders/orders';
 import { Counters } from '../pieces';
 import { OrderCard } from './OrderCard';
@@ -40,6 +42,7 @@ function emptyText(search: string, filter: StatusFilter) {
 }
 
 export function PurchaseOrdersScreen() {
+  const floor = useFloor();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
   const { canOpen } = useAccess();
@@ -113,7 +116,7 @@ export function PurchaseOrdersScreen() {
               />
             }
           />
-          {openQueue && <FloatingButton label="New purchase order" onPress={openQueue} />}
+          {openQueue && <AddButton label="New purchase order" bottom={floor} onPress={openQueue} />}
           <DotMenu
             visible={isFiltering}
             top={frame.contentInset.paddingTop}

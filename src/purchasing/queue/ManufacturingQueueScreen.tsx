@@ -9,11 +9,13 @@ import { Panel } from '@/ui/cards/Panel';
 import { FilterPill } from '@/ui/list/FilterPill';
 import { Notice } from '@/ui/notices/Notice';
 import { useRead } from '@/ui/read/useRead';
+import { AddButton } from '@/ui/screen/AddButton';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
+import { useFloor } from '@/ui/screen/useFloor';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { counted, occursIn } from '@/ui/words';
-import { CardList, type DotFilter, DotMenu, FloatingButton } from '../frames';
+import { CardList, type DotFilter, DotMenu } from '../frames';
 import { RED } from '../looks';
 import { Counters } from '../pieces';
 import { QueueCard } from './QueueCard';
@@ -30,6 +32,7 @@ const FILTERS = [
 
 /** What customers have ordered to be made, and nobody has bought yet. */
 export function ManufacturingQueueScreen() {
+  const floor = useFloor();
   const navigation = useAppNavigation();
   const { canOpen } = useAccess();
   const { companyId } = useAuth();
@@ -133,7 +136,7 @@ export function ManufacturingQueueScreen() {
             }
           />
           {selected.length > 0 && (
-            <FloatingButton titled label={`Create PO (${selected.length})`} onPress={createOrder} />
+            <AddButton titled label={`Create PO (${selected.length})`} bottom={floor} onPress={createOrder} />
           )}
           <DotMenu
             visible={isFiltering}
