@@ -55,6 +55,12 @@ test.each<[string, ProductFormData, Edits | Edits[], string]>([
   ],
   ['a price below cost', storedForm({ cost_price: 125 }), { cost_price: '80' }, '25.0|11.1|100|30.0|130'],
   [
+    'a markup that is typed over and emptied beside a typed price',
+    EMPTY_FORM,
+    [{ selling_price: '200', cost_price: '120', margin_percent: '50' }, { margin_percent: '' }],
+    '|35.5|200|25|250.00',
+  ],
+  [
     'a markup that is emptied after a new cost',
     storedForm(),
     { cost_price: '60', margin_percent: '' },

@@ -70,33 +70,38 @@ export type PriceField = keyof typeof PRICE_RULES;
 const PRICE_FIELDS = Object.keys(PRICE_RULES) as PriceField[];
 const isPrice = (field: FormField): field is PriceField => field in PRICE_RULES;
 
-/** Each list holds ways to say the same: the one that was typed in last counts. */
+/** Each list holds ways to say the same. */
 const SAME: PriceField[][] = [
   ['margin_percent', 'target_margin_after_discount', 'selling_price'],
   ['mrp_markup', 'mrp'],
 ];
 
-/** One that was emptied is worked out again as soon as another price is typed. */
-const FOLLOWING: PriceField[] = [...(SAME[0] ?? []), 'mrp'];
+/** Of several ways to say the same, the one that was typed last counts; an emptied one says nothing. */
+function countsIn(typed: ProductFormData['typed_prices'], field: PriceField, edited: PriceField) {
+  const ways = SAME.find((fields) => fields.includes(field));
+  if (!ways) return true;
+  const said = (Object.keys(typed) as PriceField[]).filter(
+    (name) => ways.includes(name) && typed[name]?.trim(),
+  );
+  return field === (said.at(-1) ?? edited);
+}
 
 /**
  * Works all prices out from what was typed by hand, and from the form as it opened. So nothing is left of a half-typed number, and what
  * was typed stands whatever is typed elsewhere.
  */
 function repriced(start: ProductFormData, old: ProductFormData, field: PriceField, value: string) {
-  const typed = { ...old.typed_prices };
-  for (const other of FOLLOWING) if (!typed[other]?.trim()) delete typed[other];
-  for (const other of SAME.find((fields) => fields.includes(field)) ?? []) delete typed[other];
-  typed[field] = value;
-  let form = { ...old };
+  const { [field]: _, ...earlier } = old.typed_prices;
+  const typed_prices: ProductFormData['typed_prices'] = { ...earlier, [field]: value };
+  let form = { ...old, typed_prices };
   for (const name of PRICE_FIELDS) form[name] = start[name];
   for (const name of PRICE_FIELDS) {
-    const text = typed[name];
-    if (text === undefined) continue;
+    const text = typed_prices[name];
+    if (text === undefined || !countsIn(typed_prices, name, field)) continue;
     const edited = { ...form, [name]: text };
     form = { ...edited, ...PRICE_RULES[name](edited) };
   }
-  return { ...form, typed_prices: typed };
+  return { ...form, [field]: value };
 }
 
 const tierOf = (mrp: number, tiers: readonly Tier[]) =>

@@ -38,7 +38,7 @@ export interface ProductFormData extends Record<FormField, string> {
   status: ProductRecord['status'];
   is_customizable: boolean;
   track_inventory: boolean;
-  /** The prices and percentages that were typed by hand since the form opened; the others follow from them. */
+  /** The prices and percentages that were typed by hand since the form opened, the last one last. */
   typed_prices: Partial<Record<FormField, string>>;
 }
 
