@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { theme } from '@/ui/theme';
-import { common } from './parts';
+import { common } from './commonStyles';
 
 /** Stands in place of a search field once somebody is chosen. */
 export function ChosenCustomer({

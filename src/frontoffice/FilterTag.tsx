@@ -4,7 +4,7 @@ import { IconButton } from '@/ui/buttons/IconButton';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
-import { common } from './parts';
+import { common } from './commonStyles';
 
 interface FilterTagProps {
   icon: IconName;
@@ -14,7 +14,7 @@ interface FilterTagProps {
   onClear: () => void;
 }
 
-/** Tells what a list is narrowed to; a tap changes that, the cross ends it. */
+/** Shows a filter that is set. A tap opens its choices, the cross clears it. */
 export function FilterTag({ icon, text, onPress, clearLabel, onClear }: FilterTagProps) {
   return (
     <View style={[common.row, styles.tag]}>

@@ -2,14 +2,14 @@ import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 import { Interrupted } from '@/ui/notices/Interrupted';
 import type { Search } from '@/ui/read/useSearch';
 import { theme } from '@/ui/theme';
-import { common } from './parts';
+import { common } from './commonStyles';
 
 interface MatchesProps<Match> {
   search: Search<Match>;
   /** The line under a name. */
   describe: (match: Match) => string | null;
   onPick: (match: Match) => void;
-  /** Said when the answer holds nobody. */
+  /** Shown when nobody was found. */
   none?: string | false;
   disabled?: boolean;
   maxHeight?: number;

@@ -15,7 +15,7 @@ interface WithEmployeeProps {
   children: (employee: Employee) => ReactNode;
 }
 
-/** Holds a screen back until it is known who asks and whose sessions they may see. */
+/** Shows a screen once the user, the company and the role's permissions are known. */
 export function WithEmployee({ children, ...header }: WithEmployeeProps) {
   const { user, companyId } = useAuth();
   const { loaded } = useAccess();

@@ -6,7 +6,7 @@ import { onGround } from '@/ui/ink';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { dotted } from '@/ui/words';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 
 const { semantic, text } = theme.colors;
 

@@ -13,7 +13,7 @@ import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
 import { counted } from '@/ui/words';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 import { Lines } from './Lines';
 import { useSubmitApproval } from './useSubmitApproval';
 

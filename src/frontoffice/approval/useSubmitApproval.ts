@@ -19,7 +19,7 @@ interface Cart {
 export function useSubmitApproval({ overLimit, total, totalDiscount, sessionId }: Cart) {
   const { user, companyId } = useAuth();
   const leave = useLeaveScreen();
-  // Stays through failed tries, so that they make one request; the screen can be given another cart meanwhile.
+  // The request's id stays the same through failed tries, unless the screen is opened with another cart.
   const [opening] = useState(newId);
   const id = derivedId(opening, JSON.stringify([sessionId, total, overLimit.map((item) => item.id)]));
   const [submittedId, setSubmittedId] = useState<string>();

@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 
 /** Covers the screen while an assignment is on its way, so that no second one starts. */
 export const AssigningOverlay = () => (

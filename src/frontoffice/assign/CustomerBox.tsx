@@ -10,8 +10,8 @@ import { Interrupted } from '@/ui/notices/Interrupted';
 import { theme } from '@/ui/theme';
 import { dotted } from '@/ui/words';
 import { ChosenCustomer } from '../ChosenCustomer';
+import { common } from '../commonStyles';
 import { Matches } from '../Matches';
-import { common } from '../parts';
 import type { Assigning } from './useAssignment';
 
 const { brand, text: ink } = theme.colors;
@@ -68,7 +68,7 @@ export function CustomerBox({ assigning }: { assigning: Assigning }) {
 
 function RevisitHint({ profile: { data, error, retry } }: Pick<Assigning, 'profile'>) {
   if (!data && error) return <Interrupted flush error={error} stale={false} onRetry={retry} />;
-  // The row keeps its height while the answer is on its way: the cards below must not move under the finger.
+  // The row keeps its height while the visits are being read, so that the cards below don't move while somebody taps them.
   return (
     <View style={[common.wrap, styles.hint]}>
       {data && (

@@ -5,7 +5,8 @@ import { Dot } from '@/ui/cards/Dot';
 import { IconFact } from '@/ui/cards/IconFact';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { CodeTag, common } from '../parts';
+import { CodeTag } from '../CodeTag';
+import { common } from '../commonStyles';
 import type { SalesmanAvailability } from './team';
 
 const { brand, text, neutral } = theme.colors;

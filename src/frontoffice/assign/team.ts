@@ -16,7 +16,7 @@ export interface SalesmanAvailability {
   employee_code: string | null;
   designation_name: string | null;
   department_name: string | null;
-  /** Of any date. */
+  /** Started on any day. */
   active_sessions: number;
   today_sessions: number;
   is_available: boolean;
@@ -33,7 +33,7 @@ type Served = Pick<SalesSessionRecord, 'id' | 'salesman_worker_id'>;
 
 const WORKER = `id, user_id, ${WORKER_NAMES}, department:wos_departments!wos_workers_department_id_fkey(name), designation:wos_designations(name)`;
 
-/** The workers of a department, or of all, the least busy first. Without their sessions it fails: nobody is free for want of an answer. */
+/** The workers of a department, or of all, the least busy first. Throws when the sessions can't be read: everybody would look free. */
 export async function loadSalesmen(
   companyId: string,
   departmentId: string | null,

@@ -50,7 +50,7 @@ export function useAssignment({ companyId, userId }: Employee, onAssigned: () =>
           salesman,
           assignedBy: userId,
         }).catch((error) => {
-          // It may have been carried out.
+          // Without an answer it may have been carried out, and then the board shows it.
           void sessionsChanged();
           if (visitor) profile.retry();
           throw error;

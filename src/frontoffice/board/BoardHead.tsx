@@ -7,14 +7,14 @@ import { FilterChips } from '@/ui/list/FilterChips';
 import { PeriodFilterBanner } from '@/ui/list/periodFilter';
 import { capitalised } from '@/ui/words';
 import { DayRangeTag } from '../calendar/dayRange';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 import { hasStatus } from '../sessions/sessionListItem';
 import type { Board } from './useBoard';
 
 const STATUSES = ['all', 'completed', 'transferred', 'abandoned'];
 const PLACEHOLDER = 'Search session, customer, salesman...';
 
-/** What has not been read has no count. */
+/** "Active (3)", or "Active" until the sessions are read. */
 const counted = (label: string, rows?: readonly unknown[]) => (rows ? `${label} (${rows.length})` : label);
 
 /** The tabs, the period that the board was opened for, and the history's filters. */

@@ -9,7 +9,7 @@ import { Button } from '@/ui/kit';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 import { SESSION_OUTCOMES } from './outcomes';
 
 interface EndSessionSheetProps {

@@ -6,7 +6,7 @@ import { IconFact } from '@/ui/cards/IconFact';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { withCode } from '@/ui/words';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 import { EnquiryValue, SessionCard, SessionHead, SessionRevisit } from '../sessions/SessionCard';
 import type { SessionListItem } from '../sessions/sessionListItem';
 import { outcomeLabel } from './outcomes';

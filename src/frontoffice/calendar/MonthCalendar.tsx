@@ -7,7 +7,7 @@ import { chosenState } from '@/ui/chosenState';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { dayOf, formatFullDate, formatMonthAndYear, monthFrom } from '@/ui/time/dates';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 import { monthCells } from './monthCells';
 
 interface MonthCalendarProps {

@@ -14,7 +14,7 @@ export function useDayRange(first: DayRange = {}) {
 
 export type DayRangeState = ReturnType<typeof useDayRange>;
 
-/** With `onward`, a first day is followed by the question for the last one while there is none. */
+/** With `onward`, the picker for the last day opens once the first is chosen, unless there is one already. */
 export function DayRangePicker({
   range: { days, setDays, picking, pick },
   onward,

@@ -6,7 +6,7 @@ import { theme } from '@/ui/theme';
 import { AssigningOverlay } from '../assign/AssigningOverlay';
 import { AssignTab } from '../assign/AssignTab';
 import { DayFilterCalendar } from '../calendar/DayFilterCalendar';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 import { QueueTab } from '../queue/QueueTab';
 import { LogVisitSheet } from '../visits/LogVisitSheet';
 import { VisitsTab } from '../visits/VisitsTab';

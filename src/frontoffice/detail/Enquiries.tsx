@@ -5,7 +5,7 @@ import { Badge } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
 import { theme } from '@/ui/theme';
 import { capitalised } from '@/ui/words';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 import type { Enquiry } from './sessionDetail';
 
 /** The products that were looked at, in the order in which that happened. */

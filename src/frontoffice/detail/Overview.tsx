@@ -6,7 +6,7 @@ import { Panel } from '@/ui/cards/Panel';
 import { Tallies } from '@/ui/cards/Tally';
 import { Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 import { getStatusConfig, timeAndDate } from '../sessions/wording';
 import { workerName } from '../workerName';
 import type { SessionDetail } from './sessionDetail';

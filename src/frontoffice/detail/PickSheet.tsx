@@ -4,7 +4,7 @@ import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
 import { SearchField } from '@/ui/fields/SearchField';
 import { theme } from '@/ui/theme';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 
 interface PickSheetProps {
   visible: boolean;
@@ -13,7 +13,7 @@ interface PickSheetProps {
   text: string;
   onType: (text: string) => void;
   searching: boolean;
-  /** What is being done with the one who was picked. */
+  /** Shown while a pick is carried out, such as "Linking customer...". */
   doing: string | false;
   /** The phone's back button keeps the search; the cross empties it first. */
   onHide: () => void;

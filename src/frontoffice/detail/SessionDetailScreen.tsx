@@ -32,7 +32,7 @@ export function SessionDetailScreen() {
         <Notice icon="alert-circle-outline" title="Session not found" />
       </NoticeScreen>
     );
-  // The key leaves nothing of one session, such as an open sheet, to the next.
+  // With the key, another session starts without what was open on this one, such as a sheet.
   return (
     <WithEmployee title={TITLE} onBack={leave}>
       {(employee) => <Session key={sessionId} employee={employee} sessionId={sessionId} />}

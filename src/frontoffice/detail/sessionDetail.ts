@@ -45,7 +45,7 @@ export async function loadSession(companyId: string, sessionId: string): Promise
   return data as SessionDetail | null;
 }
 
-/** Who sees only their own sessions sees those in which they serve and, at a desk that lists its own, those they handed out. */
+/** Whether an employee may open the session. With a role that shows only their own, they must be its salesman, or have assigned it at the desk. */
 export const maySee = (session: SessionDetail, ids: OwnerIds, dataScope: (screen: string) => string) =>
   dataScope('sessions') !== 'own' ||
   isOwnedByUser('sessions', session, ids) ||
@@ -70,7 +70,7 @@ export const loadEnquiries = (companyId: string, sessionId: string) =>
   );
 
 export interface TransferCandidate {
-  /** The worker's. */
+  /** Of the worker. */
   id: string;
   user_id: string;
   name: string;
@@ -81,7 +81,7 @@ export interface TransferCandidate {
 type CandidateRow = WorkerNames &
   Pick<TransferCandidate, 'id' | 'user_id'> & { designation: { name: string } | null };
 
-/** Workers in whose name or code the clean text stands and who can take a session over: they have an account, and it isn't theirs. */
+/** Workers to whom a session can be handed over, by a part of their name or code. They need a user account. */
 export async function findTransferCandidates(
   companyId: string,
   text: string,

@@ -35,7 +35,7 @@ export function useSessionDetail(employee: Employee, sessionId: string) {
 
   const [tab, setTab] = useState<DetailTab>('overview');
   const [fullHistory, setFullHistory] = useState(false);
-  // After a pull the journey is another question, which is asked when one of its tabs is next shown.
+  // A part of the journey's query key: after a pull to refresh it is read anew, once one of its tabs is shown.
   const [pulls, setPulls] = useState(0);
   const customerId = session?.customer?.id;
   const since = fullHistory ? undefined : session?.started_at;

@@ -3,7 +3,7 @@ import { formatCurrency } from '@/ui/amounts/money';
 import { Badge } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { counted } from '@/ui/words';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 import { type Journey, paymentSummary } from './journey';
 
 const { semantic, brand } = theme.colors;

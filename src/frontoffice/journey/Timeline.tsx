@@ -3,7 +3,7 @@ import { IconTile } from '@/ui/cards/IconTile';
 import { Panel } from '@/ui/cards/Panel';
 import { theme } from '@/ui/theme';
 import { dayOf } from '@/ui/time/dates';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 import { dateText, timeAndDate } from '../sessions/wording';
 import type { SessionJourneyEvent } from './journeyEvents';
 

@@ -6,7 +6,7 @@ import { Panel } from '@/ui/cards/Panel';
 import { Tallies } from '@/ui/cards/Tally';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 import { dateText } from '../sessions/wording';
 import { type JourneyInvoice, type JourneyOrder, type JourneyQuote, paymentSummary } from './journey';
 import { quoteTotal } from './journeyEvents';

@@ -60,7 +60,7 @@ export async function loadJourney(companyId: string, customerId: string, since?:
 
 const NOT_OWED = ['cancelled', 'draft', 'refunded'];
 
-/** The balance is what the invoices say is due: a waived amount is neither paid nor owed. */
+/** Sums up the customer's invoices. The balance is the sum of their own balances, since a waived amount is neither paid nor due. */
 export function paymentSummary(invoices: readonly JourneyInvoice[]) {
   const counted = invoices.filter(({ status }) => !NOT_OWED.includes(status));
   const sum = (column: 'total' | 'paid_amount' | 'balance_due') =>

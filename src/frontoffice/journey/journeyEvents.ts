@@ -18,11 +18,11 @@ export interface SessionJourneyEvent {
 export const quoteTotal = ({ grand_total, items }: JourneyQuote) =>
   `${formatCurrency(grand_total)}${Array.isArray(items) ? ` · ${items.length} items` : ''}`;
 
-/** An invoice has only a day, and a time when it was written on that day. */
+/** An invoice's date has no time. Where it was written on that very day, the row's creation has one. */
 const invoiceTime = ({ invoice_date, created_at }: JourneyInvoice) =>
   invoice_date && invoice_date !== localDate(new Date(created_at)) ? invoice_date : created_at;
 
-/** A day without a time follows everything else of that day. */
+/** Puts a date without a time at the end of its day. */
 const instantOf = ({ timestamp }: SessionJourneyEvent) =>
   dayOf(timestamp)?.setHours(23, 59, 59, 999) ?? Date.parse(timestamp);
 

@@ -8,7 +8,7 @@ import { tellFailure } from '@/ui/saving/tellFailure';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { withCode } from '@/ui/words';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 import { EnquiryValue, SessionCard, SessionHead, SessionRevisit } from '../sessions/SessionCard';
 import { reopenSession } from '../sessions/sessionChanges';
 import type { SessionListItem } from '../sessions/sessionListItem';

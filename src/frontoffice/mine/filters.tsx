@@ -7,8 +7,8 @@ import { OptionMenu } from '@/ui/list/OptionMenu';
 import type { MenuPlace } from '@/ui/screen/HeaderMenu';
 import { theme } from '@/ui/theme';
 import { DayRangeTag } from '../calendar/dayRange';
+import { common } from '../commonStyles';
 import { FilterTag } from '../FilterTag';
-import { common } from '../parts';
 import { dateText } from '../sessions/wording';
 import type { MySessions } from './useMySessions';
 
@@ -45,7 +45,7 @@ interface FilterBarProps {
   onDates: () => void;
 }
 
-/** The filters that hold, and the row in which the days are chosen. */
+/** The filters that are set, and the row for choosing the days. */
 export function FilterBar({
   mine: { range, status, setStatus, count },
   datesShown,

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { IconFact } from '@/ui/cards/IconFact';
 import { onGround } from '@/ui/ink';
 import { HeaderSearch } from '@/ui/screen/HeaderSearch';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 import type { Queue } from './useQueue';
 
 /** The header's search field, with the switch between customers and employees. */

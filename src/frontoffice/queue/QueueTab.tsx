@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { PagedList } from '@/ui/list/PagedList';
 import { Notice } from '@/ui/notices/Notice';
+import { common } from '../commonStyles';
 import type { TabProps } from '../desk/tabProps';
 import { FilterTag } from '../FilterTag';
-import { common } from '../parts';
 import { dateText } from '../sessions/wording';
 import { QueueRow } from './QueueRow';
 import { QUEUE_STATUSES } from './queueFilter';

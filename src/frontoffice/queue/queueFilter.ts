@@ -40,10 +40,13 @@ export function passes(session: SessionListItem, { status, day, search, mode }: 
   return !search.trim() || occursIn(search, ...searched);
 }
 
-/** What a row is called that has nobody to name. */
+/** What a row without a customer or a salesman shows. No column holds these words, so the phone alone searches for them. */
 const NAMELESS = { customer: 'walk-in', employee: 'unknown' };
 
-/** The queue's question, narrowed as far as the backend can tell who passes. A salesman's name is spread over several columns. */
+/**
+ * Adds to a query of sessions what the backend can filter: the status, the day and the longest word of the search. `passes` does the
+ * rest on the phone, such as a full name, which lies in several columns.
+ */
 export function narrowed(
   queue: SessionQuestion & { from: string },
   { status, day, search, mode }: QueueFilter,

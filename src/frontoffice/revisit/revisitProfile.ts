@@ -25,7 +25,7 @@ interface KnownVisits {
 }
 
 export function computeRevisitProfile({ priorVisitDates, lastSession, today }: KnownVisits): RevisitProfile {
-  // A phone whose calendar is ahead has logged its today as our tomorrow.
+  // A phone in a time zone ahead of this one may have logged a visit for what is still tomorrow here.
   const days = priorVisitDates.map((date) => date.slice(0, 10)).map((day) => (day > today ? today : day));
   const latest = days.sort().at(-1);
   return {

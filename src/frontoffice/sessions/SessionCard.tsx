@@ -5,7 +5,7 @@ import { RevisitBadge } from '@/customers/visits/RevisitBadge';
 import { formatCurrency } from '@/ui/amounts/money';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { common } from '../parts';
+import { common } from '../commonStyles';
 import type { SessionListItem } from './sessionListItem';
 import { boardStatus, startText } from './wording';
 

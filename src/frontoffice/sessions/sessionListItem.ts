@@ -31,7 +31,7 @@ export interface SessionListItem extends Stored {
   customer_code: string | null;
   salesman_name: string;
   salesman_code: string | null;
-  /** Of a running session: until it was read. */
+  /** For a running session up to the moment at which it was read. */
   duration_minutes: number;
 }
 

@@ -31,7 +31,7 @@ export interface SessionQuestion extends DayRange {
   assignedBy?: string;
   ended?: boolean;
   statuses?: readonly string[];
-  /** A clean word that stands in a name or the code of the session's customer, or of its salesman. */
+  /** A word, cleaned for a filter, from the name or code of the session's customer or salesman. */
   naming?: { who: keyof typeof NAMED; word: string };
   /** Part of a customer's name or number. */
   search?: string;
@@ -81,7 +81,7 @@ export async function loadActiveSessions(question: Pick<SessionQuestion, 'compan
   return (await readAll<ListedSession>(() => sessionsOf(question).eq('status', 'active'))).map(listItemOf);
 }
 
-/** The ids that the employee's own sessions can carry. Throws when it fails: with the user's id alone some would be missing. */
+/** The user's and the worker's id of an employee: sessions name their salesman by either. Throws without an answer, since some sessions would be missing. */
 export async function loadOwnerIds(companyId: string, userId: string): Promise<OwnerIds> {
   return { userId, workerId: await findCurrentWorkerId(userId, companyId) };
 }

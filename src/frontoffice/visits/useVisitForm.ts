@@ -11,7 +11,7 @@ interface VisitForm {
   search: string;
   customer: { id: string; name: string } | null;
   purpose: string;
-  /** Null until one is picked: then it is the day on which the visit is saved. */
+  /** Null for the day on which the visit is saved. */
   day: string | null;
   notes: string;
 }

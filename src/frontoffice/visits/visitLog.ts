@@ -6,7 +6,7 @@ export interface CustomerVisitRecord {
   id: string;
   company_id: string;
   customer_id: string;
-  /** A day of the calendar of the phone that logged it. */
+  /** "YYYY-MM-DD", by the calendar of the phone that logged it. */
   visit_date: string;
   purpose: string;
   notes: string | null;

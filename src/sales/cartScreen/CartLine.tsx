@@ -15,7 +15,7 @@ import type { Cart } from './cartStore';
 
 interface CartLineProps {
   item: BucketItem;
-  /** What is typed into the discount field, once something was. */
+  /** The text in the discount field; none until somebody types there. */
   draft?: string;
   cart: Cart;
 }
@@ -87,7 +87,7 @@ export const CartLine = memo(function CartLine({ item, draft, cart }: CartLinePr
   );
 });
 
-/** A whole amount as it would be typed, any other with its hundredths. */
+/** "150" or "150.50" */
 const written = (amount: number) =>
   amount > 0 ? (Number.isInteger(amount) ? String(amount) : plainAmount(amount)) : '';
 

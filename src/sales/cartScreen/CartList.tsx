@@ -23,7 +23,7 @@ interface CartListProps {
   sale: ReturnType<typeof useSaleActions>;
 }
 
-/** The cart's lines between the session that they belong to and what they come to. */
+/** The cart's lines, with their session above and the totals below. */
 export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: CartListProps) {
   const floor = useFloor();
   const { items, drafts, totals, status, error } = cart.state;

@@ -1,8 +1,8 @@
 import { listenerSet } from '@/app/backend/listeners';
-import { repeatable } from '@/sales/repeatable';
 import { checkTypedNumber } from '@/ui/fields/typedNumber';
 import { type BucketItem, type CartTotals, itemOfLine, repriced, totalsOf } from '../cart/bucketItems';
 import { getBucketV2, removeBucketItem, updateBucketItem } from '../cart/cart';
+import { coalesced } from '../coalesced';
 import { createLineQueue } from './lineQueue';
 
 export interface CartState {
@@ -35,7 +35,7 @@ export function createCart(sessionId: string | null) {
     totals: totalsOf([]),
     drafts: {},
   };
-  /** Rises with every change of a line: an answer read meanwhile may not know of it. */
+  /** Counts the changes of lines. A cart that was being read during one is read again, since its answer may lack the change. */
   let changes = 0;
   const listeners = listenerSet();
 
@@ -74,10 +74,10 @@ export function createCart(sessionId: string | null) {
     }
   }
 
-  const load = repeatable(async () => {
+  const load = coalesced(async () => {
     if (!state.items.length) change({ status: 'loading' });
     let answer = await read();
-    // The network is there again: what got lost on the way has another try before it is given up.
+    // The cart could be read, so the network is back: changes that got lost have another try before they are dropped.
     if (answer.success && queue.hasUnsent()) answer = await read();
     if (!answer.success) {
       change({ status: 'failed', error: answer.error });

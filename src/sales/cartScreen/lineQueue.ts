@@ -45,7 +45,7 @@ export function createLineQueue<Changes extends object>(
     },
 
     hasUnsent: () => unsent.size > 0,
-    /** Gives up what the backend does not take. */
+    /** Drops the changes that the backend refuses. */
     forget: () => unsent.clear(),
   };
 }

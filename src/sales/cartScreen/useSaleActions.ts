@@ -11,7 +11,7 @@ import { failureOf } from '../failedAnswer';
 import { type SessionContextValue, useSession } from '../sessions/SessionContext';
 import type { Cart } from './cartStore';
 
-/** Where a cart goes from here: on to checkout, or away with its session. */
+/** "Complete Sale", which opens the checkout, and "End session", which empties the cart. */
 export function useSaleActions(cart: Cart) {
   const navigation = useAppNavigation();
   const access = useAccess();
@@ -20,7 +20,7 @@ export function useSaleActions(cart: Cart) {
   latest.current = { session, cart };
 
   function openCheckout(sale: SaleCustomer) {
-    // A salesperson who has gone over to another customer meanwhile must not check out the first one's cart.
+    // The salesperson may have turned to another customer's cart while this one was being saved.
     if (latest.current.cart !== cart || !navigation.isFocused()) return;
     const { items, totals } = cart.get();
     navigation.navigate('Checkout', {

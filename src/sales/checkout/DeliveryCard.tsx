@@ -70,7 +70,7 @@ function Address({ delivery, customer, reading, change }: Delivery) {
         <Text style={styles.address}>{`${known}${customer?.floor ? `, Floor: ${customer.floor}` : ''}`}</Text>
       ) : (
         <AddressAutocomplete
-          // Begins anew with the address that ticking or clearing the box has brought.
+          // A new field whenever the box is ticked or cleared, since it reads its text only when it is drawn first.
           key={String(delivery.useCustomerAddress)}
           label="Delivery Address"
           placeholder="Search delivery address..."

@@ -30,7 +30,7 @@ export function useCreateQuote(checkout: CheckedOutCart) {
           : ['Error', `Failed to create quote: ${messageOf(error, 'Unknown error')}`],
     });
 
-  // Nobody leaves while the quote is half made.
+  // Keeps the screen open until the answer is there, which leads to the quotes.
   usePreventRemove(saving, ({ data }) => {
     if (finished.current) navigation.dispatch(data.action);
   });

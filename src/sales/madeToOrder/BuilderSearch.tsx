@@ -54,7 +54,7 @@ const CHIP_LABELS: Record<Kind, string> = {
   supplier: 'Supplier',
 };
 
-/** What has been chosen so far, each with a way to give it up. */
+/** A chip for each choice so far, with a cross that clears it. */
 export function ChosenChips({ draft, choose }: Pick<CustomBuilder, 'draft' | 'choose'>) {
   const chosen = KINDS.filter((kind) => draft.choices[kind]);
   if (chosen.length === 0) return null;

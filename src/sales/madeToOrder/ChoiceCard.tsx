@@ -7,7 +7,7 @@ import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
 import type { Kind, LookupEntry } from './customDraft';
 
-/** By what a category or type says it shows. */
+/** The icons of categories and types, by their column `icon`. */
 const CATEGORY_ICONS: Readonly<Record<string, IconName>> = {
   table: 'grid-outline',
   sofa: 'bed-outline',
@@ -57,7 +57,7 @@ interface ChoiceCardProps {
   title: string;
   hint?: string | null;
   selected?: boolean;
-  /** Leads elsewhere than to an entry of the list. */
+  /** For cards that are no entry of the list, such as "Add New". */
   dashed?: boolean;
   onPress: () => void;
   children?: React.ReactNode;

@@ -34,7 +34,7 @@ export function QuickAddDialog({ kind, builder, onClose }: QuickAddDialogProps) 
   const { record, id } = useNewRecord();
   const wanted = name.trim();
 
-  /** An entry that may have been written shows in the list of this step. */
+  /** Reads the lists again: an entry whose answer got lost may be among them now. */
   function close() {
     void builder.load();
     onClose();
@@ -46,7 +46,7 @@ export function QuickAddDialog({ kind, builder, onClose }: QuickAddDialogProps) 
     if (!wanted || !companyId || (kind === 'subcategory' && !parentId)) return;
     const entry = { companyId, kind, name: wanted, parentId };
     const existing = await findEntry(entry).catch(console.error);
-    // What a first try has written, although its answer got lost, is the new entry itself.
+    // With this id it is the entry of an earlier press whose answer got lost.
     if (existing && existing.id !== id.current) return offer(existing);
     await record({
       what: `the ${label.toLowerCase()} “${wanted}”`,

@@ -1,21 +1,21 @@
 import type { Kind, LookupEntry, LookupLists } from './customDraft';
 import { byRecommendation, named, searchEverything } from './customSteps';
 
-/** A cell of a step's grid: an entry of the list, or a way around or beyond it. */
+/** A card of a step: an entry of its list, or one that skips the step or adds an entry. */
 export type Cell = LookupEntry | 'skip' | 'add';
 
 export type ChoiceRow =
   | { key: string; cells: [Cell, Cell?] }
   | { key: string; label: string }
   | { key: string; match: LookupEntry; kind: Kind }
-  /** Opens and closes what is not recommended. */
+  /** The row that opens and closes the entries which are not recommended. */
   | { key: string; others: number };
 
 interface ChoiceRowsInput {
   kind: Kind;
   entries: readonly LookupEntry[];
   search: string;
-  /** The groups that go with the chosen category. */
+  /** The material or finish groups that are recommended for the chosen category. */
   groups?: readonly string[] | null;
   categoryName?: string;
   othersOpen: boolean;

@@ -16,7 +16,7 @@ export const STEP_TITLES: Record<Step, string> = {
 
 export const stepAfter = (step: Step, by: 1 | -1 = 1): Step => STEPS[STEPS.indexOf(step) + by] ?? step;
 
-/** Where somebody who chose here and there goes on: the first question that is still open. */
+/** The first step without a choice, to which the search over all lists goes on. */
 export const firstOpenStep = ({ choices }: CustomProductDraft): Step =>
   KINDS.find((kind) => !choices[kind]) ?? 'details';
 
@@ -37,7 +37,7 @@ export function searchEverything(lists: LookupLists, text: string): { kind: Kind
   })).filter(({ entries }) => entries.length > 0);
 }
 
-/** Those that go with the chosen category first; without recommended groups there is no difference. */
+/** Parts the entries into those recommended for the chosen category and the others. Without recommended groups there is one list. */
 export function byRecommendation(
   entries: readonly LookupEntry[],
   groups: readonly string[] | null | undefined,

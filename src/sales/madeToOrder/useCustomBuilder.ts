@@ -21,7 +21,7 @@ export function useCustomBuilder() {
   const { lists, errors } = lookups;
   const [step, setStep] = useState<Step>('recent');
   const [draft, setDraft] = useState(NO_DRAFT);
-  /** What is being looked for everywhere; while it holds text, its matches take the step's place. */
+  /** The text of the search over all lists. Its matches are shown in place of the step. */
   const [search, setSearch] = useState('');
 
   const goTo = (next: Step) => {
@@ -42,10 +42,10 @@ export function useCustomBuilder() {
       else goTo(stepAfter(step, -1));
     },
     change: (part: Partial<CustomProductDraft>) => setDraft((before) => ({ ...before, ...part })),
-    /** Takes an entry and stays; null gives the choice up. */
+    /** Chooses an entry without leaving the step; null clears the choice. */
     choose: (kind: Kind, entry: LookupEntry | null) =>
       setDraft((before) => withChoice(before, kind, entry, lists)),
-    /** Takes an entry and goes on. */
+    /** Chooses an entry and goes to the next step. */
     take: (kind: Kind, entry: LookupEntry) => {
       setDraft((before) => withChoice(before, kind, entry, lists));
       goTo(stepAfter(kind));
@@ -53,7 +53,7 @@ export function useCustomBuilder() {
     continueSearch: () => goTo(firstOpenStep(draft)),
     startFrom: (product: CustomProductRecord) => {
       const next = draftOf(product, lists);
-      // Its copy would be ordered without what an unread list alone can name.
+      // A list that failed to load can't name the material or supplier of this product, and the copy would lack it.
       if (KINDS.some((kind) => errors[kind] && product[`${kind}_id`] && !next.choices[kind])) {
         const again = [{ text: 'OK', onPress: () => void lookups.load() }];
         return showAlert(

@@ -6,7 +6,7 @@ import { nowIso } from '@/app/backend/nowIso';
 import { storedValue } from '@/app/waiting/storedValue';
 import { readCustomer } from '@/customers/service/customers';
 import { holdsLines } from '../cart/cart';
-import { repeatable } from '../repeatable';
+import { coalesced } from '../coalesced';
 import { readActiveSession, readOwnSession, readSessionsWith } from './activeSessions';
 import type {
   SessionEndInput,
@@ -40,7 +40,7 @@ const servedSession = storedValue('served-session', ({ id }) => ({ id: typeof id
 export function createSessionStore() {
   let state = NO_SESSION;
   let running = 0;
-  /** Rises with every session started, ended or turned to here: a check answered meanwhile may not know of it. */
+  /** Counts the sessions started, ended or turned to here. A check that was under way is made again, since its answers may lack it. */
   let moves = 0;
   const listeners = listenerSet();
 
@@ -118,7 +118,7 @@ export function createSessionStore() {
     }));
   }
 
-  let refresh = repeatable(() => whileLoading(check));
+  let refresh = coalesced(() => whileLoading(check));
 
   return {
     get: () => state,
@@ -127,7 +127,7 @@ export function createSessionStore() {
     /** Another employee, or nobody: nothing of the last one stays, and no check of theirs holds up the new one. */
     userChanged(userId: string | null) {
       change(cleared);
-      refresh = repeatable(() => whileLoading(check));
+      refresh = coalesced(() => whileLoading(check));
       if (!userId) return;
       if (getCurrentUserId() && hasCompanyAccess()) void refresh();
       else console.log('⏳ Waiting for user/company context to be set...');

@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { theme } from '@/ui/theme';
 
-/** Lies over the whole screen while nothing else may be pressed. */
+/** Covers the screen while a session is being started, so that nothing else is pressed. */
 export function BusyOverlay({ label }: { label: string }) {
   return (
     <View accessibilityRole="progressbar" accessibilityLabel={label} style={styles.overlay}>

@@ -41,7 +41,7 @@ interface ActionRowProps {
   onPress: () => void;
 }
 
-/** A way to a session other than a customer of the list. */
+/** "Walk-in Customer" and "Create New Customer", above the list of customers. */
 export function ActionRow({ icon, title, hint, disabled = false, busy = false, onPress }: ActionRowProps) {
   return (
     <Pressable

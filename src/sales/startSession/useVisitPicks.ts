@@ -8,7 +8,7 @@ import { readSalespeople } from './visitPicks';
 
 const SHORTEST_SEARCH = 2;
 
-/** Whom a session can be for, and who can serve them. The list always belongs to the text in the search field. */
+/** The customers and salespeople that a session can be started for. The customers match what stands in the search field. */
 export function useVisitPicks() {
   const { companyId = '' } = useAuth();
   const [text, setText] = useState('');
@@ -33,7 +33,7 @@ export function useVisitPicks() {
     question: ['sales', 'salespeople', companyId],
     read: () => readSalespeople(companyId),
     enabled: !!companyId,
-    // Its failure is not shown, so nobody could ask for another try.
+    // Its failure is not shown, so there is no "Retry" to press.
     retries: 2,
   });
 

@@ -2,7 +2,7 @@
  * A task that runs once at a time. Asked for again while it runs, it runs once more afterwards, and everybody who asked
  * meanwhile waits for that second run: it sees what they have changed. The task reports its failures itself.
  */
-export function repeatable(task: () => Promise<void>) {
+export function coalesced(task: () => Promise<void>) {
   let running: Promise<void> | null = null;
   let next: Promise<void> | null = null;
 

@@ -1,11 +1,9 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { theme } from '@/ui/theme';
 
 const { colors, spacing, fontSize, fontWeight } = theme;
 
-export const CodeTag = ({ code }: { code: string | null }) =>
-  code ? <Text style={styles.code}>{code}</Text> : null;
-
+/** What the rows and cards of the front office have in common. */
 export const common = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   wrap: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.sm, rowGap: 6 },
@@ -31,17 +29,4 @@ export const common = StyleSheet.create({
   small: { fontSize: fontSize.xs, color: colors.text.secondary },
   italic: { fontStyle: 'italic' },
   pressed: { opacity: 0.7 },
-});
-
-const styles = StyleSheet.create({
-  code: {
-    flexShrink: 0,
-    paddingHorizontal: 5,
-    paddingVertical: 1,
-    borderWidth: 1,
-    borderRadius: 4,
-    borderColor: colors.neutral.border,
-    fontSize: 11,
-    color: colors.text.secondary,
-  },
 });
