@@ -56,10 +56,10 @@ test('"Nothing was changed" is said only of a decision that did not arrive', asy
   await buttons(layla, /#\d+.*Asked by/)
     .first()
     .click();
-  const decision = (request: string) => request.endsWith('approval_take_action_atomic');
+  const decision = (request: string) => request === 'POST rpc/commit_writes';
   for (const [when, text] of [
     ['before it is sent', 'Nothing was changed'],
-    ['before its answer arrives', 'Your decision is recorded.'],
+    ['before its answer arrives', /there is nothing to repeat/],
   ] as const) {
     const gap = await cutNetwork(layla, when, decision);
     await press(layla, 'Reject');
@@ -85,11 +85,11 @@ test('a worker finishes a task and a follow-up, and the queue knows at once', as
   );
   const bilal = await openQueue('bilal');
   await press(bilal, /Call the .*START NOW/);
-  let isWritten = false;
-  const unheard = await cutNetwork(bilal, 'before its answer arrives', (request) => {
-    isWritten ||= request === 'PATCH crm_followups';
-    return isWritten && request.endsWith('crm_followups');
-  });
+  const unheard = await cutNetwork(
+    bilal,
+    'before its answer arrives',
+    (request) => request === 'POST rpc/commit_writes',
+  );
   await press(bilal, 'Mark Completed');
   await told(bilal, 'Mark this follow-up completed?', 'Mark Completed');
   await sees(bilal, /there is nothing to repeat/);

@@ -1,6 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { RequestFailed } from '../backend/failures';
 import { listOf } from '../backend/looseValues';
-import { isRefusal, Refusal, RequestFailed } from './refusal';
+import { isRefusal, Refusal } from './refusal';
 import { storedValue } from './storedValue';
 
 const numbers = (key: string) => storedValue(key, ({ queue }) => ({ queue: listOf<number>(queue) }));
@@ -26,8 +27,13 @@ test.each(['getItem', 'setItem'] as const)('a failed %s throws and loses nothing
   expect(heard.mock.calls).toEqual([[{ queue: [1, 3] }]]);
 });
 
-test('only a no of its own, or a lasting 4xx, is a refusal', () => {
-  const statuses = [undefined, 0, 400, 403, 408, 409, 429, 500, 502];
-  expect(statuses.filter((status) => isRefusal(new RequestFailed('No', status)))).toEqual([400, 403, 409]);
-  expect([new Refusal('No'), new Error('Unforeseen'), null].map(isRefusal)).toEqual([true, false, false]);
+test('only a no of its own, or a status that will not pass, is a refusal', () => {
+  const errors = [new Refusal('No'), new RequestFailed('No', 403), new RequestFailed('No', 405)];
+  expect([...errors, new Error('Unforeseen'), null].map(isRefusal)).toEqual([
+    true,
+    true,
+    false,
+    false,
+    false,
+  ]);
 });

@@ -34,7 +34,8 @@ function OperationDetail({ item }: { item: WorkItem }) {
   const operation = useOperation(item);
   const { state, isApproval, approval, superseded, resolvedByEvidence, knownUnchanged } = operation;
   if (state.phase === 'done') return <ResultView operation={operation} done={state} />;
-  const isOver = resolvedByEvidence && 'By now it no longer waits for you: there is nothing to repeat.';
+  const isOver =
+    (resolvedByEvidence || superseded) && 'By now it no longer waits for you: there is nothing to repeat.';
 
   return (
     <FloatingScreen title={item.title} onBack={leave}>
@@ -67,7 +68,7 @@ function OperationDetail({ item }: { item: WorkItem }) {
                 }
               />
             )}
-            {superseded && state.phase !== 'acting' && (
+            {superseded && state.phase === 'idle' && (
               <MessageCard
                 tone="failure"
                 title="This step is no longer pending"
