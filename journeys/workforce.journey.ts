@@ -62,7 +62,7 @@ test('a punch counts once after a double tap, a lost answer and a restart; one o
   await openRoute(sara, 'Punch');
   await sara.getByText(/^Last: IN at/).waitFor();
 
-  // After another lost answer the same press tells of the punch that has landed.
+  // Where only the answer gets lost, the screen shows the punch by itself.
   const gap = await cutNetwork(sara, 'before its answer arrives', (request) =>
     request.endsWith('commit_writes'),
   );
@@ -70,8 +70,7 @@ test('a punch counts once after a double tap, a lost answer and a restart; one o
   await takeSelfie(sara);
   await told(sara, 'No answer came');
   gap.restore();
-  await button(sara, 'Break Out').click();
-  await told(sara, "You've started your break");
+  await sara.getByText(/^Last: BREAK_START at/).waitFor();
 
   // The worker's location has changed and the screen can't get its fence, so the press asks for it.
   await button(sara, 'Back — Attendance').click();

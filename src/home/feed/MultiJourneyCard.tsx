@@ -8,6 +8,7 @@ import type { IconName } from '@/ui/iconName';
 import { counted, dotted } from '@/ui/words';
 import { feedThemeImage } from '../feedImages';
 import { Line } from '../feedKit';
+import { keyed, moneyOf } from '../feedTexts';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
 import { PostSocial } from '../social/PostSocial';
 import { relativeTime } from '../social/relativeTime';
@@ -15,7 +16,6 @@ import { activityLabel, splitThreadStory } from '../threads/journeys';
 import { LifecycleStepper } from '../threads/LifecycleStepper';
 import { normalizeActivity } from '../threads/normalisers';
 import type { JourneyThread, ThreadActivity } from '../threads/threadRecords';
-import { keyed, moneyOf } from '../values';
 import { JourneyChapter } from './JourneyChapter';
 import { PostBody, PostFrame } from './PostFrame';
 

@@ -1,7 +1,7 @@
 import { lookUp, numberOf } from '@/app/backend/looseValues';
 import { dotted } from '@/ui/words';
+import { itemsText, moneyOf, shortDate } from '../feedTexts';
 import type { JourneyStage } from '../threads/threadRecords';
-import { itemsText, moneyOf, shortDate } from '../values';
 
 type Text = string | null;
 

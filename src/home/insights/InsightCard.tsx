@@ -5,8 +5,8 @@ import { StoryCard } from '@/ui/story/StoryCard';
 import type { StoryDeck } from '@/ui/story/useStoryDeck';
 import { feedThemeImage } from '../feedImages';
 import { Line } from '../feedKit';
+import { keyed } from '../feedTexts';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
-import { keyed } from '../values';
 import { InsightEvidence, type InsightEvidenceProps } from './InsightEvidence';
 import { bandChipLabel, bandStyle, categoryIcon, categoryLabel } from './insightLabels';
 

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Avatar } from '@/ui/cards/Avatar';
+import { keyed } from '../feedTexts';
 import { feedColors } from '../feedTheme';
-import { keyed } from '../values';
 
 export function AvatarRow({ names, size, overlap }: { names: string[]; size: number; overlap: number }) {
   return (

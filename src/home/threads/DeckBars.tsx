@@ -1,8 +1,8 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { dotted } from '@/ui/words';
 import { FeedChip } from '../feedKit';
+import { keyed } from '../feedTexts';
 import { feedColors, feedText } from '../feedTheme';
-import { keyed } from '../values';
 import { THREAD_STORY_PAGE_SIZE } from './deckPosition';
 import type { ThreadDeck } from './useThreadDeck';
 

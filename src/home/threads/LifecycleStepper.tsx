@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, View } from 'react-native';
 import { Line } from '../feedKit';
+import { shortDate } from '../feedTexts';
 import { feedColors } from '../feedTheme';
-import { shortDate } from '../values';
 import type { JourneyStage } from './threadRecords';
 
 function dateLine({ date, state }: JourneyStage) {

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { BUTTON_ROOM } from '@/ui/screen/floatingButton';
 import { Line } from '../feedKit';
+import { keyed } from '../feedTexts';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
-import { keyed } from '../values';
 
 interface SlideProps {
   eyebrow: string;

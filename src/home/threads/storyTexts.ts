@@ -1,5 +1,5 @@
 import { lookUp, numberOf, textOf } from '@/app/backend/looseValues';
-import { longDate, moneyOf } from '../values';
+import { longDate, moneyOf } from '../feedTexts';
 import type { JourneyStory, StoryFact } from './threadRecords';
 
 export const DOC_KIND_LABELS = {

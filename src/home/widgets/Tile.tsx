@@ -4,8 +4,8 @@ import { lookUp, numberOf, numberOrZero } from '@/app/backend/looseValues';
 import { ProgressBar } from '@/ui/cards/ProgressBar';
 import type { IconName } from '@/ui/iconName';
 import { Line } from '../feedKit';
+import { keyed } from '../feedTexts';
 import { feedColors, feedLayout, feedText } from '../feedTheme';
-import { keyed } from '../values';
 import { valueFontSize } from './spans';
 import {
   type BusinessWidget,

@@ -167,23 +167,24 @@ interface SaveBarProps {
 function SaveBar({ totals, label, disabled, saving, onSave }: SaveBarProps) {
   return (
     <BottomActionBar>
-      <View style={styles.total}>
-        <Text style={styles.hint}>Grand Total</Text>
-        <Text style={styles.grand}>{formatCurrency(totals.grand_total)}</Text>
+      {/* Side by side, so that the bar stays below the assistant's button, which would cover the total. */}
+      <View style={styles.bar}>
+        <View>
+          <Text style={styles.hint}>Grand Total</Text>
+          <Text style={styles.grand}>{formatCurrency(totals.grand_total)}</Text>
+          {totals.discount_amount > 0 && (
+            <Text style={styles.discount}>incl. −{formatCurrency(totals.discount_amount)} discount</Text>
+          )}
+        </View>
+        <Button
+          title={label}
+          size="lg"
+          disabled={disabled}
+          loading={saving}
+          onPress={onSave}
+          style={styles.save}
+        />
       </View>
-      {totals.discount_amount > 0 && (
-        <Text style={styles.discount}>incl. −{formatCurrency(totals.discount_amount)} discount</Text>
-      )}
-      {/* Keeps its place whatever its label: the tap that leaves a field changes both. */}
-      <Button
-        title={label}
-        size="lg"
-        fullWidth
-        disabled={disabled}
-        loading={saving}
-        onPress={onSave}
-        style={styles.save}
-      />
     </BottomActionBar>
   );
 }
@@ -191,8 +192,8 @@ function SaveBar({ totals, label, disabled, saving, onSave }: SaveBarProps) {
 const styles = StyleSheet.create({
   cards: { gap: 12, paddingHorizontal: 16 },
   hint: { fontSize: 13, color: theme.colors.text.secondary },
-  total: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 12 },
+  bar: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   grand: { fontSize: 18, fontWeight: theme.fontWeight.bold, color: theme.colors.text.primary },
-  discount: { fontSize: 12, textAlign: 'right', color: theme.colors.semantic.danger },
-  save: { marginTop: theme.spacing.xs },
+  discount: { fontSize: 12, color: theme.colors.semantic.danger },
+  save: { flex: 1, paddingHorizontal: theme.spacing.xs },
 });

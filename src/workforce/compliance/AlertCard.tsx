@@ -4,7 +4,7 @@ import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Card } from '@/ui/kit';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../pieces/look';
+import { look } from '../look';
 import type { ComplianceAlertRecord } from '../records';
 import { fullName } from '../workers/workers';
 import { categoryLook, priorityLook, statusLook, timeLeft } from './alertRules';

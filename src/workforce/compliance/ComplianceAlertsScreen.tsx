@@ -11,7 +11,7 @@ import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { formatPattern } from '@/ui/time/datePattern';
 import { capitalised } from '@/ui/words';
-import { look } from '../pieces/look';
+import { look } from '../look';
 import type { ComplianceAlertRecord } from '../records';
 import { AlertCard } from './AlertCard';
 import { AlertSheet } from './AlertSheet';

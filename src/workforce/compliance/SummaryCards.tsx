@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, Text } from 'react-native';
 import { IconTile } from '@/ui/cards/IconTile';
 import { Card } from '@/ui/kit';
-import { look } from '../pieces/look';
+import { look } from '../look';
 import type { countAlerts } from './alertRules';
 
 const CARDS = [

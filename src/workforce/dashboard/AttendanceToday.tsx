@@ -3,8 +3,8 @@ import { Dot } from '@/ui/cards/Dot';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { Band } from '../pieces/Band';
-import { look } from '../pieces/look';
+import { Band } from '../Band';
+import { look } from '../look';
 import type { AttendanceSummary } from './summaries';
 
 const BARS = [

@@ -4,7 +4,7 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import { IconTile } from '@/ui/cards/IconTile';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Badge, Card } from '@/ui/kit';
-import { look } from '../pieces/look';
+import { look } from '../look';
 import type { WorkforceDashboardSummary } from './summaries';
 
 const STATS = [

@@ -8,7 +8,7 @@ import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { RefreshScroll } from '@/ui/screen/RefreshScroll';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../pieces/look';
+import { look } from '../look';
 import { getWorkers } from '../workers/workers';
 import { AttendanceBanner, AttendanceBreakdown } from './AttendanceToday';
 import { QuickActions, StatCards } from './SummaryTiles';

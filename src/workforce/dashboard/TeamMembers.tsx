@@ -4,7 +4,7 @@ import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Badge, Card } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
 import { dotted } from '@/ui/words';
-import { look } from '../pieces/look';
+import { look } from '../look';
 import type { WorkerRecord } from '../records';
 import { fullName } from '../workers/workers';
 

@@ -14,7 +14,7 @@ import { RefreshScroll } from '@/ui/screen/RefreshScroll';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
 import { monthFrom } from '@/ui/time/dates';
-import { look } from '../pieces/look';
+import { look } from '../look';
 import type { AttendanceDailyRecord } from '../records';
 import { NoWorker } from '../workers/NoWorker';
 import { useMyWorker } from '../workers/useMyWorker';

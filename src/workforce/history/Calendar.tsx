@@ -5,7 +5,7 @@ import { NotReady } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../pieces/look';
+import { look } from '../look';
 import { DAY_STATUS_STYLES, type Day, dayIn, daysOfMonth, type Month } from './month';
 
 const WEEKDAY_LABELS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];

@@ -8,7 +8,7 @@ import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { cancelCorrectionRequest } from '../attendance/corrections';
-import { look } from '../pieces/look';
+import { look } from '../look';
 import type { AttendanceCorrectionRequestRecord } from '../records';
 import { CorrectionForm } from './CorrectionForm';
 import type { Day } from './month';

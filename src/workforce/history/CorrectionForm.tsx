@@ -11,7 +11,7 @@ import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { requestAttendanceCorrection } from '../attendance/corrections';
-import { look } from '../pieces/look';
+import { look } from '../look';
 import {
   CORRECTION_STATUS_OPTIONS,
   EMPTY_CORRECTION,

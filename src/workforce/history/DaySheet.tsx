@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import { Fact } from '@/ui/cards/Fact';
 import { Badge } from '@/ui/kit';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../pieces/look';
-import { Sheet } from '../pieces/Sheet';
+import { look } from '../look';
 import type { AttendanceDailyRecord } from '../records';
+import { Sheet } from '../Sheet';
 import { Correction } from './Correction';
 import type { Day } from './month';
 

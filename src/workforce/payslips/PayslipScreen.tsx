@@ -13,7 +13,7 @@ import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { RefreshScroll } from '@/ui/screen/RefreshScroll';
 import { theme } from '@/ui/theme';
 import { formatShortDate } from '@/ui/time/dates';
-import { look } from '../pieces/look';
+import { look } from '../look';
 import { NoWorker } from '../workers/NoWorker';
 import { useMyWorker } from '../workers/useMyWorker';
 import { PayslipPage } from './PayslipPage';

@@ -6,7 +6,7 @@ import { Button, Card } from '@/ui/kit';
 import { Interrupted } from '@/ui/notices/Interrupted';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../pieces/look';
+import { look } from '../look';
 import { geofenceStatus } from './fence';
 import { ClockCard } from './panel/ClockCard';
 import { PunchMap } from './panel/PunchMap';

@@ -4,8 +4,8 @@ import { Fact } from '@/ui/cards/Fact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../pieces/look';
-import { Sheet } from '../pieces/Sheet';
+import { look } from '../look';
+import { Sheet } from '../Sheet';
 import { type ScheduleDay, timeOfDay } from './week';
 
 const DAY_OFF = { label: 'Day Off', icon: 'coffee', color: '#64748B', background: '#F1F5F9' } as const;

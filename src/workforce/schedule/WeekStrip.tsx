@@ -4,7 +4,7 @@ import { deviceToday } from '@/app/company/tenantClock';
 import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../pieces/look';
+import { look } from '../look';
 import { daysOfWeek, type ScheduleDay, timeOfDay } from './week';
 
 const { brand, text } = theme.colors;

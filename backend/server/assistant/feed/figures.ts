@@ -72,7 +72,7 @@ export const FIGURES = {
   ),
   leaveRequests: counting(
     LEAVE,
-    'Leave requests waiting',
+    'Leave to decide',
     'The leave requests that nobody has decided yet.',
     LEAVE.open,
   ),

@@ -62,7 +62,7 @@ export const DOMAINS: Domain[] = [
   {
     anchor: 'domain_people',
     name: 'People',
-    title: 'Who is away',
+    title: 'Time off in the team',
     category: 'mybusiness_hr',
     kinds: [LEAVE],
     list: ['Open leave requests', 'LeaveList'],

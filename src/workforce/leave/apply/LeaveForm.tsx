@@ -9,7 +9,7 @@ import { Button, Card } from '@/ui/kit';
 import { NotReady } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
-import { look } from '../../pieces/look';
+import { look } from '../../look';
 import type { LeaveTypeRecord } from '../../records';
 import { typeLook } from './leaveRules';
 import type { LeaveFormState } from './useLeaveForm';

@@ -3,7 +3,7 @@ import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Card } from '@/ui/kit';
 import { formatPattern } from '@/ui/time/datePattern';
 import { capitalised } from '@/ui/words';
-import { look } from '../../pieces/look';
+import { look } from '../../look';
 import type { LeaveApplicationRecord, LeaveTypeRecord } from '../../records';
 import { typeLook } from './leaveRules';
 

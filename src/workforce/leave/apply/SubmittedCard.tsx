@@ -4,7 +4,7 @@ import { Dot } from '@/ui/cards/Dot';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { counted } from '@/ui/words';
-import { look } from '../../pieces/look';
+import { look } from '../../look';
 import type { LeaveApplicationRecord, LeaveTypeRecord } from '../../records';
 import { daySpan } from './leaveRules';
 

@@ -6,7 +6,7 @@ import { Badge, Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
 import { capitalised, counted } from '@/ui/words';
-import { look } from '../../pieces/look';
+import { look } from '../../look';
 import type { LeaveApplicationRecord } from '../../records';
 import { fullName } from '../../workers/workers';
 

@@ -14,7 +14,7 @@ import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { capitalised } from '@/ui/words';
-import { look } from '../../pieces/look';
+import { look } from '../../look';
 import { NoWorker } from '../../workers/NoWorker';
 import { useMyWorker } from '../../workers/useMyWorker';
 import { getLeaveApplications } from '../leave';

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { theme } from '@/ui/theme';
-import { look } from '../../pieces/look';
+import { look } from '../../look';
 
 const TABS = [
   { key: 'my_leaves', label: 'My Leaves' },

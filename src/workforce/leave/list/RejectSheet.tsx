@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { Sheet } from '../../pieces/Sheet';
+import { Sheet } from '../../Sheet';
 
 interface RejectSheetProps {
   busy: boolean;

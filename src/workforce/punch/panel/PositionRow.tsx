@@ -2,7 +2,7 @@ import Feather from '@expo/vector-icons/Feather';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { theme } from '@/ui/theme';
-import { look } from '@/workforce/pieces/look';
+import { look } from '@/workforce/look';
 import type { Whereabouts } from '../usePosition';
 
 const POOR_BEYOND = 100;

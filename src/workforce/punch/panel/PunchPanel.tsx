@@ -13,7 +13,7 @@ import {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { look } from '@/workforce/pieces/look';
+import { look } from '@/workforce/look';
 import { nextPunches, type PunchType } from '../shiftRules';
 import type { Whereabouts } from '../usePosition';
 import { PositionRow } from './PositionRow';

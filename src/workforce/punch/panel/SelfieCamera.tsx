@@ -8,7 +8,7 @@ import { showAlert } from '@/ui/asking/alerts';
 import { Layer } from '@/ui/asking/Layer';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { look } from '@/workforce/pieces/look';
+import { look } from '@/workforce/look';
 
 function failed(error: unknown) {
   console.error('Error taking photo:', error);

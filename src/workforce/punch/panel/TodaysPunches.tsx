@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Dot } from '@/ui/cards/Dot';
 import { Card } from '@/ui/kit';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '@/workforce/pieces/look';
+import { look } from '@/workforce/look';
 import { elapsedInWords, type PunchEntry } from '../shiftRules';
 import { useTick } from '../useTick';
 

@@ -1,4 +1,4 @@
-/** Texts for what the assistant service sends, where any member may be missing or of another type. */
+/** Texts for amounts and dates from the assistant service, which may be missing or of another type: then they are null. */
 
 import { numberOf, numberOrZero } from '@/app/backend/looseValues';
 import { formatCurrency } from '@/ui/amounts/money';
