@@ -35,7 +35,7 @@ export function TransactionList<Row extends { id: string }>({
 }: TransactionListProps<Row>) {
   const floor = useFloor();
   const { paddingTop, paddingBottom } = frame.contentInset;
-  const hasAnswers = list.status !== 'loading' || stats.status === 'ready';
+  const hasAnswers = list.status === 'ready' || stats.status === 'ready';
   return (
     <View style={[styles.body, { paddingTop }]}>
       {!list.error && <FiguresFailed read={stats} />}

@@ -23,9 +23,7 @@ export const LedgerEntryCard = memo(function LedgerEntryCard({ entry, onPress }:
     <Card elevated onPress={() => onPress(entry)} style={styles.card}>
       <View style={styles.row}>
         <View style={styles.journal}>
-          <Text numberOfLines={1} style={styles.number}>
-            {entry.journal_number}
-          </Text>
+          <Text style={styles.number}>{entry.journal_number}</Text>
           <Text style={styles.muted}>{formatShortDate(entry.transaction_date)}</Text>
         </View>
         {status !== 'posted' && <LookBadge look={JOURNAL_STATUS_LOOK[status]} />}

@@ -38,9 +38,7 @@ export const ExpenseCard = memo(({ item }: { item: ExpenseListItem }) => {
       <View style={cardStyle.row}>
         <IconTile icon={`feather:${icon}`} color={color} background={bgColor} />
         <View style={cardStyle.fill}>
-          <Text numberOfLines={1} style={cardStyle.title}>
-            {item.transaction_number}
-          </Text>
+          <Text style={cardStyle.title}>{item.transaction_number}</Text>
           <Text numberOfLines={1} style={[cardStyle.hint, styles.category, { color }]}>
             {item.category_name}
           </Text>

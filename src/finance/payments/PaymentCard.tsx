@@ -23,9 +23,7 @@ export const PaymentCard = memo(({ item, onOpen }: PaymentCardProps) => {
       <View style={styles.head}>
         <View style={cardStyle.fill}>
           <View style={styles.wrapping}>
-            <Text numberOfLines={1} style={cardStyle.title}>
-              {item.transaction_number}
-            </Text>
+            <Text style={cardStyle.title}>{item.transaction_number}</Text>
             <LookBadge look={subtype} label={subtype.shortLabel} />
             {item.has_attachment && <Paperclip color="#6B7280" background="#F3F4F6" />}
           </View>
@@ -46,7 +44,7 @@ export const PaymentCard = memo(({ item, onOpen }: PaymentCardProps) => {
         {item.account_name && <IconFact icon="feather:briefcase">{item.account_name}</IconFact>}
       </View>
       <View style={[cardStyle.row, cardStyle.ruled]}>
-        <Text numberOfLines={1} style={[cardStyle.hint, cardStyle.fill]}>
+        <Text style={[cardStyle.hint, cardStyle.fill]}>
           {item.reference_number ? `Ref: ${item.reference_number}` : ''}
         </Text>
         <SignedAmount item={item} />

@@ -120,6 +120,7 @@ describe('a form that was opened for an invoice or a bill', () => {
   });
 
   test('an invoice of an order takes over entity, amount and words, and another category keeps what was typed', () => {
+    expect(strayedFrom({}, withOrder(emptyForm(), other))).toBeNull();
     expect(withOrder(collecting, other)).toMatchObject({
       salesOrderId: 'order',
       invoiceId: 'inv-8',

@@ -62,8 +62,9 @@ export const filledFor = ({ prefill, ...bill }: PaymentPurpose, form: Form): For
 /** Names the invoice or bill that the form was opened for and, as it is filled now, doesn't pay. */
 export function strayedFrom(purpose: PaymentPurpose, form: Form): string | null {
   const { invoiceId, vendorBillId, reference } = filledFor(purpose, emptyForm());
-  if (form.invoiceId !== invoiceId) return `Invoice ${reference}`;
-  return form.vendorBillId === vendorBillId ? null : listed(' ', 'Bill', purpose.billNumber);
+  if (invoiceId && form.invoiceId !== invoiceId) return `Invoice ${reference}`;
+  if (vendorBillId && form.vendorBillId !== vendorBillId) return listed(' ', 'Bill', purpose.billNumber);
+  return null;
 }
 
 function withPrefill(form: Form, prefill?: ReceiptPrefill): Form {
