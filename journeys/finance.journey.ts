@@ -22,26 +22,20 @@ test("a cashier whose answer is lost is told so, and the walk-in's invoice is pa
   await press(yusuf, 'Receipt');
   await enter(yusuf, 'Amount', '600');
 
-  let isDown = false;
   const gap = await cutNetwork(
     yusuf,
     'before its answer arrives',
-    (request) => (isDown ||= request === 'POST transactions'),
+    (request) => request === 'POST rpc/commit_writes',
   );
   await press(yusuf, 'Record Receipt • AED 600.00');
-  expect(await told(yusuf, 'Not Confirmed')).toContain(
-    'not known whether the receipt of AED 600.00 (Cash, INV-REPAIR) was recorded',
-  );
-  await press(yusuf, 'Record Receipt • AED 600.00');
-  await told(yusuf, 'not known whether');
+  expect(await told(yusuf, 'No Answer')).toContain('nothing can be recorded twice');
   gap.restore();
 
   await enter(yusuf, 'Amount', '300');
   await press(yusuf, 'Record Receipt • AED 300.00');
-  expect(await told(yusuf, 'Already Recorded', 'Keep as New Entry')).toMatch(
-    /recorded as RCT-\d+ for AED 600.00/,
+  expect(await told(yusuf, 'Already Recorded', 'Record')).toContain(
+    'The receipt of AED 600.00 (Cash, INV-REPAIR) was recorded',
   );
-  await press(yusuf, 'Record Receipt • AED 300.00');
   await told(yusuf, 'Success', 'Done');
   expect(
     await sql(
@@ -50,6 +44,39 @@ test("a cashier whose answer is lost is told so, and the walk-in's invoice is pa
       [id],
     ),
   ).toEqual([{ paid_amount: 900, status: 'paid', receipts: [300, 600] }]);
+});
+
+test('of an order with several invoices one is paid to its issuer, and the next entry is for the usual unit', async () => {
+  const [owed] = await sql<{ id: string; invoice_number: string; customer_name: string; unit: string }>(
+    `select invoice.id, invoice_number, customer_name, entity.code as unit
+     from invoices invoice join operating_companies entity on entity.id = operating_company_id
+     where balance_due > 0 and not is_default and invoice.status in ('unpaid', 'partial') and 1 < (
+       select count(*) from invoices other where other.parent_sales_order_id = invoice.parent_sales_order_id and other.balance_due > 0)
+     order by invoice_date desc limit 1`,
+  );
+  const { id = '', invoice_number = '', customer_name = '', unit = '' } = owed ?? {};
+  const dev = await openApp('dev@meridian.example');
+  await openRoute(dev, 'RecordPayment');
+  await press(dev, 'Receipt', /^Customer \/ Order/);
+  await typeInto(dev.getByLabel(/^Search by name/), customer_name);
+  await press(dev, customer_name, /^Sales Order/, invoice_number);
+  await enter(dev, 'Amount', '5000');
+  await press(dev, /^Sales Order/, invoice_number, 'Record Receipt • ₹ 5,000.00');
+  await told(dev, 'Success', 'Record Another');
+  await press(dev, 'Money Out', 'Bank Fee');
+  await enter(dev, 'Amount', '70');
+  await press(dev, 'Record Payment • ₹ 70.00');
+  await told(dev, 'Success', 'Done');
+  expect(
+    await sql(
+      `select amount::int, invoice_id, case when is_default then 'default' else code end as unit
+       from transactions join operating_companies on operating_companies.id = operating_company_id
+       order by transactions.created_at desc limit 2`,
+    ),
+  ).toEqual([
+    { amount: 70, invoice_id: null, unit: 'default' },
+    { amount: 5000, invoice_id: id, unit },
+  ]);
 });
 
 test('a double tap books one expense, as previewed, for the chosen business unit', async () => {
