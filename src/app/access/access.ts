@@ -3,7 +3,7 @@ import type { RouteName } from '../navigation/routes';
 import { type RootState, store, useAppSelector } from '../store';
 import { canViewScreen, getDataScope, permissionName } from './permissions';
 
-/** Routes that no role is granted or refused by name: whoever sees the way to one may take it. */
+/** Routes for which there are no permissions: everybody who sees a link to one may open it. */
 const UNNAMED: ReadonlySet<string> = new Set<RouteName>([
   'AssignDriver',
   'CrmSummaryStory',

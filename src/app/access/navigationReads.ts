@@ -67,7 +67,7 @@ export async function readQRScanPermissions(role: RoleKey): Promise<QrScanPermis
   return data;
 }
 
-/** Captive networks answer with a web page: its title says more than the page's source. */
+/** Captive networks answer with a web page. Its title is readable, unlike its source. */
 function pageInPlaceOfData(message: string): Error | null {
   if (!isWebPage(message)) return null;
   const title = /<title[^>]*>([^<]*)<\/title>/i.exec(message)?.[1]?.trim();

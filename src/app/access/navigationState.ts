@@ -34,7 +34,7 @@ export interface NavigationConfigState {
   error: string | null;
   /** The company and role that the held rows belong to. */
   role: string | null;
-  /** Of each read the one whose answer counts; a cleared section waits for none. */
+  /** For each kind of read the latest request: the answers of earlier ones are ignored. */
   reads: Partial<Record<'config' | 'widgets' | 'permissions' | 'scan', string>>;
 }
 
@@ -106,7 +106,7 @@ const updateLoading = (state: NavigationConfigState) => {
   state.loading = state.configLoading || state.widgetsLoading || state.permissionsLoading;
 };
 
-/** Rows that another role was given don't count for this one. */
+/** Drops the rows that were read for another role. */
 function belongTo(state: NavigationConfigState, { companyId, roleId }: RoleKey) {
   const role = `${companyId} ${roleId}`;
   if (state.role === role) return;
@@ -129,7 +129,7 @@ const navigationConfig = createSlice({
   initialState,
   reducers: {
     clearNavigationConfig: () => initialState,
-    /** For an employee without a usable role: nothing is allowed, and nothing more is waited for. */
+    /** For an employee without a usable role: no screen is allowed, and there is nothing to load. */
     markPermissionsLoaded: (state) => {
       state.role = null;
       state.reads = {};

@@ -1,7 +1,7 @@
 import { supabase } from '../backend/client';
 import { readAll } from '../backend/readAll';
 
-/** The company's users and their roles, for every room that names, offers or asks a colleague. */
+/** The company's users and their roles, for every subsystem that names, offers or asks a colleague. */
 
 export interface Person {
   id: string;
@@ -12,18 +12,18 @@ export interface Person {
 export const usersOf = (companyId: string, columns: string) =>
   supabase.from('users').select(columns).eq('company_id', companyId);
 
-/** These columns of those who can be given work, by name. */
+/** The users who can be given work, by name, with the chosen columns. */
 export const readActiveUsers = <Row extends { id: string }>(companyId: string, columns: string) =>
   readAll<Row>(() => usersOf(companyId, columns).eq('status', 'active').order('name'));
 
-/** The users of these ids in one read; without an answer nobody. */
+/** The users with these ids, in one read. Empty when the read fails. */
 export async function readPeople(ids: (string | null)[]): Promise<Map<string, Person>> {
   const known = [...new Set(ids.filter((id) => id !== null))];
   const { data } = await supabase.from('users').select('id, name, email').in('id', known);
   return new Map((data ?? []).map((person) => [person.id, person]));
 }
 
-/** Null also without an answer: a name is never worth failing for. */
+/** Null also when the read fails: nothing should fail for want of a name. */
 export const readName = async (userId: string) => (await readPeople([userId])).get(userId)?.name || null;
 
 /** The users of the company who can still sign in. */

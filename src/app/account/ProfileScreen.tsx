@@ -22,7 +22,7 @@ const EMPLOYMENT = [
   { route: 'AttendanceHistory', symbol: '⏱️', label: 'Attendance' },
 ] as const;
 
-/** The employee's own page: who they are here, what they may do, and the way out. */
+/** The employee's own page: their account, their role and its rights, their employment, and sign-out. */
 export function ProfileScreen() {
   const { navigate } = useAppNavigation();
   const { user, tenant } = useAuth();

@@ -105,7 +105,7 @@ export const RowIcon = ({ name }: { name: IconName }) => (
 
 const styles = StyleSheet.create({
   section: { gap: theme.spacing.xs },
-  // The lines between the rows are the card itself, showing through.
+  // The lines between the rows are gaps, through which the card's colour shows.
   card: { padding: 0, gap: 1, overflow: 'hidden', backgroundColor: theme.colors.neutral.card },
   row: {
     flexDirection: 'row',

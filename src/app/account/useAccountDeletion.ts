@@ -9,7 +9,7 @@ export const CONFIRMATION = 'DELETE';
 const UNHEARD =
   'No answer came, so your account may be deleted already. Press again when you are back online.';
 
-/** The deletion of the employee's own sign-in: the typed word, one last question, and what came of it. */
+/** Deletes the employee's own account, once the word is typed and a last question answered. */
 export function useAccountDeletion() {
   const [typed, setTyped] = useState('');
   const [error, setError] = useState<string | null>(null);
@@ -45,7 +45,7 @@ export function useAccountDeletion() {
   };
 }
 
-/** The signed-in app stays until the employee has read it. */
+/** Resolves when the employee has read it; only then does the sign-in screen appear. */
 const sayGoodbye = () =>
   new Promise<void>((resolve) =>
     showAlert(

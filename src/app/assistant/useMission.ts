@@ -1,7 +1,7 @@
 import { useRead } from '@/ui/read/useRead';
 import { fetchMyMission } from './assistant';
 
-/** Whoever finishes or raises work calls `readAgain(MISSION)`. */
+/** After work was finished or raised, call `readAgain(MISSION)`. */
 export const MISSION = ['me', 'mission'];
 
 /** The employee's work: one copy for every screen, read again on a return once it is older than `staleTime`. */

@@ -1,7 +1,4 @@
-/**
- * An id made on the phone. It goes out with every record that must not exist twice, since an answer can get lost after the
- * write: sent again, the record is refused as a duplicate instead of written anew.
- */
+/** An id made on the phone, for a new record or as the idempotency key of a press; see `commit`. */
 export function newId(): string {
   return asUuid(crypto.getRandomValues(new Uint8Array(16)), 4);
 }
@@ -30,6 +27,6 @@ function asUuid(bytes: Uint8Array, version: number): string {
   return [8, 12, 16, 20, 32].map((end, i, ends) => hex.slice(i ? ends[i - 1] : 0, end)).join('-');
 }
 
-/** Tells apart what waits on this phone. */
+/** An id for what is stored on this phone alone. */
 export const localId = (prefix: string) =>
   `${prefix}_${Date.now().toString(36)}_${Math.random().toString(36).slice(2, 8)}`;

@@ -11,7 +11,7 @@ export const objectsOf = <Entry = Fields>(value: unknown) => listOf(value).filte
 
 export const textOf = (value: unknown) => (typeof value === 'string' ? value : null);
 
-/** An empty text is none either. */
+/** Undefined for an empty text, too. */
 export const filledText = (value: unknown) => textOf(value) || undefined;
 
 const DECIMAL = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
@@ -24,6 +24,6 @@ export function numberOf(value: unknown): number | null {
 
 export const numberOrZero = (value: unknown) => numberOf(value) ?? 0;
 
-/** The table's own entry for a key from outside: "constructor" finds nothing. */
+/** Looks up a key that comes from outside. Only the table's own entries count: "constructor" finds nothing. */
 export const lookUp = <Value>(table: Readonly<Record<string, Value>>, key?: string | null) =>
   key && Object.hasOwn(table, key) ? table[key] : undefined;

@@ -1,4 +1,4 @@
-/** A line of steps: each starts when the one before it has ended, well or badly, and answers its own outcome. */
+/** Runs steps one after another: each starts when the one before it has ended, whether it succeeded or not. */
 export function oneAtATime() {
   let last: Promise<unknown> = Promise.resolve();
   return <Answer>(step: () => Promise<Answer>): Promise<Answer> => {

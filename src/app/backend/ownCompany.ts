@@ -8,7 +8,7 @@ function orFail(companyId: string | null, words: string): string {
 /** The named company, else the signed-in one. */
 export const requireCompany = (companyId = getCurrentCompanyId()) => orFail(companyId, 'No company selected');
 
-/** The signed-in company, refused in the words that customers, goods and uploads use. */
+/** The same for customers, goods and uploads, whose failure has other words. */
 export const requireCompanyId = () => orFail(getCurrentCompanyId(), 'No company ID found');
 
 /** Narrows a query to the signed-in company. */

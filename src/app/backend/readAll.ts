@@ -1,8 +1,8 @@
-/** One answer of the backend ends here. */
+/** The backend answers no more rows at once. */
 const BATCH = 1000;
 /** Rows that colleagues add or remove between two batches shift the rest. A shift by up to so many loses none. */
 const OVERLAP = 10;
-/** As many as a phone keeps connections to one server. */
+/** Batches under way at the same time: as many as a phone keeps connections to one server. */
 const SIDE_BY_SIDE = 5;
 
 interface Query {

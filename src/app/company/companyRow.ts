@@ -1,7 +1,7 @@
 import { supabase } from '../backend/client';
 import { isPassing } from '../backend/failures';
 
-/** These columns of the company; none when the backend refuses them. A lost network is never taken for that, and is thrown. */
+/** Reads columns of the signed-in company. Empty when the backend refuses them; a lost network is thrown. */
 export async function readCompanyColumns<Row>(
   companyId: string,
   columns: string,

@@ -1,6 +1,6 @@
 /**
  * Business dates belong to the company, not to the phone. Dates travel as "YYYY-MM-DD", instants as `Date`.
- * Some phones format every time zone as their own, so the engine is tried once; where it fails, fixed offsets serve.
+ * Some phones ignore the time zone when they format a date, so this is tested once; on those, fixed offsets are used.
  */
 const FIXED_OFFSETS: Readonly<Record<string, number>> = {
   'Asia/Kolkata': 330,

@@ -4,13 +4,16 @@ import type { RouteName } from './routes';
 
 export type OpenRoute = (route: RouteName, params?: object) => void;
 
-/** Opens a route from outside the screens. What lies above the app closes: going forward to it would stack a second app. */
+/**
+ * Opens a route from outside the screens, such as from a tapped notice. A guided procedure above the app is closed first: otherwise the
+ * navigator would open the whole app a second time above it.
+ */
 export const openInApp: OpenRoute = (screen, params) => {
   if (!navigationRef.isReady()) return;
   const open = () =>
     navigationRef.dispatch(CommonActions.navigate('MainApp', { screen, params }, { pop: true }));
   if (!navigationRef.getRootState()?.index) return open();
-  // In two moves: a browser's history would take one for a step back, and lose the screen beneath.
+  // In two steps. A browser's history would take a single one for "back", and lose the screen beneath.
   const stop = navigationRef.addListener('state', () => {
     stop();
     setTimeout(open);

@@ -12,7 +12,10 @@ const keysOf = (state: State): (string | undefined)[] =>
 export const noteAskingScreens = () =>
   setAskingScreen(() => (navigationRef.isReady() ? navigationRef.getCurrentRoute()?.key : undefined));
 
-/** The browser's back button closes a screen under its open question, whose yes would then act on what nobody sees. */
+/**
+ * Closes the questions of screens that are gone. A browser's back button closes a screen and leaves its question open, and a yes would
+ * then change a record that the user no longer sees.
+ */
 export function endQuestionsOfClosedScreens(state: State) {
   const open = keysOf(state);
   const isGone = (screen?: string) => !!screen && !open.includes(screen);

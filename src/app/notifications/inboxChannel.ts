@@ -21,7 +21,7 @@ interface Listeners {
 export function followInbox(userId: string, { added, changed, connected }: Listeners): () => void {
   const rows = { schema: 'public', table: 'inbox_items', filter: `user_id=eq.${userId}` };
   let failures = 0;
-  // A channel that is being removed may still speak, of a user who has left.
+  // A channel can still report rows while it is being removed, and then of a user who has signed out.
   let following = true;
   const channel = supabase
     .channel(`inbox_push_${userId}_${Date.now()}`)

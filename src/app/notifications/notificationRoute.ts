@@ -3,7 +3,7 @@ import type { Target } from '../navigation/routes';
 
 export const INBOX: Target = { route: 'Inbox' };
 
-/** The screen that a notification is about. One without a category is about none. */
+/** The screen that a tapped notification opens; none without a category. */
 export function parseNotificationNavigation({ category, entityType, entityId }: NoticeData): Target | null {
   const id = typeof entityId === 'string' ? entityId : undefined;
   switch (category) {

@@ -38,7 +38,7 @@ interface Registration {
   permissionGranted: boolean;
 }
 
-/** An answer for an account that has left the phone is refused without a word. */
+/** Null when the user has signed out meanwhile: there is nobody to tell. */
 type Refusal = { rejectValue: string | null };
 
 export const initializePushNotifications = createAsyncThunk<Registration, Recipient, Refusal>(

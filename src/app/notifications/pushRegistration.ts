@@ -46,12 +46,12 @@ export async function getDevicePushToken({ ask = true } = {}): Promise<string | 
 const LIMIT = 15_000;
 const next = oneAtATime();
 
-/** Changes reach the backend in their order: nothing of the last user may come after the next one's registration. */
+/** Sends the changes one after another: the last user's must not arrive after the next one's registration. */
 function inTurn<T>(change: (signal: AbortSignal) => PromiseLike<T>): Promise<T> {
   return next(() => abortAfter(LIMIT, change));
 }
 
-/** Has pushes for the user sent to this phone, and those for whoever used it before no longer. */
+/** Sends the user's pushes to this phone, and stops those of whoever used it before. */
 export async function registerPushToken(userId: string, companyId: string, token: string): Promise<boolean> {
   const updated_at = nowIso();
   const row = {
@@ -105,8 +105,8 @@ export async function registerForPushNotifications(
 }
 
 /**
- * Ends the pushes for the user on this phone; one that the user has taken up since keeps its own. Without a user, which is all
- * that a refused sign-in may know, it ends those of whoever was registered here.
+ * Stops the user's pushes to this phone, and not those to a newer phone of the same user. A refused sign-in may not know its user:
+ * without one, it stops the pushes of whoever is registered here.
  */
 export async function deactivatePushToken(userId?: string): Promise<void> {
   if (isDevelopmentClient) return;

@@ -39,7 +39,7 @@ export function useInboxNotices() {
       changed: refresh,
       connected(connected) {
         dispatch(setRealtimeConnected(connected));
-        // Nobody told of what came in while there was no connection.
+        // Rows that came in while there was no connection were not reported.
         if (connected) refresh();
       },
     });

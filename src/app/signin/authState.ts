@@ -14,7 +14,7 @@ export interface AuthState {
   /** The message of the last failed sync. */
   error: string | null;
   needsCompanySetup: boolean;
-  /** The sync whose answer counts: the latest one of this account. */
+  /** The latest sync: the answers of earlier ones are ignored. */
   sync: string | null;
   /** See `accountNumber`. */
   account: number;

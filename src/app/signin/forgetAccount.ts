@@ -8,7 +8,7 @@ import { clearNotificationState } from '../notifications/notificationState';
 import { store } from '../store';
 import { clearAuth } from './authState';
 
-/** Nothing that the last user has read stays in the running app. The identity and the push registration end in `signOut`. */
+/** Clears everything of the last user from the running app. `signOut` also ends the identity and the push registration. */
 export function forgetAccount() {
   store.dispatch(clearAuth());
   store.dispatch(clearNavigationConfig());

@@ -28,14 +28,14 @@ else console.warn('⚠️ Missing Cognito configuration. Auth will not work.');
 
 const store = createIdentityStore(`CognitoIdentityServiceProvider.${ClientId}`);
 
-/** The pool and the session store as one sign-in sees them. The library itself loads when there is somebody to ask about. */
+/** What the identity library needs for one sign-in. It is made, and the library loaded, when it is first needed. */
 interface SignIn {
   pool: CognitoUserPool;
   storage: ICognitoStorage;
   question?: Question;
 }
 
-/** A question for the session that is under way: whoever asks soon after waits for the same renewal. */
+/** A running request for the session. Several callers at once share it, so that an expired token is renewed once. */
 interface Question {
   answer: Promise<Current | null>;
   sharedUntil: number;
@@ -48,12 +48,12 @@ interface Current {
 
 /** A phone puts no limit on a request, and a blocked network never answers. */
 const SIGN_IN_LIMIT = 30_000;
-/** Whoever asks for the session after this time asks anew. */
+/** After this time the next caller makes a request of its own, in case the first one is stuck. */
 const SHARED_FOR = 10_000;
 
 let present: SignIn | undefined;
 
-/** Begins a sign-in of its own; whatever is still under way for the one before changes nothing any more. */
+/** Starts a new sign-in. Late answers for the one before no longer change anything. */
 function openSignIn(): SignIn {
   const storage = store.openView();
   const endpoint = setting('cognitoEndpoint') || undefined;
@@ -103,7 +103,7 @@ export async function cognitoSignIn(email: string, password: string): Promise<Co
     throw error;
   });
   if (earlier && earlier.getUsername() !== user.getUsername()) {
-    // Takes the mark of the last user along, so that the new one is written again.
+    // That also removes the library's entry for the current user, which the next line writes again.
     earlier.signOut();
     user.setSignInUserSession(session);
   }

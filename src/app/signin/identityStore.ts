@@ -7,8 +7,8 @@ export interface IdentityStore {
   load(): Promise<void>;
   isEmpty(): boolean;
   /**
-   * The table as one sign-in sees it. Opening a view retires the one before: a renewal that answers after its user has left
-   * finds nothing and changes nothing.
+   * Gives one sign-in access to the tokens, and takes it from the one before: when the last user's token is renewed after they have
+   * signed out, the answer must not sign them in again.
    */
   openView(): ICognitoStorage;
 }
@@ -19,7 +19,7 @@ export function createIdentityStore(prefix: string): IdentityStore {
   let loading: Promise<void> | undefined;
   let current: ICognitoStorage | undefined;
 
-  // One queue, so that the phone's copy ends as the table did. What the storage refuses only the next start misses.
+  // One after another, so that the phone's copy ends up like the table. A failed write is missed at the next start only.
   let queue = Promise.resolve();
   const enqueue = (step: () => Promise<unknown>) => {
     queue = queue.then(step).then(
@@ -74,7 +74,7 @@ export function createIdentityStore(prefix: string): IdentityStore {
     load() {
       if (!loading) {
         loading = readAll();
-        // Whoever signs out or in there does so here too.
+        // A browser's other tab has signed in or out: this one follows.
         restartWhenChangedElsewhere('.LastAuthUser');
       }
       return loading;

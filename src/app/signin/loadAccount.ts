@@ -4,7 +4,7 @@ import { syncWithCognito } from './authState';
 import { forgetNotices } from './forgetAccount';
 import type { IdentityUser } from './identity';
 
-/** Nobody is signed in here any more, though nobody has signed out: no notice may come, and none may stay. */
+/** For a sign-in that was refused or has run out: stops the pushes to this phone and removes the notices that it shows. */
 export function endNotices() {
   void deactivatePushToken();
   forgetNotices();

@@ -19,7 +19,7 @@ export async function signOut(farewell?: () => Promise<unknown>): Promise<void> 
   forgetAccount();
 }
 
-/** Holds nothing up: without network the next user's registration ends this one. */
+/** Gives up after some seconds without a network: the next user's registration then ends this one. */
 async function endPushes() {
   const userId = store.getState().auth.user?.id;
   if (!userId) return;

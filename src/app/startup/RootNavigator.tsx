@@ -15,7 +15,7 @@ import { useSignedInCode } from './useSignedInCode';
 
 const Stack = createNativeStackNavigator();
 
-/** What is seen before a screen has drawn itself. */
+/** The colours behind a screen that has not drawn itself yet. */
 const ground = {
   ...DefaultTheme,
   colors: { ...DefaultTheme.colors, background: QUIBO_GREEN_BOTTOM },

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 
-/** The only doors from the start of the app to its subsystems. Each runs its code when it is first asked. */
+/** What the start of the app needs of its subsystems. Each is loaded when it is first asked for; nothing else there may import them. */
 export const signedInParts = {
   tabs: (): ComponentType => require('../navigation/TabNavigator').TabNavigator,
   procedureRunner: (): ComponentType => require('@/copilot/runner/SOPRunnerScreen').SOPRunnerScreen,

@@ -1,4 +1,4 @@
 import { type SignedInCode, signedInParts } from './signedInParts';
 
-/** A phone has all the code with it, and reads only what it runs. */
+/** On a phone the code of the signed-in app is there from the start. */
 export const useSignedInCode = (): SignedInCode => ({ parts: signedInParts });

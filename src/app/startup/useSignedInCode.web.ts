@@ -4,8 +4,8 @@ import type { SignedInCode } from './signedInParts';
 const NEXT_TRY_AFTER = 4_000;
 
 /**
- * A browser reads a whole script before it runs any of it, so the screens come in one of their own, while the session is
- * checked or the password typed. Whatever the start imports from them is drawn back into the first script, with all it needs.
+ * Fetches the code of the signed-in app in a second script, while the session is checked or the password typed: a browser reads a
+ * whole script before it runs any of it. A start-up file that imports a subsystem would move that subsystem into the first script.
  */
 export function useSignedInCode(): SignedInCode {
   const [code, setCode] = useState<SignedInCode>({});
@@ -22,7 +22,7 @@ export function useSignedInCode(): SignedInCode {
         },
       );
     }
-    // The start goes first. Not every browser tells when it has nothing to do.
+    // Waits until the first screen is drawn, in browsers that can tell.
     if (typeof requestIdleCallback === 'function') requestIdleCallback(fetchCode, { timeout: 500 });
     else fetchCode();
     return () => clearTimeout(nextTry);

@@ -11,7 +11,7 @@ export type SentWrite = (Exclude<Write, { do: 'group' }> | { do: 'group'; writes
   references?: Filling[];
 };
 
-/** Everybody's numbers: first those of the outer writes, so that their answers come first. */
+/** Numbers the writes, those within groups last, so that the answers of the others come in the order of the list. */
 function numberWrites(writes: Write[], numbers = new Map<Write, number>()): Map<Write, number> {
   for (const write of writes) numbers.set(write, numbers.size);
   for (const write of writes) if (write.do === 'group') numberWrites(write.writes, numbers);
@@ -48,6 +48,6 @@ export function toWire(writes: Write[]) {
   };
 }
 
-/** Each reference leaves a null, which the answer takes the place of. */
+/** Puts a null where a reference stands; the backend replaces it by the answer. */
 const withNulls = <Value extends object>(value: Value): Value =>
   JSON.parse(JSON.stringify(value, (_, inner) => (inner instanceof Reference ? null : inner)));

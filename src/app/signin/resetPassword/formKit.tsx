@@ -17,7 +17,7 @@ import { legacyTheme } from './legacyTheme';
 
 const { colors, spacing, borderRadius, typography, shadows } = legacyTheme;
 
-/** The theme names faces that only some phones carry; elsewhere the system's own stands in for them. */
+/** Leaves the font family out: few phones have the theme's, so the system's own is used. */
 export function inSystemFace<Style extends { fontFamily: string }>({ fontFamily: _, ...style }: Style) {
   return style;
 }
