@@ -16,8 +16,7 @@ import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { formatFullDate, formatTime, isToday } from '@/ui/time/dates';
 import { occursIn } from '@/ui/words';
-import { layout, TONES } from '../parts/layout';
-import { texts } from '../parts/texts';
+import { layout, TONES, texts } from '../styles';
 import { methodIcon } from '../vocabulary';
 import { type CodCollection, getDriverCollections, summaryOf } from './driverCollections';
 

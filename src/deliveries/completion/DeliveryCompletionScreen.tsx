@@ -15,14 +15,13 @@ import { NoticeScreen } from '@/ui/notices/NoticeScreen';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { counted } from '@/ui/words';
 import type { DeliveryDetail } from '../details/deliveryDetail';
-import { PhotoProof } from '../evidence/PhotoProof';
-import { CashFields, CompleteButton, DueCash, ReceivedBy } from '../evidence/ProofFields';
-import { type ProofForm, useProofForm } from '../evidence/useProofForm';
-import { layout, TONES } from '../parts/layout';
-import { texts } from '../parts/texts';
+import { readDeliveriesAgain } from '../notes/readDeliveriesAgain';
 import type { PodAnswer } from '../proof/podQueue';
-import { readDeliveriesAgain } from '../stops/readDeliveriesAgain';
+import { layout, TONES, texts } from '../styles';
+import { PhotoProof } from './PhotoProof';
+import { CashFields, CompleteButton, DueCash, ReceivedBy } from './ProofFields';
 import { SignatureCard } from './SignatureCard';
+import { type ProofForm, useProofForm } from './useProofForm';
 
 /** Completes one note from its details. */
 export function DeliveryCompletionScreen() {

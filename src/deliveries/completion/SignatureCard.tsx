@@ -3,9 +3,8 @@ import { Image, StyleSheet, Text, View } from 'react-native';
 import { showAlert } from '@/ui/asking/alerts';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
-import { SignaturePad, type SignaturePadHandle } from '../evidence/SignaturePad';
-import { layout, TONES } from '../parts/layout';
-import { texts } from '../parts/texts';
+import { layout, TONES, texts } from '../styles';
+import { SignaturePad, type SignaturePadHandle } from './SignaturePad';
 
 interface SignatureCardProps {
   signature: string | null;

@@ -12,9 +12,8 @@ import { Button, Card } from '@/ui/kit';
 import { formatDateTime, formatShortDate } from '@/ui/time/dates';
 import { keyAsPhrase } from '@/ui/words';
 import type { DeliveryListItem } from '../list/listItem';
-import { layout, TONES } from '../parts/layout';
-import { texts } from '../parts/texts';
-import { callCustomer } from '../stops/contact';
+import { callCustomer } from '../notes/contact';
+import { layout, TONES, texts } from '../styles';
 
 /** A card that a tap on its heading closes and opens. */
 export function Collapsible({

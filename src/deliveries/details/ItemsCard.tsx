@@ -8,9 +8,8 @@ import { ProductPicture } from '@/ui/cards/ProductPicture';
 import { readTypedNumber } from '@/ui/fields/typedNumber';
 import { Button } from '@/ui/kit';
 import { DELIVERY_LOOKS, deliveryLook } from '../deliveryLook';
-import { layout } from '../parts/layout';
-import { texts } from '../parts/texts';
-import type { DeliveryDetailItem } from '../stops/noteLines';
+import type { DeliveryDetailItem } from '../notes/noteLines';
+import { layout, texts } from '../styles';
 import { Collapsible } from './DetailCards';
 import { isItemDone, isItemPartial } from './deliveryDetail';
 

@@ -1,8 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { type DeliveryListItem, listItemOf, NOTE_WITH_PARTIES, type NoteWithParties } from '../list/listItem';
 import { firstPoint } from '../maps/distance';
+import { type DeliveryDetailItem, itemOf, type NoteLine, WITH_LINES } from '../notes/noteLines';
 import { ask } from '../requests';
-import { type DeliveryDetailItem, itemOf, type NoteLine, WITH_LINES } from '../stops/noteLines';
 
 export interface DeliveryDetail extends DeliveryListItem {
   items: DeliveryDetailItem[];

@@ -4,11 +4,11 @@ import { useAuth } from '@/app/signin/useAuth';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { tellFailure } from '@/ui/saving/tellFailure';
+import { type DeliveryDetailItem, writeDeliveredQuantity } from '../notes/noteLines';
+import { useFailureReport } from '../notes/useFailureReport';
+import { useStart } from '../notes/useStart';
 import { useProofs } from '../proof/useProofs';
 import type { DeliveryNoteStatus } from '../records';
-import { type DeliveryDetailItem, writeDeliveredQuantity } from '../stops/noteLines';
-import { useFailureReport } from '../stops/useFailureReport';
-import { useStart } from '../stops/useStart';
 import { fetchDeliveryDetail } from './deliveryDetail';
 
 /** One note, and what can be done with it. */

@@ -18,9 +18,8 @@ import { BottomActionBar, HeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { counted } from '@/ui/words';
-import { ChosenCard } from '../parts/ChosenCard';
-import { layout, TONES } from '../parts/layout';
-import { texts } from '../parts/texts';
+import { ChosenCard } from '../ChosenCard';
+import { layout, TONES, texts } from '../styles';
 import { type AssignableDriver, assignDriverToDeliveries, fetchAssignableDrivers } from './dispatch';
 
 const NOTE_LIMIT = 150;

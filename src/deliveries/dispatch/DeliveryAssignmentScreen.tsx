@@ -17,10 +17,9 @@ import { useReturn } from '@/ui/read/useReturn';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { formatShortDate } from '@/ui/time/dates';
-import { ChosenCard, toggled } from '../parts/ChosenCard';
-import { layout, TONES } from '../parts/layout';
-import { texts } from '../parts/texts';
+import { ChosenCard, toggled } from '../ChosenCard';
 import { canAssign, displayStage } from '../statusRules';
+import { layout, TONES, texts } from '../styles';
 import { type AssignableDelivery, fetchAssignableDeliveries } from './dispatch';
 import { type DispatchTab, notesShown, stillAssignable } from './dispatchTabs';
 

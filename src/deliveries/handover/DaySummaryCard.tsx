@@ -7,8 +7,7 @@ import { Figure } from '@/ui/cards/DetailCard';
 import { Tally } from '@/ui/cards/Tally';
 import { Button } from '@/ui/kit';
 import { counted } from '@/ui/words';
-import { layout } from '../parts/layout';
-import { texts } from '../parts/texts';
+import { layout, texts } from '../styles';
 import { type CashByMethodEntry, handoverReference } from './daysCash';
 import { type HandoverNotice, notifyCashHandover } from './handover';
 

@@ -1,7 +1,7 @@
 import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { queryClient } from '@/app/backend/queryCache';
-import { fetchDriverTodayMission } from '../stops/openStops';
+import { fetchDriverTodayMission } from '../route/openStops';
 import { DeliveryMissionCard } from './DeliveryMissionCard';
 
 let mockRole = 'Driver';
@@ -10,7 +10,7 @@ jest.mock('@/app/signin/useAuth', () => ({
   useAuth: () => ({ user: { id: 'bilal', role: mockRole }, companyId: 'oasis' }),
 }));
 jest.mock('@/app/access/access', () => ({ useAccess: () => ({ canOpen: () => true }) }));
-jest.mock('../stops/openStops', () => ({ fetchDriverTodayMission: jest.fn() }));
+jest.mock('../route/openStops', () => ({ fetchDriverTodayMission: jest.fn() }));
 
 const read = jest.mocked(fetchDriverTodayMission);
 const ROUTE = { totalStops: 1, firstStopCustomerName: 'Noor', codToCollect: 1500 };

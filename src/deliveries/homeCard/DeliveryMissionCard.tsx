@@ -9,9 +9,8 @@ import { Button, Card } from '@/ui/kit';
 import { SkeletonCard } from '@/ui/notices/skeletons';
 import { useRead } from '@/ui/read/useRead';
 import { counted } from '@/ui/words';
-import { layout, TONES } from '../parts/layout';
-import { texts } from '../parts/texts';
-import { fetchDriverTodayMission } from '../stops/openStops';
+import { fetchDriverTodayMission } from '../route/openStops';
+import { layout, TONES, texts } from '../styles';
 import { isDriverRole } from '../vocabulary';
 
 /** A driver's day on the home tab, without margins of its own; nothing for anybody else. */

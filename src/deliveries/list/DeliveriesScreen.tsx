@@ -14,7 +14,7 @@ import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { counted } from '@/ui/words';
 import { DELIVERY_LOOKS } from '../deliveryLook';
-import { layout } from '../parts/layout';
+import { layout } from '../styles';
 import { DeliveryCard } from './DeliveryCard';
 import { STATUS_TABS, type StatusTab } from './deliveryList';
 import type { DeliveryListItem } from './listItem';

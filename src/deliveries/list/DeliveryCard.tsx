@@ -9,9 +9,8 @@ import { Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
 import { deliveryLook } from '../deliveryLook';
 import { mapLink } from '../maps/mapLink';
-import { layout, TONES } from '../parts/layout';
-import { texts } from '../parts/texts';
-import { callCustomer, openMaps } from '../stops/contact';
+import { callCustomer, openMaps } from '../notes/contact';
+import { layout, TONES, texts } from '../styles';
 import { type DeliveryListItem, dateMark } from './listItem';
 
 export const DeliveryCard = memo(

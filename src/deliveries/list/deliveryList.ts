@@ -3,8 +3,8 @@ import { noneWithoutTable } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import type { Page } from '@/ui/list/pagedReader';
 import { ask, askAll, inGroups, TIME_LIMIT } from '../requests';
+import { inRouteOrder } from '../route/openStops';
 import { ASSIGNABLE_STATUSES } from '../statusRules';
-import { inRouteOrder } from '../stops/openStops';
 import { deliveryNumber } from '../vocabulary';
 import { type DeliveryListItem, listItemOf, NOTE_WITH_PARTIES, type NoteWithParties } from './listItem';
 

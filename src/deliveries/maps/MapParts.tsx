@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { theme } from '@/ui/theme';
-import { texts } from '../parts/texts';
+import { texts } from '../styles';
 
 /** A line over the top of a map: what is being waited for, or what went wrong. */
 export const MapBanner = ({ text, busy = false }: { text: string; busy?: boolean }) => (

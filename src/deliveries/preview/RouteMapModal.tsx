@@ -16,9 +16,8 @@ import { FittedMap, iconPin } from '../maps/FittedMap';
 import { MapBanner, mapStyles, RecenterButton } from '../maps/MapParts';
 import { mapLink } from '../maps/mapLink';
 import { useFittedMap } from '../maps/useFittedMap';
-import { layout, TONES } from '../parts/layout';
-import { texts } from '../parts/texts';
-import { callCustomer, openMaps } from '../stops/contact';
+import { callCustomer, openMaps } from '../notes/contact';
+import { layout, TONES, texts } from '../styles';
 import { usePreviewRoute } from './usePreviewRoute';
 
 export interface RouteDestination {

@@ -6,8 +6,7 @@ import { Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { dotted } from '@/ui/words';
-import { layout } from '../parts/layout';
-import { texts } from '../parts/texts';
+import { layout, texts } from '../styles';
 import { discardRefusedProof, retryRefusedProof } from './podQueue';
 import { cashOf, type RefusedProof } from './podStore';
 

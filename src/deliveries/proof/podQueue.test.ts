@@ -5,7 +5,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { setCompanyContext } from '@/app/backend/client';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { setTenantTimezone } from '@/app/company/tenantClock';
-import { writeDeliveredQuantity } from '../stops/noteLines';
+import { writeDeliveredQuantity } from '../notes/noteLines';
 import { DELIVERED_AND_PAID_ONCE, type Depot, noteById, openDepot, outcomeOf } from '../testRows';
 import { completeDelivery } from './completeDelivery';
 import {

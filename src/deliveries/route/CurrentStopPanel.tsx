@@ -6,8 +6,7 @@ import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Button } from '@/ui/kit';
 import { BUTTON_SIZE } from '@/ui/screen/floatingButton';
 import { counted } from '@/ui/words';
-import { layout, TONES } from '../parts/layout';
-import { texts } from '../parts/texts';
+import { layout, TONES, texts } from '../styles';
 import { CURRENT_COLOR, type RouteStop } from './routeStops';
 import type { StopActions } from './useStopActions';
 

@@ -4,8 +4,8 @@ import { ProgressBar } from '@/ui/cards/ProgressBar';
 import { onGround } from '@/ui/ink';
 import { OutOfDate } from '@/ui/read/ReadView';
 import { pendingSyncText } from '../handover/DaySummaryCard';
-import { layout, TONES } from '../parts/layout';
 import { RefusedProofCard } from '../proof/RefusedProofCard';
+import { layout, TONES } from '../styles';
 import type { useDriverRoute } from './useDriverRoute';
 
 /** How far the day has come, and what has not reached the office. */

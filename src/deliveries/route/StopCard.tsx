@@ -5,8 +5,7 @@ import { IconButton } from '@/ui/buttons/IconButton';
 import { Badge, Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
 import { mapStyles } from '../maps/MapParts';
-import { layout, TONES } from '../parts/layout';
-import { texts } from '../parts/texts';
+import { layout, TONES, texts } from '../styles';
 import { CURRENT_COLOR, isOpen, type RouteStop, stopColor } from './routeStops';
 import type { StopActions } from './useStopActions';
 

@@ -2,13 +2,13 @@ import { supabase } from '@/app/backend/client';
 import { getTenantTimezone, localToday, tenantWallTimeToInstant } from '@/app/company/tenantClock';
 import type { Coordinate } from '@/platform/location/position';
 import { firstPoint } from '../maps/distance';
+import { type DeliveryDetailItem, itemOf, type NoteLine, WITH_LINES } from '../notes/noteLines';
 import { cashOf, type QueuedProof } from '../proof/podStore';
 import type { DeliveryNoteRecord } from '../records';
 import { ask, askAll } from '../requests';
 import { isCompleted } from '../statusRules';
-import { type DeliveryDetailItem, itemOf, type NoteLine, WITH_LINES } from '../stops/noteLines';
-import { inRouteOrder, openStopsFilter } from '../stops/openStops';
 import { deliveryNumber } from '../vocabulary';
+import { inRouteOrder, openStopsFilter } from './openStops';
 
 const KEPT = [
   'id',

@@ -14,7 +14,7 @@ import { HeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { counted } from '@/ui/words';
-import { layout } from '../parts/layout';
+import { layout } from '../styles';
 import { DriverCard, PendingSummary, SettlementCard } from './SettlementCards';
 import { SettleSheet } from './SettleSheet';
 import { fetchSettlementPage, SETTLEMENT_PAGE_SIZE } from './settlementHistory';

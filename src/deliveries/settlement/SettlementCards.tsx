@@ -3,8 +3,7 @@ import { formatCurrency } from '@/ui/amounts/money';
 import { Badge, Card } from '@/ui/kit';
 import { formatRelativeTime, formatShortDate } from '@/ui/time/dates';
 import { counted } from '@/ui/words';
-import { layout, TONES } from '../parts/layout';
-import { texts } from '../parts/texts';
+import { layout, TONES, texts } from '../styles';
 import type { CodSettlementEntry } from './settlementHistory';
 import type { UnsettledDriverSummary } from './unsettledCash';
 

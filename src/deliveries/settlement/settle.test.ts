@@ -2,8 +2,8 @@
 import { insert, sql } from '@backend/testing/rows';
 import { getDriverCollectionSummary } from '../collections/driverCollections';
 import { notifyCashHandover } from '../handover/handover';
+import { startDelivery } from '../notes/noteChanges';
 import { completeDelivery } from '../proof/completeDelivery';
-import { startDelivery } from '../stops/stopChanges';
 import { DELIVERED_AND_PAID_ONCE, type Depot, openDepot, outcomeOf } from '../testRows';
 import { processCodSettlement, type Settlement } from './settle';
 import { fetchSettlementPage } from './settlementHistory';

@@ -7,7 +7,7 @@ import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { readDeliveriesAgain } from '../stops/readDeliveriesAgain';
+import { readDeliveriesAgain } from '../notes/readDeliveriesAgain';
 import { processCodSettlement } from './settle';
 import { fetchDriverUnsettledCollections } from './unsettledCash';
 

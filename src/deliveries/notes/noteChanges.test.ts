@@ -4,10 +4,10 @@ import { sql } from '@backend/testing/rows';
 import { localToday, shiftIsoDate } from '@/app/company/tenantClock';
 import { assignDriverToDeliveries, fetchAssignableDeliveries } from '../dispatch/dispatch';
 import { fetchDeliveryPage, fetchStatusCounts } from '../list/deliveryList';
+import { fetchDriverTodayMission } from '../route/openStops';
 import { fetchRouteStops } from '../route/routeStops';
 import { type Depot, noteById, openDepot } from '../testRows';
-import { fetchDriverTodayMission } from './openStops';
-import { markDeliveryFailed, startDelivery } from './stopChanges';
+import { markDeliveryFailed, startDelivery } from './noteChanges';
 
 let depot: Depot;
 beforeEach(async () => {

@@ -7,11 +7,11 @@ import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { type DeliveryDetail, fetchDeliveryDetail } from '../details/deliveryDetail';
+import type { DeliveryDetailItem } from '../notes/noteLines';
+import { positionIfAny } from '../notes/positionIfAny';
 import { type PodAnswer, submitPOD } from '../proof/podQueue';
 import type { PodSubmission } from '../proof/podStore';
 import { sendWaitingProofs } from '../proof/sendWaitingProofs';
-import type { DeliveryDetailItem } from '../stops/noteLines';
-import { positionIfAny } from '../stops/positionIfAny';
 
 /** A note as the screen that opens the form knows it. */
 export type NoteToDeliver = Pick<

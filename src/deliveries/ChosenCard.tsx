@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { layout } from './layout';
+import { layout } from './styles';
 
 const MARKS = {
   checkbox: ['square-outline', 'checkbox'],

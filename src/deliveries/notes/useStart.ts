@@ -2,9 +2,9 @@ import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { startDelivery } from './noteChanges';
 import { positionIfAny } from './positionIfAny';
 import { readDeliveriesAgain } from './readDeliveriesAgain';
-import { startDelivery } from './stopChanges';
 
 interface StartOptions {
   position?: Parameters<typeof positionIfAny>[1];

@@ -1,6 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { theme } from '@/ui/theme';
 
+const { text, semantic } = theme.colors;
+
 export const layout = StyleSheet.create({
   fill: { flex: 1 },
   grow: { flexGrow: 1 },
@@ -23,10 +25,8 @@ export const layout = StyleSheet.create({
   listCard: { gap: 8, marginHorizontal: 16, marginBottom: 12 },
   ruled: { paddingTop: 10, borderTopWidth: 1, borderTopColor: theme.colors.neutral.border },
   box: { gap: 6, padding: 12, borderRadius: 12, backgroundColor: theme.colors.neutral.card },
-  chosen: { borderColor: theme.colors.semantic.info, backgroundColor: '#F5F9FF' },
+  chosen: { borderColor: semantic.info, backgroundColor: '#F5F9FF' },
 });
-
-const { semantic } = theme.colors;
 
 /** The colours of a badge, by what it says. */
 export const TONES = {
@@ -34,5 +34,26 @@ export const TONES = {
   due: { color: '#B45309', background: semantic.warningSoft },
   bad: { color: semantic.danger, background: semantic.dangerSoft },
   info: { color: semantic.info, background: semantic.infoSoft },
-  plain: { color: theme.colors.text.secondary, background: theme.colors.neutral.card },
+  plain: { color: text.secondary, background: theme.colors.neutral.card },
 };
+
+/** The type of the delivery screens, on white. */
+export const texts = StyleSheet.create({
+  heading: { fontSize: 18, lineHeight: 24, fontWeight: '700', color: text.primary },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: text.primary },
+  strong: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: text.primary },
+  body: { fontSize: 14, lineHeight: 20, color: text.secondary },
+  small: { fontSize: 12, lineHeight: 16, color: text.secondary },
+  figure: {
+    fontSize: 24,
+    lineHeight: 30,
+    fontWeight: '700',
+    color: text.primary,
+    fontVariant: ['tabular-nums'],
+  },
+  good: { color: semantic.success },
+  due: { color: semantic.warning },
+  bad: { color: semantic.danger },
+  link: { color: theme.colors.brand.primaryDark },
+  centred: { textAlign: 'center' },
+});

@@ -6,12 +6,12 @@ import { choose } from '@/ui/asking/ChoiceSheet';
 import { PromptModal } from '@/ui/asking/PromptModal';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { takeEvidencePhoto } from '../evidence/takeEvidencePhoto';
+import { takeEvidencePhoto } from '../completion/takeEvidencePhoto';
 import { uploadPicture } from '../proof/pictures';
 import { TIME_LIMIT } from '../requests';
 import { DELIVERY_FAILURE_REASONS } from '../vocabulary';
+import { markDeliveryFailed } from './noteChanges';
 import { readDeliveriesAgain } from './readDeliveriesAgain';
-import { markDeliveryFailed } from './stopChanges';
 
 const options = <Label extends string>(labels: readonly Label[]) =>
   labels.map((label) => ({ label, value: label }));

@@ -3,8 +3,7 @@ import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { theme } from '@/ui/theme';
-import { layout, TONES } from '../parts/layout';
-import { texts } from '../parts/texts';
+import { layout, TONES, texts } from '../styles';
 import { takeEvidencePhoto } from './takeEvidencePhoto';
 
 interface PhotoProofProps {

@@ -8,14 +8,13 @@ import { Stepper } from '@/ui/fields/Stepper';
 import { Toggle } from '@/ui/fields/Toggle';
 import { Button, Card } from '@/ui/kit';
 import { counted, dotted } from '@/ui/words';
-import { PhotoProof } from '../evidence/PhotoProof';
-import { CashFields, CompleteButton, DueCash, ReceivedBy } from '../evidence/ProofFields';
-import { SignaturePad, type SignaturePadHandle } from '../evidence/SignaturePad';
-import { type ProofForm, useProofForm } from '../evidence/useProofForm';
-import { layout, TONES } from '../parts/layout';
-import { texts } from '../parts/texts';
 import type { PodAnswer } from '../proof/podQueue';
 import type { RouteStop } from '../route/routeStops';
+import { layout, TONES, texts } from '../styles';
+import { PhotoProof } from './PhotoProof';
+import { CashFields, CompleteButton, DueCash, ReceivedBy } from './ProofFields';
+import { SignaturePad, type SignaturePadHandle } from './SignaturePad';
+import { type ProofForm, useProofForm } from './useProofForm';
 
 interface SheetProps {
   stop: RouteStop;

@@ -8,7 +8,7 @@ import { NumberField } from '@/ui/fields/NumberField';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
-import { texts } from '../parts/texts';
+import { texts } from '../styles';
 import { COD_PAYMENT_METHODS } from '../vocabulary';
 import type { Cash, ProofForm } from './useProofForm';
 
