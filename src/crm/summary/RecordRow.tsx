@@ -60,11 +60,7 @@ export function RecordRow({
             {subtitle}
           </Text>
           <View style={styles.meta}>
-            {meta ? (
-              <Text numberOfLines={1} style={[common.small, styles.shrinks]}>
-                {meta}
-              </Text>
-            ) : null}
+            {meta ? <Text style={common.small}>{meta}</Text> : null}
             {meta && status ? <Text style={common.small}>·</Text> : null}
             {status ? (
               <Text style={[styles.status, { color: colorOf(status) }]}>{pretty(status)}</Text>
@@ -147,7 +143,6 @@ function ProductLine({
 const styles = StyleSheet.create({
   record: { gap: 8, paddingVertical: 11, borderTopWidth: 1, borderColor: FC.border },
   meta: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 4 },
-  shrinks: { flexShrink: 1 },
   status: { fontSize: 12, fontWeight: '700' },
   amounts: { alignItems: 'flex-end' },
   product: { padding: 9, borderRadius: 10, backgroundColor: FC.page },

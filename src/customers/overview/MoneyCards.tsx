@@ -1,12 +1,12 @@
 import { Text } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
-import { paymentStatusLook } from '@/quotes/orders/orderStates';
 import { formatCurrency } from '@/ui/amounts/money';
 import { Remark } from '@/ui/cards/DetailCard';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Currency } from '@/ui/kit';
 import { formatDayWithYear } from '@/ui/time/dates';
 import { keyInWords } from '@/ui/words';
+import { paymentStatusLook } from '../purchases/orderStatusLook';
 import { BarChart, Spark } from './charts';
 import type { Customer360Data } from './customer360';
 import { Entry, RailDot, RowsSection, text } from './parts';

@@ -1,8 +1,8 @@
 import { DELIVERY_LOOKS } from '@/deliveries/deliveryLook';
-import { orderStatusLook } from '@/quotes/orders/orderStates';
-import { quoteStatusLook } from '@/quotes/quoteStatusLook';
 import type { BadgeLook } from '@/ui/cards/LookBadge';
 import { capitalised } from '@/ui/words';
+import { orderStatusLook } from '../purchases/orderStatusLook';
+import { quoteStatusLook } from '../purchases/quoteStatusLook';
 import { durationText, minutesOf } from '../visits/visitTime';
 import type { QuoteEntry } from './entries';
 

@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
+import { quoteStatusLook } from '@/customers/purchases/quoteStatusLook';
 import { DetailRow } from '@/quotes/DetailRow';
 import { quoteDay } from '@/quotes/dayText';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
-import { quoteStatusLook } from '@/quotes/quoteStatusLook';
 import { PartyRow } from '@/quotes/RecordParts';
 import { formatCurrency } from '@/ui/amounts/money';
 import { DetailCard, Figure } from '@/ui/cards/DetailCard';

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { quoteStatusLook } from '@/customers/purchases/quoteStatusLook';
 import { quoteDayAndMonth } from '@/quotes/dayText';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
-import { quoteStatusLook } from '@/quotes/quoteStatusLook';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconFact } from '@/ui/cards/IconFact';
 import { Badge, Card } from '@/ui/kit';

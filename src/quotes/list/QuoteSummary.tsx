@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
-import { QUOTE_STATUS_LOOK } from '@/quotes/quoteStatusLook';
+import { QUOTE_STATUS_LOOK } from '@/customers/purchases/quoteStatusLook';
 import { Tallies } from '@/ui/cards/Tally';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';

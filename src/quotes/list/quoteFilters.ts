@@ -1,5 +1,5 @@
 import { localDate, shiftIsoDate } from '@/app/company/tenantClock';
-import { QUOTE_STATUS_LOOK } from '@/quotes/quoteStatusLook';
+import { QUOTE_STATUS_LOOK } from '@/customers/purchases/quoteStatusLook';
 
 const { draft, sent, accepted, rejected, expired, converted } = QUOTE_STATUS_LOOK;
 

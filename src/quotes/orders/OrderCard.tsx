@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { orderStatusLook } from '@/customers/purchases/orderStatusLook';
 import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
 import { IconFact } from '@/ui/cards/IconFact';
@@ -9,7 +10,6 @@ import { theme } from '@/ui/theme';
 import { formatShortDate } from '@/ui/time/dates';
 import type { OrderMarks } from './orderMarks';
 import type { SalesOrderListRow } from './orderRecords';
-import { orderStatusLook } from './orderStates';
 
 export type MarkedOrder = SalesOrderListRow & OrderMarks & { customer_name: string };
 

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { normalizeOtherCharges } from '@/accounting/invoices/invoiceTotals';
 import type { InvoiceRecord } from '@/accounting/records';
+import { orderStatusLook, paymentStatusLook } from '@/customers/purchases/orderStatusLook';
 import { DetailRow } from '@/quotes/DetailRow';
 import { orderDay } from '@/quotes/dayText';
 import { PartyRow } from '@/quotes/RecordParts';
@@ -11,7 +12,6 @@ import { Badge, Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { counted, dotted } from '@/ui/words';
 import type { SalesOrderItemRecord, SalesOrderRecord } from './orderRecords';
-import { orderStatusLook, paymentStatusLook } from './orderStates';
 
 interface OrderProps {
   order: SalesOrderRecord;

@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
+import { orderStatusLook } from '@/customers/purchases/orderStatusLook';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { Dot } from '@/ui/cards/Dot';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import type { SalesOrderRecord } from './orderRecords';
-import { nextOrderStatuses, orderStatusLook } from './orderStates';
+import { nextOrderStatuses } from './orderStates';
 import { useMoveOrder } from './useOrderDetail';
 
 /** Moves the order one step on; missing where there is no further step. */

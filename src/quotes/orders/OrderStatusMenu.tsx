@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
+import { ORDER_STATUS_CONFIG, type OrderStatus } from '@/customers/purchases/orderStatusLook';
 import { OptionMenu } from '@/ui/list/OptionMenu';
 import type { MenuPlace } from '@/ui/screen/HeaderMenu';
-import { ORDER_STATUS_CONFIG, type OrderStatus } from './orderStates';
 
 export type OrderStatusKey = 'all' | OrderStatus;
 

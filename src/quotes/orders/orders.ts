@@ -6,11 +6,11 @@ import { type Changed, update } from '@/app/backend/commit/writes';
 import { isNoRow, isPastTheEnd, messageOf } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
 import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
+import { orderStatusLook } from '@/customers/purchases/orderStatusLook';
 import { findCustomerIds } from '@/customers/service/customerSearch';
 import type { ListPage, ListQuestion } from '@/quotes/quoteRecords';
 import { sumBy } from '@/ui/amounts/sums';
 import type { SalesOrderListRow, SalesOrderRecord } from './orderRecords';
-import { orderStatusLook } from './orderStates';
 
 const ORDER_CUSTOMER =
   'customer:customers!sales_orders_customer_id_fkey(id, name, email, phone, address, city, status)';

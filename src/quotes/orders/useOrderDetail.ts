@@ -1,11 +1,11 @@
 import { isOwedInvoice } from '@/accounting/invoices/invoiceStatus';
 import { readOrderInvoices } from '@/accounting/invoices/orderInvoices';
+import type { OrderStatus } from '@/customers/purchases/orderStatusLook';
 import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { SalesOrderRecord } from './orderRecords';
-import type { OrderStatus } from './orderStates';
 import { fetchSalesOrderById, updateOrderStatus } from './orders';
 
 /** The order and what it was invoiced for, read anew whenever the screen comes to the front: money may just have come in. */
