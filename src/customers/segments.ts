@@ -28,15 +28,15 @@ function segmentByOrders(customer: Buying): CustomerSegment {
   return isDormant(customer) ? 'inactive' : 'regular';
 }
 
-/** The list blacklists by the row's flag … */
+/** The segment in the list, where `is_blacklisted` makes a customer "Blacklisted". */
 export const listSegment = (customer: Buying & { is_blacklisted?: boolean }): CustomerSegment =>
   customer.is_blacklisted ? 'blacklisted' : segmentByOrders(customer);
 
-/** … and the customer's own page by the status, so that the two can disagree. */
+/** The segment on the customer's own page, where the status "churned" does. The two can differ. */
 export const calcSegment = (customer: Buying & { status: string | null }): CustomerSegment =>
   customer.status === 'churned' ? 'blacklisted' : segmentByOrders(customer);
 
-/** Or-conditions that every customer of a segment meets. A few others meet them too: `listSegment` has the last word. */
+/** Filters that leave few others than a segment's customers. `listSegment` then decides about each row. */
 export function segmentConditions(segment: CustomerSegment): string[] {
   return {
     blacklisted: ['is_blacklisted.is.true'],

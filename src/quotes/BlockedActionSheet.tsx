@@ -39,7 +39,7 @@ export function BlockedActionSheet({ explanation, onClose, onNavigate }: Blocked
       {goTo && (
         <Button
           size="lg"
-          // An order's number is not broken at its hyphens.
+          // Keeps an order's number on one line.
           title={goTo.label.replaceAll('-', '\u2011')}
           label={goTo.label}
           iconAfter="arrow-forward"

@@ -10,7 +10,7 @@ interface DetailRowProps {
   title: string;
   amount: number;
   onPress?: () => void;
-  /** Rows around it open something: keeps its amount in line with theirs. */
+  /** The other rows of the list end in a chevron: leaves room for one, so that the amounts line up. */
   amongOpening?: boolean;
   children: ReactNode;
 }

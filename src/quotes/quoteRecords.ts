@@ -29,7 +29,7 @@ export interface QuoteLine {
   specifications?: string | object | null;
   custom_instructions?: string | null;
   estimated_delivery_days?: number | null;
-  /** How the cart or the form judged its discount. Lines of other origin carry no verdict. */
+  /** Whether its discount needs an approval, as the cart or the form has found. Missing on lines from elsewhere. */
   requires_approval?: boolean;
 }
 
@@ -50,7 +50,7 @@ interface QuoteDelivery {
   delivery_notes: string | null;
 }
 
-/** The sums at the head of a quote, as `deriveQuoteHeaderTotals` reckons them. */
+/** The sums of a quote, worked out by `deriveQuoteHeaderTotals`. */
 export interface QuoteHeaderTotals {
   original_price: number;
   discount_amount: number;
@@ -61,7 +61,7 @@ export interface QuoteHeaderTotals {
   grand_total: number;
 }
 
-/** A row of `quotes`. The app writes its sums in cents; older rows hold them as reckoned. */
+/** A row of `quotes`. The app rounds its sums to cents; older rows may hold fractions of a cent. */
 export interface QuoteRecord extends QuoteDelivery, QuoteHeaderTotals {
   id: string;
   company_id: string;
@@ -70,7 +70,7 @@ export interface QuoteRecord extends QuoteDelivery, QuoteHeaderTotals {
   valid_until: string | null;
   customer_id: string | null;
   customer_name: string | null;
-  /** The lines that hold; `quote_items` keeps them as first written. */
+  /** The current lines. `quote_items` keeps them as the quote was created. */
   items: QuoteLine[];
   final_price: number;
   status: string;

@@ -8,7 +8,7 @@ export const quotesRoutes = {
   QuoteForm: route<{ quoteId?: string } | undefined>({
     screen: () => require('./form/QuoteFormScreen').QuoteFormScreen,
   }),
-  /** A notification names its order, but the list opens whole. */
+  /** Notifications send an order's id, which the list doesn't use. */
   Orders: route<(PeriodParams & { orderId?: string }) | undefined>({
     screen: () => require('./orders/OrdersScreen').OrdersScreen,
   }),

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { crmWrite } from '../crmWrite';
+import { changeRecord } from '../changeRecord';
 import { TextField } from '../form/fields';
 import { SubmitButton } from '../form/SubmitButton';
 import type { FollowupRecord } from '../records';
@@ -11,7 +11,7 @@ export function CompleteSheet({ followup, onClose }: { followup: FollowupRecord;
   const [note, setNote] = useState('');
   const [complete, completing] = useSingleRun(async () => {
     if (
-      await crmWrite('Could not complete', () =>
+      await changeRecord('Could not complete', () =>
         completeFollowup(followup.id, note.trim() || undefined, followup.company_id),
       )
     )

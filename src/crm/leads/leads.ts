@@ -17,7 +17,7 @@ export const isClosed = (status: string) => status === 'converted' || status ===
 export const closedMeanwhile = (status: string) =>
   new Error(`This lead has already been ${status === 'lost' ? 'marked lost' : 'converted'}.`);
 
-/** A deleted lead too. */
+/** Finds a deleted lead too. Throws when the company has none with this id. */
 export async function readLead(companyId: string, leadId: string): Promise<LeadRecord> {
   const { data, error } = await supabase
     .from('crm_leads')

@@ -3,7 +3,7 @@ import type { IconName } from '@/ui/iconName';
 export type StoryKey =
   'summary' | 'inquiries' | 'visits' | 'quotes' | 'orders' | 'revenue' | 'payments' | 'online';
 
-/** What a summary story wears and where it leads, whatever its figure. */
+/** The name, colours and icon of a summary story, and the list that it opens. */
 export interface StoryLook {
   label: string;
   icon: IconName;

@@ -5,8 +5,8 @@ import { BottomSheet } from '@/ui/asking/BottomSheet';
 import type { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { common } from '../cards';
+import { changeRecord, readCrmAgain, reasonOf } from '../changeRecord';
 import type { Choice } from '../choices';
-import { crmWrite, readCrmAgain, reasonOf } from '../crmWrite';
 import { TextField } from '../form/fields';
 import { CustomerPicker } from '../form/peopleFields';
 import { SubmitButton } from '../form/SubmitButton';
@@ -62,7 +62,7 @@ export function RecordSheet({ form, request, onClose }: SheetProps & { request?:
   const review = { companyId, rating, text };
   const [answer, answering] = useSingleRun(async ({ id, customer_id }: ReviewEntry) => {
     const save = () => recordReview({ ...review, customerId: customer_id, interactionId: id });
-    if (await crmWrite('Could not save review', save)) onClose();
+    if (await changeRecord('Could not save review', save)) onClose();
   });
   const add = ({ id: customerId, name }: Choice) =>
     form.record({

@@ -35,7 +35,7 @@ interface SummaryDetailSheetProps {
   onOpenList?: () => void;
 }
 
-/** The records behind a figure. It loads nothing and leads nowhere by itself. */
+/** The records behind a figure. The screen around it loads them and opens what is pressed. */
 export function SummaryDetailSheet({
   visible,
   onClose,

@@ -71,7 +71,7 @@ export function CreateButton() {
   if (!offered.length) return null;
   const choose = (go: () => void) => {
     setOpen(false);
-    // The sheet has to be on its way out before another screen comes up.
+    // After the sheet has begun to close, or it would lie over the next screen.
     requestAnimationFrame(go);
   };
   return (

@@ -5,7 +5,7 @@ import { common } from '../cards';
 import { deltaPct, grouped } from '../overview/formats';
 import type { CrmOverviewStats } from '../overview/overview';
 import { tinted } from './palette';
-import { Delta, Figure, Link } from './pieces';
+import { Delta, Figure, Link } from './SectionCard';
 import { useLink } from './useLink';
 
 const TILES = [

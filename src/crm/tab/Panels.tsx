@@ -3,7 +3,7 @@ import type { SummaryPeriod } from '../overview/periods';
 import { Funnel, Payments, Sentiment, Sources } from './figureCards';
 import { KpiTiles } from './KpiTiles';
 import { RecentInquiries, UpcomingFollowups } from './listCards';
-import { SectionCard } from './pieces';
+import { SectionCard } from './SectionCard';
 import { useLink } from './useLink';
 
 interface PanelsProps {

@@ -8,7 +8,7 @@ import type { CrmOverviewStats, InquiryChannel } from '../overview/overview';
 import { Ring } from '../Ring';
 import { INQUIRY_CHANNELS } from './channels';
 import { CRM_PALETTE } from './palette';
-import { Delta, Figure } from './pieces';
+import { Delta, Figure } from './SectionCard';
 
 const percent = (part: number, total: number) => `${Math.round(pctOf(part, total))}%`;
 const withShare = (part: number, total: number) => `${part} (${percent(part, total)})`;

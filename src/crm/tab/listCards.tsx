@@ -13,7 +13,7 @@ import { formatFollowupWhen, pretty } from '../overview/formats';
 import type { RecentInquiry, UpcomingFollowup } from '../overview/overview';
 import { INQUIRY_CHANNELS } from './channels';
 import { CRM_PALETTE, tinted } from './palette';
-import { Link, SectionCard } from './pieces';
+import { Link, SectionCard } from './SectionCard';
 import { useLink } from './useLink';
 
 function timeLabel(instant?: string | null): string {

@@ -5,7 +5,7 @@ import type { MainStackParams, RouteName } from '@/app/navigation/routes';
 /** Routes that this tab offers only to a role that may also see their list. */
 const LIST_OF: Partial<Record<RouteName, RouteName>> = { LeadDetail: 'Leads', QuoteForm: 'Quotes' };
 
-/** Gives what opens a route, or nothing where the role may not. */
+/** `link('Leads')` answers a press handler that opens the route, or undefined where the role may not open it. */
 export function useLink() {
   const navigation = useAppNavigation();
   const { canOpen } = useAccess();

@@ -13,7 +13,7 @@ import type { CustomerForm } from './useCustomerForm';
 
 export function BasicSection({ form }: { form: CustomerForm }) {
   const { companyId = '' } = useAuth();
-  // A number that was handed in has been looked up by whoever did so.
+  // The number that the form was opened with was already looked up by the screen before it.
   const [typedDigits, setTypedDigits] = useState('');
   const matches = useSearch({
     question: ['customers', 'by phone', companyId],

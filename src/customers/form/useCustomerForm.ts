@@ -57,13 +57,13 @@ export function useCustomerForm(stored?: CustomerRecord) {
     },
   });
 
-  /** Who has left the form meanwhile no longer waits for its customer. */
+  /** Gives the customer to the screen that has opened the form for one, unless the user has left it meanwhile. */
   function handOver(customer: PhoneMatch) {
     if (navigation.isFocused()) onCustomerCreated?.(customer);
     leave();
   }
 
-  /** The list, the customer's own page and the pickers read again, and the form hands over its customer. */
+  /** Has lists, pages and pickers read again, tells the user, and closes the form. */
   function tellSaved(title: string, done: string, customer: CustomerRecord) {
     void readAgain(['customers']);
     showAlert(title, `${values.name} has been ${done} successfully`, [
@@ -76,7 +76,7 @@ export function useCustomerForm(stored?: CustomerRecord) {
       what: `the customer “${values.name.trim()}”`,
       write: (newId) =>
         saveNewCustomer(newId, values, logsVisit ? visit : null).catch(async (error) => {
-          // What is recorded is no draft any more, and what the form holds now becomes another one.
+          // The earlier customer is recorded, so their draft goes. The form goes on with the next one.
           if (causeOf(error, AlreadyRecorded)) await clearDraft(newId);
           throw error;
         }),

@@ -32,7 +32,7 @@ export function useDraft({
   const leave = useLeaveScreen();
   const latest = useRef(onResume);
   latest.current = onResume;
-  /** Once the draft is settled, nothing writes it back. */
+  /** Set once the draft was saved or removed for good, so that a late autosave doesn't write it again. */
   const settled = useRef(false);
 
   useEffect(() => {

@@ -30,7 +30,7 @@ export function CustomersScreen() {
     <FloatingScreen
       title="Customers"
       subtitle={
-        // A gateway that answers in the backend's place may count none.
+        // When the backend is away, a gateway's error page can read as a count of 0.
         { ready: `${total.data} customers`, loading: 'Loading...', failed: '— customers' }[
           list.error ? 'failed' : total.status
         ]

@@ -9,7 +9,7 @@ import { theme } from '@/ui/theme';
 import { formatDayWithYear } from '@/ui/time/dates';
 import { keyInWords } from '@/ui/words';
 import type { Customer360Data } from './customer360';
-import { Entry, RowsSection, Section, text } from './parts';
+import { Entry, RowsSection, Section, text } from './sections';
 import { deliveryPill, numberOr } from './wording';
 
 export const DeliveriesCard = ({ deliveries }: Customer360Data) => (

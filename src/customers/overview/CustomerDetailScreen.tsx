@@ -15,7 +15,7 @@ import { OrdersCard, PaymentsCard, QuotesCard, ReturnsCard, RevenueCard } from '
 import { ActionRow, ProfileBand, standingOf } from './ProfileBand';
 import { BucketCard, InterestsCard, SessionsCard, TopProductsCard } from './ShowroomCards';
 
-/** One customer, whole. */
+/** Everything on record about one customer. */
 export function CustomerDetailScreen() {
   const { customerId } = useRouteParams('CustomerDetail');
   const { companyId = '' } = useAuth();

@@ -6,7 +6,7 @@ import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import type { Customer360Data } from './customer360';
-import { text } from './parts';
+import { text } from './sections';
 
 const UNKNOWN = '—';
 const GREEN = '#10B981';

@@ -9,7 +9,7 @@ import { keyInWords } from '@/ui/words';
 import { paymentStatusLook } from '../purchases/orderStatusLook';
 import { BarChart, Spark } from './charts';
 import type { Customer360Data } from './customer360';
-import { Entry, RailDot, RowsSection, text } from './parts';
+import { Entry, RailDot, RowsSection, text } from './sections';
 import { hasExpired, numberOr, orderPill, quotePill, returnPill } from './wording';
 
 export const RevenueCard = ({ months }: Customer360Data) => (

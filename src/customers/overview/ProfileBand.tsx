@@ -15,7 +15,7 @@ import { call, writeMail, writeOnWhatsApp } from '../contact';
 import type { CustomerRecord } from '../records';
 import { SEGMENT_LOOKS } from '../segments';
 import type { Customer360Data } from './customer360';
-import { text } from './parts';
+import { text } from './sections';
 
 const WHITE = theme.colors.neutral.white;
 const VEIL = 'rgba(255, 255, 255, 0.22)';

@@ -11,7 +11,7 @@ import { keyInWords } from '@/ui/words';
 import { outcomeLook } from '../visits/outcomeLook';
 import { RevisitBadge } from '../visits/RevisitBadge';
 import type { Customer360Data } from './customer360';
-import { Entry, RowsSection, text } from './parts';
+import { Entry, RowsSection, text } from './sections';
 import { durationOf } from './wording';
 
 export const SessionsCard = ({ sessions }: Customer360Data) => (

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency, formatCurrencyCompact } from '@/ui/amounts/money';
 import { theme } from '@/ui/theme';
 import type { MonthRevenue } from './figures';
-import { text } from './parts';
+import { text } from './sections';
 
 const TRACK = 100;
 

@@ -7,7 +7,7 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { BlockedActionSheet } from '@/quotes/BlockedActionSheet';
 import { quoteDay } from '@/quotes/dayText';
-import { NotesCard } from '@/quotes/RecordParts';
+import { NotesCard } from '@/quotes/PartyRow';
 import { Button } from '@/ui/kit';
 import { Loading, Notice } from '@/ui/notices/Notice';
 import { NoticeScreen } from '@/ui/notices/NoticeScreen';

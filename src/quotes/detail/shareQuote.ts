@@ -4,9 +4,9 @@ import { shareText } from '@/platform/links/share';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { quoteMessage } from './quoteMessage';
 
-/** True once the message stands in a chat with that number. */
+/** Opens a chat with the message in it. False when the phone has no WhatsApp. */
 async function openWhatsApp(phone: string, message: string): Promise<boolean> {
-  // A browser claims that it can open every address.
+  // A browser says that it can open the link even without WhatsApp.
   if (Platform.OS === 'web') return false;
   const link = whatsappLink(phone, message);
   try {

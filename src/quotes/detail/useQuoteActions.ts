@@ -70,7 +70,7 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
     await reload();
   });
 
-  /** Converts the quote that the user has agreed to. One that has changed is shown and asked about anew; null is a no to that. */
+  /** Converts the quote as the user has seen it. If a colleague has changed it since, asks again with the new total; null when the user declines. */
   async function convertAgreed(agreed: QuoteRecord): Promise<string | null> {
     try {
       return await convertQuoteToOrder(agreed.id, agreed.company_id, user?.id, agreed);
@@ -81,14 +81,14 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
     }
   }
 
-  // The guard holds from the press on, so that a second one does not ask twice.
+  // Runs once at a time from the press on, so that a double tap asks only once.
   const [convert] = useSingleRun(async () => {
     if (unasked) return (await confirmAsking()) && askApprovers();
     if (!isOpenFor('convert') || !(await confirmConversion())) return;
     setConverting(true);
     try {
       const orderId = await convertAgreed(quote);
-      // The sale belongs in the feed and its figures at once.
+      // Home shows the new sale in its feed and figures.
       if (orderId) void readAgain(['me']);
       if (orderId && navigation.isFocused()) navigation.navigate('OrderDetail', { orderId });
     } catch (error) {

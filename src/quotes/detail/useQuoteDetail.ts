@@ -21,7 +21,7 @@ async function readQuote(quoteId: string, companyId: string): Promise<ShownQuote
   return {
     quote,
     order: quote.status === 'converted' ? await fetchOrderForQuote(quoteId, companyId) : null,
-    // Where nobody can tell, asking is offered: it looks again before it sends.
+    // When the request can't be read, "Send for approval" is offered: it checks again before it asks anybody.
     unasked: waits && !(await readQuoteRequest(quote).catch(() => null))?.live,
   };
 }
@@ -42,7 +42,7 @@ export function useQuoteDetail(quoteId: string) {
   useNoticeArrival(read.refresh);
   return {
     read,
-    // No action is offered on a quote that may just have been changed. A notice's refresh leaves an open sheet alone.
+    // The actions are off while the quote is read again, but not during the silent refresh after a notice, which would close an open sheet.
     loading: read.status !== 'ready' || (read.reading && !read.refreshing),
   };
 }

@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { flexShrink: 1, fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.semibold, color: ink },
   text: { fontSize: 13, lineHeight: 19, color: ink },
-  // Four of them and a part of the next.
+  // Room for four quotes and a part of the fifth, which shows that there are more.
   quotes: { flexGrow: 0, maxHeight: 164 },
   quote: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 36 },
   quoteText: { flex: 1, fontSize: 13, color: ink },

@@ -5,7 +5,7 @@ import { checkTypedNumber } from '@/ui/fields/typedNumber';
 import type { NumberFields } from '@/ui/fields/useNumberFields';
 import { theme } from '@/ui/theme';
 
-/** Takes over what stands in the field being edited; null while none is. */
+/** Writes the text of the field that is being edited into its line. Null while none is edited. */
 export type OpenField = RefObject<(() => void) | null>;
 
 interface LineNumberFieldProps {
@@ -22,8 +22,8 @@ interface LineNumberFieldProps {
 }
 
 /**
- * A small number field of a quote line. It takes effect when its editing ends. A press on a button does not end it on a phone,
- * so whoever reads the lines asks `openField` first.
+ * A small number field of a quote line. Its text goes into the line when the field loses the cursor. On a phone a press on a
+ * button doesn't take the cursor away, so a save calls `openField` first.
  */
 export function LineNumberField({
   label,

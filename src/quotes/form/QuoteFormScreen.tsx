@@ -67,7 +67,7 @@ export function QuoteFormScreen() {
           <ScrollView
             {...scrollProps}
             keyboardShouldPersistTaps="handled"
-            // What is changed during a save would be lost with the form.
+            // The form closes after a save, and edits made meanwhile would be lost.
             pointerEvents={saving.saving ? 'none' : 'auto'}
             contentContainerStyle={[
               styles.cards,

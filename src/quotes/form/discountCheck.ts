@@ -22,8 +22,9 @@ export interface DiscountCheck {
 }
 
 /**
- * Judges the lines of the form. One that the stored quote has on the same terms keeps its verdict, since the cart counts its
- * limits from another price; and an approval stays while it covers every flagged line.
+ * Finds the lines whose discount needs an approval. A line that the stored quote has at the same price and discount keeps the
+ * earlier result, since the showroom cart measures its limits against another price. An approval that was given stays valid as long
+ * as it covers all of these lines.
  */
 export function checkDiscounts(
   lines: readonly QuoteLine[],

@@ -6,7 +6,7 @@ import { deriveQuoteHeaderTotals, linesOfQuote, quoteTotals } from '../rules/lin
 export const VALIDITY_DAYS = [7, 14, 30] as const;
 
 export interface DraftLine {
-  /** Ties a card to its line while lines come and go. */
+  /** React's key: lines have no id of their own. */
   key: string;
   line: QuoteLine;
 }
@@ -62,8 +62,8 @@ export const linesOf = (draft: QuoteDraft) => draft.lines.map(({ line }) => line
 const carryTax = (lines: readonly QuoteLine[]) => lines.some((line) => (line.tax_amount ?? 0) > 0);
 
 /**
- * What an edit says about the header. Untouched lines keep the discount that the quote was given, and a tax that was taken off
- * the lines does not come back through the header's rate.
+ * The discount and tax rate to save with an edit. A quote whose lines were not touched keeps its discount, which may differ from that
+ * of its lines. When the tax was taken off all lines, the quote's own rate becomes 0, or it would bring the tax back.
  */
 export function headerOptions(draft: QuoteDraft, stored: QuoteRecord | null): QuoteHeaderOptions {
   if (!stored) return {};
@@ -97,7 +97,7 @@ export function columnsToStore(draft: QuoteDraft) {
   };
 }
 
-/** What the form says of a stored quote. An expired one whose validity reaches `today` counts as sent again. */
+/** The columns that an edit of a stored quote writes. An expired quote that is valid again counts as sent. */
 export const editToStore = (draft: QuoteDraft, stored: QuoteRecord, today: string): QuoteUpdateInput => ({
   ...columnsToStore(draft),
   ...(stored.status === 'expired' && draft.validUntil >= today && { status: 'sent' }),

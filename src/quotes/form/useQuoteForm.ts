@@ -34,10 +34,10 @@ async function readForm(companyId?: string, roleId?: string, quoteId?: string) {
 export function useQuoteForm(quoteId?: string) {
   const { user, companyId } = useAuth();
   const [draft, setDraft] = useState<QuoteDraft>(() => emptyDraft(deviceToday()));
-  /** The answer that the draft was begun from. */
+  /** What was read when the draft was filled. */
   const [begun, setBegun] = useState<Awaited<ReturnType<typeof readForm>>>();
   const [products, setProducts] = useState<Products>(new Map());
-  // A save reads the draft in the same moment in which it takes over the open field.
+  // A save writes the open field into the draft and reads it at once, before the next render.
   const latest = useRef(draft);
   const openField: OpenField = useRef(null);
   const numbers = useNumberFields();

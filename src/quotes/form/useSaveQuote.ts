@@ -30,7 +30,7 @@ import {
 } from './quoteDraft';
 import type { QuoteForm } from './useQuoteForm';
 
-/** What the form held when it was opened. A validity that it only proposes is an edit. */
+/** The form's columns when it was opened, to tell what was edited. A quote without a validity gets the one that the form proposes. */
 const opened = (quote: QuoteRecord): QuoteUpdateInput => ({
   ...columnsToStore(draftOf(quote, tenantToday())),
   valid_until: quote.valid_until,

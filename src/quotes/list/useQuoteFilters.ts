@@ -8,7 +8,7 @@ import {
   type QuoteStatusKey,
 } from './quoteFilters';
 
-/** The list's status and days. A date option sets the period aside that the list was opened for. */
+/** The list's filters. A date option replaces the period that the list was opened with, until it is cleared. */
 export function useQuoteFilters() {
   const period = usePeriodFilter();
   const [status, setStatus] = useState<QuoteStatusKey>('all');

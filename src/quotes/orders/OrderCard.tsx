@@ -31,7 +31,7 @@ export const OrderCard = memo(function OrderCard({ order, onPress }: OrderCardPr
   const mark = is_overdue ? RED : is_stalled ? AMBER : null;
   const open = () => onPress(order);
   return (
-    // The number opens the order too, for screen readers: they would take a button around the others for all of them.
+    // Not a button for screen readers, which would read the whole card as one: there the number opens the order.
     <Pressable accessible={false} onPress={open} style={({ pressed }) => pressed && styles.pressed}>
       <Card elevated style={[styles.card, mark && { borderLeftWidth: 4, borderLeftColor: mark }]}>
         {mark && <View style={[styles.bar, { backgroundColor: mark }]} />}

@@ -4,7 +4,7 @@ import type { InvoiceRecord } from '@/accounting/records';
 import { orderStatusLook, paymentStatusLook } from '@/customers/purchases/orderStatusLook';
 import { DetailRow } from '@/quotes/DetailRow';
 import { orderDay } from '@/quotes/dayText';
-import { PartyRow } from '@/quotes/RecordParts';
+import { PartyRow } from '@/quotes/PartyRow';
 import { formatCurrency } from '@/ui/amounts/money';
 import { sumBy } from '@/ui/amounts/sums';
 import { DetailCard, Figure } from '@/ui/cards/DetailCard';

@@ -6,7 +6,7 @@ import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { orderDay } from '@/quotes/dayText';
-import { NotesCard } from '@/quotes/RecordParts';
+import { NotesCard } from '@/quotes/PartyRow';
 import { Loading, Notice } from '@/ui/notices/Notice';
 import { OutOfDate } from '@/ui/read/ReadView';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';

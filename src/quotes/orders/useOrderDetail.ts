@@ -27,7 +27,7 @@ export function useOrderDetail(orderId = '', companyId = '') {
   return {
     order,
     invoices,
-    // Invoices that came a moment later would push the buttons below them away.
+    // Waits for the invoices too, so that the buttons below them don't move under a finger.
     loading: order.status === 'loading' || (invoices.status === 'loading' && !invoices.failed),
     retry: () => void readAgain(question),
   };

@@ -28,7 +28,7 @@ const NEW_QUOTE: BlockedLink = {
 
 const DISCOUNT_POLICY = 'Quotes above the discount limit convert only after approval.';
 
-/** `said(' on ', date)` is empty without a date. */
+/** `said(' on ', date)` is " on 2026-03-05", and empty without a date. */
 const said = (lead: string, value?: string | null, end = '') => (value ? lead + value + end : '');
 
 function orderLink({ convertedOrderId: orderId, convertedOrderNumber }: QuoteActionContext) {

@@ -3,15 +3,15 @@ import { sumBy } from '@/ui/amounts/sums';
 import type { QuoteHeaderTotals, QuoteRecord } from '../quoteRecords';
 import { lineDiscount, lineGross, linesOfQuote } from './lineArithmetic';
 
-/** A quote's amounts as the customer reads them. The backend makes an order's in the same way, so the two agree to the cent. */
+// A quote's amounts as the customer reads them. The conversion rounds the order's in the same way, so the two agree to the cent.
 
-/** A difference below this comes of rounding. */
+/** A smaller difference between two sums is a rounding error. */
 const ROUNDING = 0.015;
 
 const charged = ({ original_price, tax_amount, freight_charges }: QuoteHeaderTotals) =>
   toCents(original_price) + toCents(tax_amount) + toCents(freight_charges);
 
-/** In a quote that was stored unrounded, the discount takes the cent by which the other amounts miss the total. */
+/** The discount in cents. In a quote that was stored unrounded it is adjusted by a cent where the sum would miss the total. */
 export function shownDiscount(quote: QuoteHeaderTotals): number {
   const rest = toCents(charged(quote) - toCents(quote.grand_total));
   return quote.discount_amount && Math.abs(rest - quote.discount_amount) < ROUNDING
@@ -24,8 +24,8 @@ export const shownTotal = (quote: QuoteHeaderTotals) => toCents(charged(quote) -
 const sum = (amounts: number[]) => sumBy(amounts, Number);
 
 /**
- * The lines' own amounts in cents that come to exactly the header's. What the header has beyond them, such as a tax by its rate
- * alone, is shared out by `room`.
+ * Rounds the lines' amounts (`own`) to cents so that they add up to exactly the quote's `total`. When the quote has more than its
+ * lines, such as a tax that only its own rate brings, the rest is shared out in proportion to `room`.
  */
 function shareOut(total: number, own: number[], room: number[]): number[] {
   const missing = total - sum(own);
@@ -33,12 +33,12 @@ function shareOut(total: number, own: number[], room: number[]): number[] {
   const whole = sum(weights);
   const shared = whole > 0 && (Math.abs(missing) >= ROUNDING || sum(own) === 0);
   const exact = own.map((amount, index) => amount + (shared ? (missing * (weights[index] ?? 0)) / whole : 0));
-  let reckoned = 0;
+  let soFar = 0;
   let given = 0;
   return exact.map((amount, index) => {
-    reckoned += amount;
+    soFar += amount;
     const isLast = amount > 0 && !exact.slice(index + 1).some((later) => later > 0);
-    const share = amount > 0 ? toCents((isLast ? total : Math.min(toCents(reckoned), total)) - given) : 0;
+    const share = amount > 0 ? toCents((isLast ? total : Math.min(toCents(soFar), total)) - given) : 0;
     given += share;
     return share;
   });

@@ -1,7 +1,7 @@
 import type { QuoteLine, QuoteRecord } from '../quoteRecords';
 import { lineAmount, lineDiscountPercent, linesOfQuote } from './lineArithmetic';
 
-/** Reckoning in fractions must not make another discount of the same one, nor push it over a limit that it just meets. */
+/** Percentages that differ by less than this are equal: a rounding error must not push a discount over a limit that it just meets. */
 export const TOLERANCE = 1e-9;
 
 /** The same article at the same price and discount, in whatever quantity. */
@@ -11,8 +11,8 @@ export const sameTerms = (one: QuoteLine, other: QuoteLine) =>
   Math.abs(lineDiscountPercent(one) - lineDiscountPercent(other)) <= TOLERANCE;
 
 /**
- * The positions of the lines for which a stored quote was flagged. Where its lines don't say so, they are those that `isOver`
- * finds, else all with a discount: a flag never belongs to no line.
+ * The positions of the lines that a stored quote needs an approval for, none when it needs none. Quotes from elsewhere don't mark
+ * these lines: then it is those that `isOver` finds, else all with a discount, else all.
  */
 export function flaggedLines(
   quote: QuoteRecord,

@@ -34,7 +34,7 @@ export function PipelineCard({ lead, onMoved }: PipelineProps) {
   );
 }
 
-/** Goes, with its sheet, when the lead is closed. */
+/** The stages and buttons of an open lead, with the sheet that asks why it was lost. */
 function Moves({ lead, onMoved }: PipelineProps) {
   const { running, setStage, markLost, convert } = usePipeline(lead, onMoved);
   const [asking, setAsking] = useState(false);

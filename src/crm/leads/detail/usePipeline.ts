@@ -3,7 +3,7 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { crmWrite } from '../../crmWrite';
+import { changeRecord } from '../../changeRecord';
 import type { LeadRecord, LeadStatus } from '../../records';
 import { convertLeadToCustomer } from '../conversion';
 import { updateLead, updateLeadStatus } from '../leads';
@@ -23,21 +23,21 @@ export function usePipeline(lead: LeadRecord, onMoved: (changes: Partial<LeadRec
   const setStage = (status: LeadStatus) =>
     run('stage', async () => {
       const move = () => updateLeadStatus(id, status, companyId);
-      if (await crmWrite('Could not update status', move)) onMoved({ status });
+      if (await changeRecord('Could not update status', move)) onMoved({ status });
     });
 
   const markLost = (reason: string) =>
     run('lose', async () => {
       const changes = { status: 'lost' as const, rejection_reason: reason.trim() };
       const lose = () => updateLead(id, changes, companyId);
-      if (await crmWrite('Could not mark lost', lose)) onMoved(changes);
+      if (await changeRecord('Could not mark lost', lose)) onMoved(changes);
     });
 
   const convert = async () => {
     const question = `This creates a customer record for ${name} and closes the lead as converted. It cannot be undone from here.`;
     if (!(await confirm('Convert to customer?', question, 'Convert'))) return;
     await run('convert', async () => {
-      const saved = await crmWrite('Could not convert', () => convertLeadToCustomer({ companyId, lead }));
+      const saved = await changeRecord('Could not convert', () => convertLeadToCustomer({ companyId, lead }));
       if (!saved) return;
       onMoved({ status: 'converted' });
       void readAgain(['customers']);

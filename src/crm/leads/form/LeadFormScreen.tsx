@@ -2,7 +2,7 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/asking/alerts';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
-import { readCrmAgain, reasonOf } from '../../crmWrite';
+import { readCrmAgain, reasonOf } from '../../changeRecord';
 import { FormShell, NoCompany } from '../../form/FormShell';
 import { ChipSelect, Field, SectionLabel, TextField } from '../../form/fields';
 import { AssigneeField } from '../../form/peopleFields';

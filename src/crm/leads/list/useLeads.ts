@@ -20,7 +20,7 @@ export function useLeads(search: string) {
     toIso: period.toIso,
     ownerId,
   };
-  // Before the permissions are there, nobody knows whose leads may be read.
+  // Until the permissions are loaded it isn't known whether the user may see all leads or only their own.
   const ready = !!companyId && access.loaded;
 
   const total = useRead({

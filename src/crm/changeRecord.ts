@@ -15,7 +15,7 @@ export function readCrmAgain() {
  * Changes a record, tells when that fails, and has the CRM read again: also after a refusal, which mostly means that a colleague
  * was quicker. Answers null after a failure, and when its user has signed out meanwhile.
  */
-export async function crmWrite<Result>(failedTitle: string, write: () => Promise<Result>) {
+export async function changeRecord<Result>(failedTitle: string, write: () => Promise<Result>) {
   const user = getCurrentUserId();
   try {
     const result = await write();
