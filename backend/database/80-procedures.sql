@@ -10,12 +10,16 @@ create table sops (
   steps jsonb not null default '[]',
   expected_minutes integer,
   allowed_ai_skills text[],
-  -- The roles whose job it is; null for everybody's.
-  role_names text[],
   status text not null default 'draft',
   is_active boolean not null default true,
   created_at timestamptz not null default now(),
   unique (company_id, sop_key, version)
+);
+
+-- Whose job a procedure is. One without a row is everybody's.
+create table assistant.sop_roles (
+  sop_id uuid primary key references sops on delete cascade,
+  role_names text[] not null
 );
 
 -- The other roles may read a procedure, but not run it.

@@ -74,7 +74,7 @@ export async function seedProcedures(db: Database) {
   await db.insert(
     'sops',
     ['oasis', 'meridian'].flatMap((company) =>
-      PROCEDURES.map((procedure) => ({
+      PROCEDURES.map(({ role_names, ...procedure }) => ({
         ...procedure,
         id: demoId(`sop:${company}:${procedure.sop_key}`),
         company_id: demoId(`company:${company}`),
@@ -82,6 +82,11 @@ export async function seedProcedures(db: Database) {
       })),
     ),
   );
+  for (const { sop_key, role_names } of PROCEDURES)
+    await db.query('insert into assistant.sop_roles select id, $2 from sops where sop_key = $1', [
+      sop_key,
+      role_names,
+    ]);
   await db.query(
     `insert into assistant.guided_roles select id from roles where name not in ('driver', 'accountant')`,
   );

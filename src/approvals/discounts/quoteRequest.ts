@@ -16,7 +16,7 @@ type Request = Pick<ApprovalInstanceRecord, 'id' | 'status' | 'summary'> & {
 export interface QuoteRequest {
   /** A request about the quote's present lines is open, and enough of its approvers are still with the company. */
   live: boolean;
-  /** The id for the next request: the same on every phone, and that of one which broke off before its first step. */
+  /** The id for the next request. It is the same on every phone, so that two at once make one request. */
   nextId: string;
 }
 
@@ -43,7 +43,6 @@ export async function readQuoteRequest(quote: {
   // Edited lines come to another total.
   const outdated = data?.summary?.amount !== quote.grand_total;
   if (!data || outdated || !['pending', 'in_progress'].includes(data.status)) return { live: false, nextId };
-  if (data.steps.length === 0) return { live: false, nextId: data.id };
   const open = data.steps.find(({ status }) => status === 'pending');
   return { live: !!open && canBeDecided(open, await readActiveIds(quote.company_id)), nextId };
 }

@@ -73,8 +73,7 @@ export async function findWorkerName(workerId: string): Promise<string | null> {
     .from('wos_workers')
     .select('first_name, last_name')
     .eq('id', workerId)
-    .maybeSingle()
-    .retry(true);
+    .maybeSingle();
   if (isPassing(error)) throw error;
   return data && fullName(data);
 }

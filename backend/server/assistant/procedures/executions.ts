@@ -29,7 +29,7 @@ export async function startExecution(
   if (!subject.every(Boolean)) return refusal(400, 'subject_required');
   const [sop] = await db.query<{ id: string; applies: boolean }>(
     `select id, role_names is null or (select name from roles where id = $3) = any(role_names) as applies
-     from sops where company_id = $1 and sop_key = $2 and status = 'published' and is_active order by version desc limit 1`,
+     from sops left join assistant.sop_roles on sop_id = id where company_id = $1 and sop_key = $2 and status = 'published' and is_active order by version desc limit 1`,
     [employee.company_id, body.sopKey, employee.role_id],
   );
   if (!sop) return no('sop_not_found');
