@@ -243,20 +243,17 @@ test('a lead whose save was lost unheard is there once; an alert waits for its a
   await openRoute(sara, 'LeadForm');
   await enter(sara, 'Name', 'Zayn Unheard');
   await enter(sara, 'Phone', '+971 50 111 0001');
-  const restore = await loseNetworkWith(sara, 'POST crm_leads');
+  const restore = await loseNetworkWith(sara, 'POST rpc/commit_writes');
   await press(sara, 'Save Lead');
-  await sara.getByRole('alertdialog', { name: 'Not Confirmed' }).waitFor();
+  await sara.getByRole('alertdialog', { name: 'No Answer' }).waitFor();
   for (let times = 0; times < 3; times++) await sara.keyboard.press('Escape');
-  expect(await told(sara, 'Not Confirmed')).toContain(
-    'not known whether the lead “Zayn Unheard” was recorded',
-  );
+  expect(await told(sara, 'No Answer')).toContain('nothing can be recorded twice');
   restore();
 
   await enter(sara, 'Name', 'Zara Next');
   await enter(sara, 'Phone', '+971 50 111 0002');
   await press(sara, 'Save Lead');
-  await told(sara, 'Already Recorded', 'Keep as New Entry');
-  await press(sara, 'Save Lead');
+  await told(sara, 'Already Recorded', 'Record');
   await told(sara, 'Lead added', 'Done');
   expect(await sql(`select name from crm_leads where phone like '%50 111 000%' order by name`)).toEqual(
     ['Zara Next', 'Zayn Unheard'].map((name) => ({ name })),

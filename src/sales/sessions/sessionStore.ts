@@ -84,8 +84,9 @@ export function createSessionStore() {
         }),
       ]);
       // What was scanned before there was a customer stays in front, also when the desk has sent somebody since.
-      const isNew = !state.sessionId && !!answer.session_id && !sessions?.some(({ id }) => id === served);
-      const hasLooseLines = isNew && (await holdsLines(null));
+      const bringsAnother =
+        !state.sessionId && !!answer.session_id && !sessions?.some(({ id }) => id === served);
+      const hasLooseLines = bringsAnother && (await holdsLines(null));
       if (!stillMine()) return;
       if (known !== moves) return await check();
       if (hasLooseLines) {
