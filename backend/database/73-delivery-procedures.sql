@@ -1,28 +1,27 @@
--- What the office does around a delivery, and the steps of one that must be whole.
+-- What the office does around a delivery, and how a delivery is completed.
 
 create function internal.delivery_is_open(status text) returns boolean language sql immutable as $$
   select status in ('draft', 'pending', 'ready', 'assigned', 'in_transit')
 $$;
 
--- Goods leave with an invoice: a draft is issued, and an order without any gets one, under the id that a cashier's phone would give
--- it, so that the two make one invoice.
+-- Goods leave with an invoice: a draft is issued, and an order without any gets one.
 create function internal.issue_invoices(sold sales_orders) returns void language plpgsql as $$
 declare
   prefix text := to_char(sold.order_date, '"INV-"YYYY-');
+  last_number bigint;
 begin
   update invoices set status = 'unpaid', updated_at = now()
   where status = 'draft' and id in (select id from internal.invoices_to_pay(sold.id));
+  -- Again where somebody has taken the number meanwhile.
   for attempt in 1..20 loop
     exit when exists (select from internal.invoices_to_pay(sold.id));
-    insert into invoices (id, company_id, invoice_number, invoice_date, sales_order_id, customer_id, customer_name, subtotal,
+    select max(substr(invoice_number, length(prefix) + 1)::bigint) into last_number from invoices
+    where company_id = sold.company_id and invoice_number ~ ('^' || prefix || '\d{1,15}$');
+    insert into invoices (company_id, invoice_number, invoice_date, sales_order_id, customer_id, customer_name, subtotal,
       discount_amount, tax_amount, total, created_by)
-    select overlay(overlay(sold.id::text placing '8' from 15) placing lpad(to_hex(count(*)), 4, '0') from 33)::uuid, sold.company_id,
-      prefix || to_char((
-        select coalesce(max(substr(invoice_number, length(prefix) + 1)::bigint), 0) + 1 from invoices
-        where company_id = sold.company_id and invoice_number ~ ('^' || prefix || '\d{1,15}$')), 'FM999999900000'),
-      sold.order_date, sold.id, sold.customer_id, (select name from customers where id = sold.customer_id), sold.original_price,
-      sold.discount_amount, sold.tax_amount, sold.grand_total, sold.created_by
-    from invoices where sold.id in (sales_order_id, parent_sales_order_id)
+    values (sold.company_id, prefix || to_char(coalesce(last_number, 0) + 1, 'FM999999900000'), sold.order_date, sold.id, sold.customer_id,
+      (select name from customers where id = sold.customer_id), sold.original_price, sold.discount_amount, sold.tax_amount,
+      sold.grand_total, sold.created_by)
     on conflict do nothing;
   end loop;
 end $$;

@@ -4,11 +4,11 @@ import { dataOf, withTimeout } from '@/app/backend/requests';
 /** Nobody at a customer's door waits longer than this. */
 export const TIME_LIMIT = 15_000;
 
-/** What a query answers in time. */
+/** What a query answers, or a failure after the time limit. The label names the query there. */
 export const ask = <Data>(label: string, query: Parameters<typeof dataOf>[0]) =>
   withTimeout(dataOf<Data>(query), TIME_LIMIT, label);
 
-/** Every row of a query, in time. */
+/** The same for every row of a query. */
 export const askAll = <Row extends { id: string }>(label: string, query: Parameters<typeof readAll>[0]) =>
   withTimeout(readAll<Row>(query), TIME_LIMIT, label);
 

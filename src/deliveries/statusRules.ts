@@ -7,7 +7,8 @@ export const ASSIGNABLE_STATUSES = ['draft', 'pending', 'ready', 'assigned'];
 /** The notes that wait on a driver's route. */
 export const WAITING_STATUSES = ['pending', 'ready', 'assigned'];
 
-const LINE = ['ready', 'assigned', 'in_transit', 'delivered'];
+/** How a delivery goes when nothing comes in between. */
+const COURSE = ['ready', 'assigned', 'in_transit', 'delivered'];
 
 const STAGES = new Map([
   ['ready', 'Packing'],
@@ -18,6 +19,7 @@ const STAGES = new Map([
   ['failed', 'Failed'],
 ]);
 
+/** Every rule but `isTerminal` takes a draft or pending note for a ready one. */
 const readAs = (status: string) => (status === 'draft' || status === 'pending' ? 'ready' : status);
 
 /** Delivered, in full or in part. */
@@ -35,13 +37,13 @@ export const canDeliver = (status: string) => allowedActions(status).includes('m
 export const isTerminal = (status: string) =>
   isCompleted(status) || status === 'cancelled' || status === 'failed';
 
-function alongLine(status: string, step: number): string | null {
-  const place = LINE.indexOf(readAs(status));
-  return place < 0 ? null : (LINE[place + step] ?? null);
+function alongCourse(status: string, step: number): string | null {
+  const place = COURSE.indexOf(readAs(status));
+  return place < 0 ? null : (COURSE[place + step] ?? null);
 }
 
-export const nextState = (status: string) => alongLine(status, 1);
-export const previousState = (status: string) => alongLine(status, -1);
+export const nextState = (status: string) => alongCourse(status, 1);
+export const previousState = (status: string) => alongCourse(status, -1);
 export const displayStage = (status: string) => STAGES.get(readAs(status)) ?? 'Cancelled';
 
 type Judged = Pick<

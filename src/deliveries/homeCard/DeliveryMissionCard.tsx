@@ -29,7 +29,7 @@ export function DeliveryMissionCard() {
   });
 
   if (!isDriver) return null;
-  // An older answer may be yesterday's.
+  // Also where an older answer is at hand: it may be yesterday's route.
   if (mission.error)
     return (
       <Card style={layout.stack}>

@@ -15,7 +15,7 @@ import {
   type StatusTab,
 } from './deliveryList';
 
-/** For so long, typing on searches what was read for the first letters. */
+/** How long the notes that were read for a search serve for its further letters. */
 const SEARCH_FRESH = 30_000;
 
 /** The notes that the user may see: a driver's own, unless he may dispatch. The permissions must have loaded. */

@@ -8,7 +8,7 @@ export function durationText(seconds: number): string {
 
 type Degrees = number | string | null | undefined;
 
-/** The first pair that is whole: one source's latitude with another's longitude is nowhere. A zero was never looked up. */
+/** The first pair that is known whole. A coordinate that is missing or 0 was never looked up. */
 export function firstPoint(...pairs: [latitude: Degrees, longitude: Degrees][]): Coordinate | null {
   const points = pairs.map(([latitude, longitude]) => ({
     latitude: Number(latitude),

@@ -7,7 +7,7 @@ export function callCustomer(phone?: string | null, without = 'Customer phone nu
   else showAlert('No Phone', without);
 }
 
-/** Hands a link to the maps app, or says why there is none. */
+/** Hands a link to the maps app, or tells why there is none. */
 export function openMaps(link: string | null, ...without: [title: string, message: string]) {
   if (link) void openLink('Maps', link);
   else showAlert(...without);

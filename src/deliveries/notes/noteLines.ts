@@ -10,7 +10,7 @@ export interface NoteLine extends DeliveryNoteItemRecord {
   sales_order_item: { delivery_status: string | null } | null;
 }
 
-/** A note's lines, among its columns. They come in the order of their `created_at` if asked to. */
+/** Selects a note's lines along with it. Order them by `created_at`: `.order('created_at', { referencedTable: 'items' })`. */
 export const WITH_LINES = `items:delivery_note_items(*, product:products(name, sku, image_url),
   custom_product:custom_products(name, sku), sales_order_item:sales_order_items(delivery_status))`;
 

@@ -33,7 +33,7 @@ export function useDriverRoute(sheetStopId?: string) {
 
   const { waiting, refused, sent } = useProofs();
   const stops = useMemo(
-    // The proof in the open sheet may yet be refused.
+    // The stop in the open sheet stays open: its proof may yet be refused.
     () =>
       withProofs(read.data ?? [], [
         ...waiting.filter(({ deliveryId }) => deliveryId !== sheetStopId),
@@ -42,7 +42,7 @@ export function useDriverRoute(sheetStopId?: string) {
     [read.data, waiting, sent, sheetStopId],
   );
 
-  // An answer to a proof shows that the network is back, and a refusal that the stop has changed at the office.
+  // Reads the route again when a proof was sent or refused: the network is back, and the stop may have changed at the office.
   const { retry } = read;
   const answers = sent.length + refused.length;
   const answersSeen = useRef(answers);
