@@ -64,10 +64,10 @@ export const PRESSES: Record<string, () => Promise<() => Promise<unknown>>> = {
     const { session_id: sessionId = '' } = await createSalesSession({ customerId: CUSTOMER });
     await addToBucketV2({ productId: CHAIR, quantity: 1, discountAmount: 400, sessionId });
     const items = (await getBucketV2(sessionId)).items.map(itemOfLine);
-    const { totalDiscount, totalAmount } = totalsOf(items);
+    const { totalDiscount } = totalsOf(items);
     const sale = { sessionId, customerId: CUSTOMER, customerName: 'Noor', opportunityId: null };
     const terms = { items: items.map((item) => quoteLineOf(item, 0)) };
-    const cart = { sale, cartSession: sessionId, items, terms, totalDiscount, grandTotal: totalAmount };
+    const cart = { sale, cartSession: sessionId, items, terms, totalDiscount };
     return () => quoteCart(newId(), cart);
   },
   async 'the order of a quote'() {

@@ -3,6 +3,7 @@ import { countRounds, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { newId } from '@/app/backend/ids';
+import { readQuoteRequest } from '@/approvals/discounts/quoteRequest';
 import { addToBucketV2 } from '../cart/addToCart';
 import { itemOfLine, totalsOf } from '../cart/bucketItems';
 import { getBucketV2, updateBucketItem } from '../cart/cart';
@@ -28,9 +29,9 @@ async function serve(customerId: string | null): Promise<SaleCustomer & { sessio
 async function checkOut(sale: SaleCustomer, discountAmount = 0): Promise<CheckedOutCart> {
   await addToBucketV2({ productId: at.sofa, quantity: 1, discountAmount, sessionId: sale.sessionId });
   const items = (await getBucketV2(sale.sessionId)).items.map(itemOfLine);
-  const { totalDiscount, totalAmount } = totalsOf(items);
+  const { totalDiscount } = totalsOf(items);
   const terms = { items: items.map((item) => quoteLineOf(item, 0)), notes: 'Bleu legs' };
-  return { sale, cartSession: sale.sessionId, items, terms, totalDiscount, grandTotal: totalAmount };
+  return { sale, cartSession: sale.sessionId, items, terms, totalDiscount };
 }
 
 const sessions = () =>
@@ -71,11 +72,13 @@ test('a discount over the limit asks the approvers, in four rounds of requests',
     { id: manager, company_id: at.company, email: 'layla@test.example', name: 'Layla' },
   ]);
   await insert('user_roles', [{ company_id: at.company, user_id: manager, role_name: 'admin' }]);
-  const next = await checkOut(await serve(at.ana), 400);
-  const rounds = await countRounds(async () => {
-    expect((await quoteCart(newId(), next)).isAsked).toBe(true);
-  });
-  expect(rounds).toBeLessThanOrEqual(4);
+  const next = await checkOut(await serve(at.ana), 400.55);
+  // With 5 % tax it comes to 629.4225.
+  next.terms.items = next.items.map((item) => quoteLineOf(item, 5));
+  const id = newId();
+  expect(await countRounds(() => quoteCart(id, next))).toBeLessThanOrEqual(4);
+  const { quote, isAsked } = await quoteCart(id, next);
+  expect([isAsked, (await readQuoteRequest(quote)).live]).toEqual([true, true]);
   expect(await sql('select title from inbox_items where user_id = $1', [manager])).toEqual([
     { title: expect.stringMatching(/^Discount Approval: Discount Approval - Quote .*\d$/) },
   ]);

@@ -2,6 +2,7 @@ import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { answerOf, check, mayFail, textWith, type Write } from '@/app/backend/commit/writes';
 import { isPassing } from '@/app/backend/failures';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
+import { deriveQuoteHeaderTotals } from '@/quotes/rules/lineArithmetic';
 import { approvalWrites, hasAsked } from '@/quotes/service/quoteApproval';
 import { quoteWrites } from '@/quotes/service/quotes';
 import type { BucketItem } from '../cart/bucketItems';
@@ -20,8 +21,6 @@ export interface CheckedOutCart {
   /** What the salesperson has settled at checkout. */
   terms: Partial<QuoteCreateInput>;
   totalDiscount: number;
-  /** With the tax. */
-  grandTotal: number;
 }
 
 /** The cart on the screen is out of date, and nothing was quoted. */
@@ -117,7 +116,7 @@ const isFlagged = (item: BucketItem) => item.requiresApproval;
 /** The request to the approvers; empty when no discount needs one, or when there is nobody to ask. */
 async function approvalOf(
   id: string,
-  { items, sale, totalDiscount, grandTotal }: CheckedOutCart,
+  { items, sale, terms, totalDiscount }: CheckedOutCart,
   quoteNumber: string,
 ): Promise<Write[]> {
   const flagged = items.filter(isFlagged);
@@ -127,8 +126,8 @@ async function approvalOf(
     id,
     company_id: companyId,
     quote_number: quoteNumber,
-    grand_total: grandTotal,
-    discount_amount: totalDiscount,
+    // The quote's own total: a request over another one counts as made before the quote was edited.
+    ...deriveQuoteHeaderTotals(terms.items ?? [], { ...terms, discount_amount: totalDiscount }),
   };
   const discounts = {
     items: flagged,

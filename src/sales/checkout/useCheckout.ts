@@ -29,7 +29,6 @@ export function useCheckout() {
     items,
     cartSession,
     totalDiscount: totals.discount,
-    grandTotal,
     terms: {
       quote_date: tenantToday(),
       valid_until: validUntil,
