@@ -118,7 +118,7 @@ test('an edit leaves what another phone has saved meanwhile, and asks before it 
   await layla.getByText('Convert to Order').waitFor();
   await typeInto(khalid.getByLabel('Qty'), '1');
   await press(khalid, /^Save/);
-  await khalid.getByText('This quote was changed after you opened it.').waitFor();
+  await khalid.getByText('Items was changed.').waitFor();
   expect(await stored()).toMatchObject([{ original_price: 6000 }]);
 });
 

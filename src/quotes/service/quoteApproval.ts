@@ -1,4 +1,5 @@
-import type { Write } from '@/app/backend/commit/writes';
+import { mayFail, type Write } from '@/app/backend/commit/writes';
+import { isPassing } from '@/app/backend/failures';
 import {
   discountApprovalWrites,
   NO_APPROVERS,
@@ -25,12 +26,23 @@ const requestFor = (quote: AskedAbout, userId: string, discounts: Discounts): Di
   quoteNumber: quote.quote_number,
 });
 
-/** Asks for the discounts of a quote in the commit that writes it. Empty when there is nobody to ask. */
-export const approvalWrites = async (
+/**
+ * Asks for the discounts of a quote in the commit that writes it. Empty when there is nobody to ask. The quote is saved also when the
+ * request is refused.
+ */
+export async function approvalWrites(
   quote: AskedAbout,
   userId: string | null | undefined,
   discounts: Discounts,
-): Promise<Write[]> => (userId ? discountApprovalWrites(requestFor(quote, userId, discounts)) : []);
+): Promise<Write[]> {
+  if (!userId) return [];
+  const request = await discountApprovalWrites(requestFor(quote, userId, discounts)).catch((error) => {
+    if (isPassing(error)) throw error;
+    console.warn('The request for the discount could not be made:', error);
+    return [];
+  });
+  return request.length ? [mayFail(request)] : [];
+}
 
 /** Whether a commit that wrote a quote has also asked for its discounts. */
 export const hasAsked = (answers: unknown[]) =>

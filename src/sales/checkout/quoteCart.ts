@@ -1,6 +1,5 @@
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { answerOf, check, mayFail, textWith, type Write } from '@/app/backend/commit/writes';
-import { isPassing } from '@/app/backend/failures';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import { deriveQuoteHeaderTotals } from '@/quotes/rules/lineArithmetic';
 import { approvalWrites, hasAsked } from '@/quotes/service/quoteApproval';
@@ -61,9 +60,9 @@ async function writesOf(id: string, checkout: CheckedOutCart): Promise<Write[]> 
     ...items.map(isAsShown),
     ...quote,
     numbered,
-    // The quote stands without its request, and without the end of its session.
-    mayFail(approval),
+    ...approval,
     ...removalOf(items),
+    // The quote stands without the end of its session.
     ...ended.map((sessionId) => mayFail([endOfSession({ sessionId, outcome: 'quoted', outcomeNotes })])),
   ];
 }
@@ -134,9 +133,5 @@ async function approvalOf(
     bucketItemIds: flagged.map((item) => item.id),
     ...(sale.sessionId && { sessionId: sale.sessionId }),
   };
-  return approvalWrites(quote, userId, discounts).catch((error) => {
-    if (isPassing(error)) throw error;
-    console.warn('The request for the discount could not be made:', error);
-    return [];
-  });
+  return approvalWrites(quote, userId, discounts);
 }
