@@ -1,5 +1,4 @@
 import { route } from '@/app/navigation/route';
-import type { ScanContext } from './scanner/scanService';
 import type { Direction } from './stockForms/reasons';
 
 export const inventoryRoutes = {
@@ -12,10 +11,6 @@ export const inventoryRoutes = {
   }),
   StockTransfer: route<{ productId?: string; fromWarehouseId?: string } | undefined>({
     screen: () => require('./stockForms/StockTransferScreen').StockTransferScreen,
-  }),
-  QRScanner: route<{ context?: ScanContext; qrIdentifier?: string } | undefined>({
-    opens: 'fullScreenModal',
-    screen: () => require('./scanner/QRScannerScreen').QRScannerScreen,
   }),
   ProductMigration: route({ screen: () => require('./retired/RetiredTools').ProductMigrationScreen }),
   StockReconciliation: route({ screen: () => require('./retired/RetiredTools').StockReconciliationScreen }),

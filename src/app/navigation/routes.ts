@@ -13,6 +13,7 @@ import { productEditorRoutes } from '@/producteditor/routes';
 import { purchasingRoutes } from '@/purchasing/routes';
 import { quotesRoutes } from '@/quotes/routes';
 import { salesRoutes } from '@/sales/routes';
+import { scannerRoutes } from '@/scanner/routes';
 import { suppliersRoutes } from '@/suppliers/routes';
 import { workforceRoutes } from '@/workforce/routes';
 import { type ParamsOf, route } from './route';
@@ -34,6 +35,7 @@ export const ROUTES = {
   ...frontOfficeRoutes,
   ...customersRoutes,
   ...inventoryRoutes,
+  ...scannerRoutes,
   ...financeRoutes,
   ...operationsRoutes,
   ...deliveriesRoutes,

@@ -6,9 +6,9 @@ import { ProductPicture } from '@/ui/cards/ProductPicture';
 import { Tally } from '@/ui/cards/Tally';
 import { Badge, Card } from '@/ui/kit';
 import { colors } from '@/ui/theme';
+import { productQrImage } from '../codes/productQr';
 import { look, STOCK_TONES } from '../look';
 import type { ProductWithStock } from '../records';
-import { productQrImage } from '../scanner/codes';
 import type { ProductTransactionSummary } from '../stock/figures';
 import { stockState } from '../stock/stockTotals';
 

@@ -3,7 +3,8 @@ import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import type { InventoryMovementRecord } from '../records';
-import { logUnposted, postAdjustment, readAdjustmentPosting } from './adjustmentJournal';
+import { logUnposted, postAdjustment } from './adjustmentJournal';
+import { readAdjustmentPosting } from './postingRule';
 import { moveStock, readStockToMove } from './stockMovement';
 
 export interface StockAdjustmentInput {

@@ -2,13 +2,13 @@ import { useEffect, useRef } from 'react';
 import { useAccess } from '@/app/access/access';
 import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import type { QrScanResult } from '@/inventory/codes/resolveCode';
 import { addToBucketV2 } from '@/sales/cart/addToCart';
 import { failureOf } from '@/sales/failedAnswer';
 import { useSession } from '@/sales/sessions/SessionContext';
 import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
-import type { QrScanResult } from '../scanService';
 import type { Discount } from './useDiscount';
 
 /** Puts one unit of the product on the sheet into the cart of the running session. */

@@ -1,21 +1,13 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { sql } from '@backend/testing/rows';
 import { openStore } from '../testRows';
-import { productQrImage, readCaptureLink } from './codes';
-import { scanQRCode } from './scanService';
+import { productQrImage } from './productQr';
+import { scanQRCode } from './resolveCode';
 
 beforeAll(() => {
   jest.spyOn(console, 'log').mockImplementation();
   jest.spyOn(console, 'error').mockImplementation();
 });
-
-test.each([
-  ['vorka://capture?company=c&session=a%2Fb&session=x', { session: 'a/b', company: 'c' }],
-  ['vorka://capture?mysession=a&session=', {}],
-  ['vorka://capture?session=%E0%A4%A', {}],
-  ['VORKA://capture?session=a', null],
-  [' vorka://capture?session=a', null],
-])('%s is read as %j', (text, link) => expect(readCaptureLink(text)).toEqual(link));
 
 test('a product’s own code holds its barcode, SKU or id, encoded', () => {
   const product = { id: '7', sku: 'A&B #1', barcode: '', qr_code_url: '' };

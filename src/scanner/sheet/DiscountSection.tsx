@@ -1,12 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
+import { look } from '@/inventory/look';
 import { currencyMark, formatCurrency, toCents } from '@/ui/amounts/money';
 import { Segments } from '@/ui/fields/Segments';
 import { TextField } from '@/ui/fields/TextField';
 import { Card, Currency } from '@/ui/kit';
 import { Banner } from '@/ui/notices/Banner';
 import { colors } from '@/ui/theme';
-import { look } from '../../look';
 import { type Field, plainMoney } from './discountEntry';
 import type { Discount } from './useDiscount';
 

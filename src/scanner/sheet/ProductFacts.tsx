@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
+import type { QrScanResult } from '@/inventory/codes/resolveCode';
+import { look, STOCK_TONES } from '@/inventory/look';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconFact } from '@/ui/cards/IconFact';
 import { ProductPicture } from '@/ui/cards/ProductPicture';
 import { Tally } from '@/ui/cards/Tally';
 import { Badge, Card } from '@/ui/kit';
 import { colors } from '@/ui/theme';
-import { look, STOCK_TONES } from '../../look';
-import type { QrScanResult } from '../scanService';
 import type { SheetRights } from './sheetRights';
 
 interface FactsProps {

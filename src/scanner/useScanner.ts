@@ -4,12 +4,12 @@ import { useAccess } from '@/app/access/access';
 import { fetchQRScanPermissions } from '@/app/access/navigationState';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAppDispatch, useAppSelector } from '@/app/store';
+import { NOT_FOUND, type QrScanResult, scanQRCode } from '@/inventory/codes/resolveCode';
 import { vibrate } from '@/platform/vibrate';
 import { logProductEnquiry } from '@/sales/cart/enquiries';
 import { useSession } from '@/sales/sessions/SessionContext';
 import { isAlertOpen, showAlert } from '@/ui/asking/alerts';
-import { type CaptureSessionLink, readCaptureLink } from './codes';
-import { NOT_FOUND, type QrScanResult, scanQRCode } from './scanService';
+import { type CaptureSessionLink, readCaptureLink } from './captureLink';
 
 export type ScanMode = 'qr' | 'barcode';
 

@@ -1,6 +1,3 @@
-import { setting } from '@/app/settings';
-import type { ProductRecord } from '../records';
-
 /** A code on a computer's screen that asks this phone to photograph a document. */
 export interface CaptureSessionLink {
   session?: string;
@@ -20,12 +17,3 @@ export function readCaptureLink(text: string): CaptureSessionLink | null {
     return {};
   }
 }
-
-const imageOf = (content: string, side: number) =>
-  `${setting('qrImageUrl')}/v1/create-qr-code/?size=${side}x${side}&data=${encodeURIComponent(content)}`;
-
-/** The picture of a product's own code, which the scanner resolves like any other. */
-export const productQrImage = (product: Pick<ProductRecord, 'id' | 'sku' | 'barcode' | 'qr_code_url'>) =>
-  product.qr_code_url || imageOf(product.barcode || product.sku || product.id, 200);
-
-export const generateProductQR = async (qrData: string) => ({ qrData, qrUrl: imageOf(qrData, 300) });

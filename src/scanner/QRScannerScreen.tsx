@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ActivityIndicator, Animated, StyleSheet } from 'react-native';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { Viewfinder } from '@/inventory/codes/Viewfinder';
 import { Camera } from '@/platform/camera/Camera';
 import type { CodeFormat } from '@/platform/camera/Camera.types';
 import { useCameraPermission } from '@/platform/camera/useCameraPermission';
@@ -13,7 +14,6 @@ import { NoticeScreen } from '@/ui/notices/NoticeScreen';
 import { ProductSheet } from './sheet/ProductSheet';
 import { type ScanMode, useScanner } from './useScanner';
 import { useSwipeDown } from './useSwipeDown';
-import { Viewfinder } from './Viewfinder';
 
 const MODES: Record<ScanMode, { title: string; hint: string; formats: CodeFormat[] }> = {
   qr: { title: 'QR Scanner', hint: 'Point camera at QR code', formats: ['qr'] },

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useAppSelector } from '@/app/store';
+import type { QrScanResult } from '@/inventory/codes/resolveCode';
 import { getMatchingDiscountRule } from '@/sales/cart/discountRules';
 import { useRead } from '@/ui/read/useRead';
-import type { QrScanResult } from '../scanService';
 import {
   type DiscountEntry,
   type Field,

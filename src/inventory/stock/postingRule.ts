@@ -1,0 +1,79 @@
+import { supabase } from '@/app/backend/client';
+import { isPassing } from '@/app/backend/failures';
+import { utcToday } from '@/app/company/tenantClock';
+import type { StockAdjustmentInput } from './adjustment';
+
+/** A count goes by its sign; other types post nothing. */
+export const ADJUSTMENT_POSTING_EVENTS: ReadonlyMap<string, string> = new Map([
+  ['damage', 'inventory_writeoff'],
+  ['theft', 'inventory_writeoff'],
+  ['expired', 'inventory_writeoff'],
+  ['found', 'inventory_gain'],
+  ['sale', 'cogs_recorded'],
+  ['return', 'cogs_reversal'],
+]);
+
+export const eventOf = ({ adjustment_type: type, adjustment_quantity: quantity }: StockAdjustmentInput) =>
+  ADJUSTMENT_POSTING_EVENTS.get(type !== 'count' ? type : quantity < 0 ? 'damage' : 'found');
+
+/** The accounts of the company's posting rule and the journal's number. Null where nothing is to be posted. */
+export async function readAdjustmentPosting(companyId: string, input: StockAdjustmentInput) {
+  const event = eventOf(input);
+  if (!event) return null;
+  try {
+    const [accounts, number] = await Promise.all([
+      resolveAdjustmentGLMapping(companyId, event),
+      drawJournalNumber(companyId),
+    ]);
+    return accounts && { ...accounts, number };
+  } catch (error) {
+    // The stock has moved on the shelf, whatever the books allow.
+    if (isPassing(error)) throw error;
+    console.error(`[Inventory] Could not read how to post ${event}:`, error);
+    return null;
+  }
+}
+
+export interface Account {
+  id: string;
+  normal_balance: 'debit' | 'credit';
+}
+
+const ACCOUNTS =
+  'debit:chart_of_accounts!account_mappings_debit_account_id_fkey(id, normal_balance), ' +
+  'credit:chart_of_accounts!account_mappings_credit_account_id_fkey(id, normal_balance)';
+
+/** Unlike for payments, the rule with the lowest priority decides, active or not. One that leaves a side open posts nothing. */
+async function resolveAdjustmentGLMapping(company_id: string, event_type: string) {
+  const { data: rule } = await supabase
+    .from('account_mappings')
+    .select(ACCOUNTS)
+    .match({ company_id, event_type })
+    .order('priority')
+    .order('id')
+    .limit(1)
+    .maybeSingle<Record<'debit' | 'credit', Account | null>>()
+    .throwOnError();
+  return rule?.debit && rule.credit ? { debit: rule.debit, credit: rule.credit } : null;
+}
+
+/** Counts the transactions of the UTC day, and goes on behind the highest number where one of them was deleted. */
+async function drawJournalNumber(companyId: string): Promise<string> {
+  const day = utcToday();
+  const prefix = `ADJ-JE-${day.replaceAll('-', '')}-`;
+  const numbers = () =>
+    supabase
+      .from('transactions')
+      .select('transaction_number', { count: 'exact' })
+      .eq('company_id', companyId);
+  const [{ count }, { data: last }] = await Promise.all([
+    numbers().gte('created_at', `${day}T00:00:00Z`).limit(1).throwOnError(),
+    numbers()
+      .like('transaction_number', `${prefix}%`)
+      .order('transaction_number', { ascending: false })
+      .limit(1)
+      .throwOnError(),
+  ]);
+  const highest = Number(last[0]?.transaction_number.slice(prefix.length)) || 0;
+  return prefix + String(Math.max(count ?? 0, highest) + 1).padStart(4, '0');
+}
