@@ -81,13 +81,3 @@ export async function one(text: string, params: unknown[] = []): Promise<Record<
   const [row = {}] = await sql(text, params);
   return row;
 }
-
-/** Journals are written after the posting has answered. */
-export async function untilJournals(companyId: string, count: number): Promise<void> {
-  const counted = 'select count(*)::int as lines from shadow_ledger_entries where company_id = $1';
-  for (let waits = 0; waits < 400; waits++) {
-    if ((await one(counted, [companyId])).lines === 2 * count) return;
-    await new Promise((resolve) => setTimeout(resolve, 20));
-  }
-  throw new Error(`${count} journals did not come`);
-}

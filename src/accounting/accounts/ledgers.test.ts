@@ -4,7 +4,7 @@ import { newId } from '@/app/backend/ids';
 import { fetchJournalDetail, fetchLedgerEntryPage, fetchLedgerScreenStats } from '../ledger/ledgerEntries';
 import { getLedgerDateRange, transformLedgerRow } from '../ledger/ledgerRows';
 import { createTransaction } from '../posting/posting';
-import { openBooks, untilJournals } from '../testRows';
+import { openBooks } from '../testRows';
 import { fetchAccountTransactions, fetchAllAccountTransactions } from './accountLedger';
 import { fetchAccountById, fetchAccountStats, fetchAccounts } from './accounts';
 import { fetchGeneralLedger } from './generalLedger';
@@ -18,7 +18,6 @@ test('the ledger shows both sides of a receipt, its sums, and its journal', asyn
   const books = await openBooks();
   const receipt = { ...books.receipt(await books.order(100), 60), transaction_date: '2025-03-31' };
   const { transaction_number } = await createTransaction(receipt);
-  await untilJournals(books.companyId, 1);
 
   const everything = {
     direction: 'all',

@@ -30,13 +30,16 @@ test('invoices created at once have numbers of their own, past those that the co
   );
 });
 
-test('cashiers who take the first money for an order at once make one invoice', async () => {
+test('cashiers who take the first money for an order at once make one invoice, which belongs to whoever sold it', async () => {
   const books = await openBooks();
   const order = await books.order(50);
+  const seller = newId();
+  await insert('users', [{ id: seller, company_id: books.companyId, email: 'sara@oasis.example' }]);
+  await sql('update sales_orders set created_by = $2 where id = $1', [order, seller]);
   await Promise.all([10, 15, 25].map((amount) => createTransaction(books.receipt(order, amount))));
   expect(
-    await sql('select paid_amount::int, status from invoices where sales_order_id = $1', [order]),
-  ).toEqual([{ paid_amount: 50, status: 'paid' }]);
+    await sql('select paid_amount::int, status, created_by from invoices where sales_order_id = $1', [order]),
+  ).toEqual([{ paid_amount: 50, status: 'paid', created_by: seller }]);
 });
 
 test('the money for an order that was cancelled meanwhile asks for no more', async () => {

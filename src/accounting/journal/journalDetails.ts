@@ -6,14 +6,12 @@ import { findWorkerName } from '@/workforce/workers/workers';
 import type { TransactionRecord } from '../records';
 import type { JournalAccount, JournalDocument, JournalParty } from './journalRows';
 
-/** What a journal copies from other tables, so that the ledger can be read without them. */
-
 type Party = Partial<Pick<TransactionRecord, 'customer_id' | 'supplier_id' | 'employee_id'>>;
 type Documents = Partial<
   Pick<TransactionRecord, 'sales_order_id' | 'invoice_id' | 'purchase_order_id' | 'vendor_bill_id'>
 >;
 
-/** Null when the row can't be read. Throws without a network: the journal can wait, and would lack the name for good. */
+/** Null when the row can't be read. Throws without a network: the posting is tried again, and its journal would lack the name for good. */
 async function read(
   table: string,
   id: string,

@@ -1,4 +1,4 @@
-import { derivedId } from '@/app/backend/ids';
+import { newId } from '@/app/backend/ids';
 import { getFiscalYearFromDate, getPeriodFromDate } from '../fiscalYear';
 import type {
   ChartAccountRecord,
@@ -24,10 +24,7 @@ interface JournalDetails {
   accounts: JournalAccount[];
 }
 
-/** The same on every phone, so that whoever finds a journal begun can give it its lines. */
-export const journalIdOf = ({ id }: TransactionRecord) => derivedId(id, 'journal');
-
-/** A transaction's journal and its lines. The UTC date of posting counts. */
+/** A transaction's journal and its lines. Its posting date is the UTC day on which the transaction was posted. */
 export function journalRows(
   transaction: TransactionRecord,
   { accounts, party, document, ...details }: JournalDetails,
@@ -47,7 +44,7 @@ export function journalRows(
   const journal = {
     ...shared,
     ...document,
-    id: journalIdOf(transaction),
+    id: newId(),
     journal_number: `SJ-${number}`,
     journal_type: mapTransactionTypeToJournalType(
       transaction.transaction_type,
@@ -63,7 +60,6 @@ export function journalRows(
   const lines = accounts.map((account, index) => ({
     ...shared,
     ...party,
-    id: derivedId(journal.id, `line ${index + 1}`),
     journal_id: journal.id,
     line_number: index + 1,
     account_id: account.id,

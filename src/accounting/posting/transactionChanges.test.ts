@@ -2,7 +2,7 @@
 
 import { insert } from '@backend/testing/rows';
 import type { TransactionRecord } from '../records';
-import { one, openBooks, untilJournals } from '../testRows';
+import { one, openBooks } from '../testRows';
 import { createTransaction } from './posting';
 import { cancelTransaction, updateTransaction } from './transactionChanges';
 
@@ -18,7 +18,6 @@ beforeAll(() => {
 beforeEach(async () => {
   books = await openBooks();
   receipt = await createTransaction(books.receipt(await books.order(100), 60));
-  await untilJournals(books.companyId, 1);
 });
 
 async function standing() {

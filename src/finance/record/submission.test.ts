@@ -71,17 +71,12 @@ async function entryFor(
   return { id: newId(), companyId, form, category, account, businessUnitId };
 }
 
-async function journalOf(number?: string) {
-  for (;;) {
-    const lines = await sql(
-      `select direction, account_code, amount, line.operating_company_id from shadow_ledger_entries line
-       join shadow_journals journal on journal.id = journal_id where journal_number = $1 order by direction desc`,
-      [`SJ-${number}`],
-    );
-    if (lines.length) return lines;
-    await new Promise((resolve) => setTimeout(resolve, 20));
-  }
-}
+const journalOf = (number: string) =>
+  sql(
+    `select direction, account_code, amount, line.operating_company_id from shadow_ledger_entries line
+     join shadow_journals journal on journal.id = journal_id where journal_number = $1 order by direction desc`,
+    [`SJ-${number}`],
+  );
 
 const rowsUnder = async (id: string) => (await sql('select from transactions where id = $1', [id])).length;
 
