@@ -35,15 +35,16 @@ create function internal.write_journals(p_company_id uuid, p_transaction_ids uui
   left join wos_workers on wos_workers.id = employee_id
 $$;
 
--- Carries the lines of these journals into the balances of their accounts as the phones' postings do: what is debited goes up, what
--- is credited goes down. The payables stand at minus what is owed.
+-- Carries the lines of these journals into the balances of their accounts, with the signs of the phones' postings: what is debited
+-- goes up, and so does what a sale has earned. A bill takes its amount off the payables, since the phones add its payment to them.
 create function internal.count_journals(p_journal_ids uuid[]) returns void language plpgsql as $$
 declare
   line record;
 begin
   for line in
-    select account_id, entry.operating_company_id, case direction when 'debit' then amount else -amount end as change
-    from shadow_ledger_entries entry
+    select account_id, entry.operating_company_id,
+      case when direction = 'debit' or (direction = normal_balance and source <> 'vendor_bill') then amount else -amount end as change
+    from shadow_ledger_entries entry join chart_of_accounts account on account.id = account_id
     where journal_id = any (p_journal_ids) order by account_id
   loop
     update chart_of_accounts set current_balance = coalesce(current_balance, 0) + line.change, updated_at = now()

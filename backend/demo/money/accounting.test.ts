@@ -33,3 +33,26 @@ test('the demo books agree to the cent', async () => {
     select id from companies where not multi_entity_enabled)`);
   expect(statuses).toHaveLength(7);
 });
+
+test('a sale that is booked at its delivery adds to what is owed and to what was earned', async () => {
+  const standing = () =>
+    sql(
+      `select company_id, account_code, current_balance from chart_of_accounts where account_code in ('1210', '4100') order by 1, 2`,
+    );
+  const [sold] = await sql<{ id: string; company_id: string; total: number }>(
+    `select sale.id, sale.company_id, sum(total) as total from sales_orders sale join invoices on parent_sales_order_id = sale.id
+     where sale.status not in ('delivered', 'cancelled', 'completed') and invoices.status <> 'draft' group by sale.id limit 1`,
+  );
+  await sql('delete from transactions where transaction_type = $1 and sales_order_id = $2', [
+    'journal',
+    sold?.id,
+  ]);
+  const before = await standing();
+  await sql("update sales_orders set status = 'delivered' where id = $1", [sold?.id]);
+  const expected = before.map((account) => ({
+    ...account,
+    current_balance:
+      Number(account.current_balance) + (account.company_id === sold?.company_id ? Number(sold?.total) : 0),
+  }));
+  expect(await standing()).toEqual(expected);
+});
