@@ -5,7 +5,7 @@ export interface FittedTextProps {
   children: string;
 }
 
-/** One line that grows smaller where it lacks the room: an amount that is broken or cut reads as another. */
+/** One line that shrinks where there is too little room: an amount that was cut or wrapped could be read as another one. */
 export const FittedText = (props: FittedTextProps) => (
   <Text {...props} numberOfLines={1} adjustsFontSizeToFit />
 );

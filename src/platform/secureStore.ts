@@ -6,5 +6,5 @@ export const writeSecure = (name: string, value: string): Promise<void> =>
   SecureStore.setItemAsync(name, value);
 export const removeSecure = (name: string): Promise<void> => SecureStore.deleteItemAsync(name);
 
-/** Only a browser runs the app twice: what another tab changes under such a name begins this one anew. */
+/** For browsers: another tab can sign in or out, and this one then starts again. */
 export const restartWhenChangedElsewhere = (_ending: string): void => {};

@@ -39,7 +39,7 @@ const Alert: AlertStatic = {
       'display:flex;flex-wrap:wrap;justify-content:flex-end;margin:14px -10px 0',
     );
     const all: AlertButton[] = buttons?.length ? buttons : [{}];
-    // What the return key presses must not destroy anything.
+    // The return key presses the focused button, so that is never the destructive one.
     const focused = all.find(({ style }) => style !== 'destructive');
     for (const button of all) {
       const made = buttonElement(button, () => {
@@ -58,7 +58,7 @@ const Alert: AlertStatic = {
       ),
       row,
     );
-    // Escape asks first, but the second time a browser closes the dialog whatever the answer: it stays until it has one.
+    // At a second Escape a browser closes the dialog whatever this handler says, so `onclose` opens it again.
     dialog.oncancel = (event) => {
       event.preventDefault();
       if (!options?.cancelable) return;

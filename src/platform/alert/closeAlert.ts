@@ -1,2 +1,2 @@
-/** A phone closes its alert only for the next one, or at a press. */
+/** Does nothing on a phone, where an app can't close its alert. */
 export function closeAlert() {}

@@ -7,7 +7,7 @@ export const isKept = (address: string) => /^kept:[\w-]+\.\w+$/.test(address);
 
 export const keptName = (address: string) => address.slice(SCHEME.length);
 
-/** Ends like a file of this kind, by which an upload tells its type. */
+/** A name with the extension of the file's kind, from which an upload takes its type. */
 export const newKeptAddress = (extension = 'jpg') => `${SCHEME}${newId()}.${extension.toLowerCase()}`;
 
 /** "png" for "image/png", also at the start of a data address. */

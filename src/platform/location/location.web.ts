@@ -5,7 +5,7 @@ import { NO_POSITION, POSITION_LIMIT, type Position, positionFrom } from './posi
 
 const DENIED = 1;
 const TIMED_OUT = 3;
-/** A browser's question can stand unanswered beside the page for ever. */
+/** The user may never answer the browser's question for the permission. */
 const ANSWER_LIMIT = 30_000;
 
 /** The latest report of a running watch. Beside one, a browser answers a single request only after the next move. */

@@ -32,7 +32,7 @@ const DRAW = `
 const BLUE = '#3B82F6';
 const post = (message) => window.ReactNativeWebView?.postMessage(JSON.stringify(message));
 const map = L.map('map', { zoomControl: false, maxZoom: 19 }).setView(content.centre, content.zoom);
-// A map that is lower than its padding would be zoomed in to the full, on nothing.
+// With more padding than height, the map would zoom in as far as it can.
 const fit = (points, animate) => {
   const height = map.getSize().y;
   const isOpen = content.covered && height - content.covered.top - content.covered.bottom > 40;

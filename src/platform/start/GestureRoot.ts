@@ -2,5 +2,5 @@ import type { ComponentType } from 'react';
 import type { ViewProps } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
-/** Below it the gesture library's handlers get their touches. */
+/** The gesture library's handlers work only inside this view. */
 export const GestureRoot: ComponentType<ViewProps> = GestureHandlerRootView;

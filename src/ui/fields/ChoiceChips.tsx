@@ -11,7 +11,7 @@ interface ChoiceChipsProps<Value> extends ChipColors {
   paired?: boolean;
 }
 
-/** Choices that wrap over as many rows as they need, of which one holds. */
+/** Choices that wrap over as many rows as they need, of which one is chosen. */
 export function ChoiceChips<Value extends string | number>({
   options,
   selected,

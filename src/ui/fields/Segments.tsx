@@ -5,16 +5,16 @@ import { Glyph, type GlyphName } from '../Glyph';
 import { theme } from '../theme';
 
 interface SegmentsProps<Value> {
-  /** An option's own colour holds over that of the row. */
+  /** An option's own colour goes before that of the row. */
   options: readonly { label: string; value: Value; icon?: GlyphName; color?: string }[];
   selected: Value | null;
   onSelect: (value: Value) => void;
-  /** Fills the one that holds. */
+  /** Fills the chosen one. */
   color?: string;
   disabled?: boolean;
 }
 
-/** A few choices side by side, of which one holds. Each takes what its label needs, and they share the rest. */
+/** A few choices side by side, of which one is chosen. Each takes what its label needs, and they share the rest. */
 export function Segments<Value extends string | number>({
   options,
   selected,

@@ -24,7 +24,7 @@ interface FilterChipsProps<Key extends string> {
 
 const { brand } = theme.colors;
 
-/** A strip of chips over a list, of which one holds. */
+/** A strip of chips over a list, of which one is chosen. */
 export function FilterChips<Key extends string>({ chips, selected, onSelect, strip }: FilterChipsProps<Key>) {
   return (
     <ScrollView

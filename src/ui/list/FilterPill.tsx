@@ -12,10 +12,10 @@ interface FilterPillProps {
   onPress: () => void;
 }
 
-/** The header's button that opens the filters and tells which ones hold. */
+/** The header's button that opens the filters and shows which ones are set. */
 export function FilterPill({ text, active, icon = 'filter', onPress }: FilterPillProps) {
   const ink = active ? theme.colors.brand.primaryDark : '#FFFFFF';
-  // On a small phone the title needs the room, and the pill's colour alone tells that a filter holds. A period is always named.
+  // On a small phone the title needs the room, and the pill's colour alone shows that a filter is set. A period is always named.
   const hasWords = useWindowDimensions().width >= 360 || icon !== 'filter';
   return (
     <Pressable

@@ -1,6 +1,6 @@
 import type { PagedState } from './pagedReader';
 
-/** "340 invoices", or "50+ of 340 invoices" while the list is narrowed. Nothing unread counts as none: until then the line is kept free. */
+/** "340 invoices", or "50+ of 340 invoices" while the list is narrowed. Blank until the rows or the total have been read, and never "0" for what is unknown. */
 export function countOfRows(
   what: string,
   { rows, status, atEnd }: Pick<PagedState<unknown>, 'rows' | 'status' | 'atEnd'>,

@@ -4,7 +4,7 @@ import { useAppSelector } from '@/app/store';
 import type { Question } from './readAgain';
 
 /**
- * The answer, or while there is none the one before it: for what must not blink when its question narrows. It is
+ * The answer, or until there is one the one before it, so that figures don't disappear when a filter changes. It is
  * forgotten when `within` or the account changes. The caller marks it as outdated.
  */
 export function useLastAnswer<Data>(data: Data | undefined, within: Question): Data | undefined {
