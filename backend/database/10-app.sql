@@ -34,7 +34,7 @@ create table companies (
 );
 
 -- The office may leave it empty.
-create function company_zone(p_company_id uuid) returns text language sql stable as $$
+create function internal.company_zone(p_company_id uuid) returns text language sql stable as $$
   select coalesce(nullif(trim(timezone), ''), 'Asia/Dubai') from companies where id = p_company_id
 $$;
 
@@ -180,7 +180,7 @@ create table number_sequences (
 );
 
 -- Takes the next number. Another taker of the same sequence waits until this transaction ends, so none comes twice.
-create function next_number(p_company_id uuid, p_sequence_type text) returns bigint language sql as $$
+create function internal.next_number(p_company_id uuid, p_sequence_type text) returns bigint language sql as $$
   insert into number_sequences as counter (company_id, sequence_type, current_number)
   values (p_company_id, p_sequence_type, 1)
   on conflict (company_id, sequence_type) do update

@@ -63,7 +63,7 @@ create index on quotes (customer_id, created_at desc);
 create function internal.number_new_quote() returns trigger language plpgsql as $$
 begin
   new.quote_number := 'QT-' || to_char(new.quote_date, 'YYYY') || '-'
-    || to_char(next_number(new.company_id, 'quote'), 'FM999999900000');
+    || to_char(internal.next_number(new.company_id, 'quote'), 'FM999999900000');
   return new;
 end $$;
 

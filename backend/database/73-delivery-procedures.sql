@@ -52,13 +52,13 @@ begin
   ) then
     return;
   end if;
-  today := (now() at time zone company_zone(sold.company_id))::date;
+  today := (now() at time zone internal.company_zone(sold.company_id))::date;
   perform internal.issue_invoices(sold);
 
   insert into delivery_notes (id, company_id, dn_number, customer_id, sales_order_id, delivery_date, shipping_address, customer_lat,
     customer_lng, notes, package_count)
   values (p_note_id, sold.company_id,
-    to_char(today, '"DN-"YYYY-') || to_char(next_number(sold.company_id, 'delivery_note'), 'FM999999900000'),
+    to_char(today, '"DN-"YYYY-') || to_char(internal.next_number(sold.company_id, 'delivery_note'), 'FM999999900000'),
     sold.customer_id, sold.id, today, sold.shipping_address, sold.delivery_lat, sold.delivery_lng, sold.notes,
     (select ceil(sum(quantity_remaining)) from sales_order_items where order_id = sold.id));
 

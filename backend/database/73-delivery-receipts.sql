@@ -13,8 +13,8 @@ begin
       transaction_subtype, amount, deposit_amount, account_id, coa_id, contra_coa_id, customer_id, sales_order_id, payment_method,
       reference_number, description, narration, status, created_by)
     select company.id, coalesce(invoice.operating_company_id, default_operating_company_id),
-      to_char(next_number(company.id, 'cod_receipt'), '"RCT-COD-"FM999999900000'),
-      (now() at time zone company_zone(company.id))::date, 'receipt', 'customer_payment', cash.amount, cash.amount, account.id,
+      to_char(internal.next_number(company.id, 'cod_receipt'), '"RCT-COD-"FM999999900000'),
+      (now() at time zone internal.company_zone(company.id))::date, 'receipt', 'customer_payment', cash.amount, cash.amount, account.id,
       account.coa_id, receivable, invoice.customer_id, new.sales_order_id, cash.payment_method, cash.reference_number,
       'Customer Receipt', invoice_number, 'completed', new.cod_settled_by
     from payments cash join invoices invoice on invoice.id = cash.invoice_id join companies company on company.id = invoice.company_id
@@ -56,8 +56,8 @@ begin
     insert into transactions (company_id, operating_company_id, transaction_number, transaction_date, transaction_type, amount, coa_id,
       contra_coa_id, customer_id, sales_order_id, invoice_id, description, status, created_by)
     select company.id, coalesce(invoice.operating_company_id, default_operating_company_id),
-      to_char(next_number(company.id, 'sale_journal'), '"JNL-SALE-"FM999999900000'),
-      (now() at time zone company_zone(company.id))::date, 'journal', total, receivable, earned, customer_id, new.id,
+      to_char(internal.next_number(company.id, 'sale_journal'), '"JNL-SALE-"FM999999900000'),
+      (now() at time zone internal.company_zone(company.id))::date, 'journal', total, receivable, earned, customer_id, new.id,
       invoice.id, 'Sale ' || invoice_number, 'completed', invoice.created_by
     from internal.invoices_to_pay(new.id) invoice join companies company on company.id = invoice.company_id
     where invoice.status <> 'draft' and total > 0

@@ -3,7 +3,7 @@
 create schema crm;
 
 create function crm.day_start(p_company_id uuid, p_day date) returns timestamptz language sql stable as $$
-  select p_day::timestamp at time zone company_zone(p_company_id)
+  select p_day::timestamp at time zone internal.company_zone(p_company_id)
 $$;
 
 create function crm.channel(p_source text) returns text language sql immutable as $$
@@ -139,13 +139,13 @@ create type crm.figure_record as (
 
 create function crm.figure_records(p_company_id uuid, p_metric text, p_from date, p_to date)
 returns setof crm.figure_record language sql stable as $$
-  select id, (created_at at time zone (select company_zone(p_company_id)))::date, created_at, name,
+  select id, (created_at at time zone (select internal.company_zone(p_company_id)))::date, created_at, name,
     coalesce(requirement_details, project_type, company_name, 'General inquiry'), replace(source, '_', ' '), status,
     estimated_value, null::numeric, (select id from customers where lead_id = lead.id and not is_deleted),
     coalesce(replace(source, '_', ' '), 'Other')
   from crm.inquiries(p_company_id, p_from, p_to) lead where p_metric = 'inquiries'
   union all
-  select visit.id, (started_at at time zone (select company_zone(p_company_id)))::date, started_at,
+  select visit.id, (started_at at time zone (select internal.company_zone(p_company_id)))::date, started_at,
     coalesce(customer.name, 'Walk-in customer'), concat_ws(' · ', 'With ' || seller.name, visit.notes), session_number,
     coalesce(outcome, visit.status), null, null, customer_id, seller.name
   from crm.visits(p_company_id, p_from, p_to) visit
@@ -178,7 +178,7 @@ returns setof crm.figure_record language sql stable as $$
   left join sales_orders sale on sale.id = coalesce(sales_order_id, parent_sales_order_id)
   where p_metric = 'revenue'
   union all
-  select review.id, (review_given_at at time zone (select company_zone(p_company_id)))::date, review_given_at, customer.name,
+  select review.id, (review_given_at at time zone (select internal.company_zone(p_company_id)))::date, review_given_at, customer.name,
     coalesce(review_text, 'No comment'), review_rating || '★', null, null, null, customer_id,
     case when review_rating >= 4 then 'Happy' when review_rating = 3 then 'Neutral' else 'Unhappy' end
   from crm.reviews(p_company_id, p_from, p_to) review left join customers customer on customer.id = customer_id

@@ -31,7 +31,7 @@ export const sightOf = async (db: Database, employee: Employee, screen: string |
 /** The day on the company's calendar, as "YYYY-MM-DD". */
 export async function todayOf(db: Database, { company_id }: Employee): Promise<string> {
   const [company] = await db.query<{ today: string }>(
-    `select (now() at time zone company_zone($1))::date as today`,
+    `select (now() at time zone internal.company_zone($1))::date as today`,
     [company_id],
   );
   return company?.today ?? '';

@@ -19,7 +19,7 @@ export async function followups(db: Database, { id, company_id }: Employee): Pro
   const due = await db.query<DueFollowup>(
     `select followup.id, followup.subject, followup.description, followup.priority, followup.status,
        (followup.scheduled_date + coalesce(followup.scheduled_time, '23:59'))
-         at time zone company_zone(followup.company_id) as due_at,
+         at time zone internal.company_zone(followup.company_id) as due_at,
        followup.lead_id, followup.customer_id, coalesce(customer.name, lead.name) as contact
      from crm_followups followup
      left join crm_leads lead on lead.id = followup.lead_id
