@@ -1,5 +1,5 @@
 import { Figure } from '@/ui/cards/DetailCard';
-import { RED } from './looks';
+import { DEEP_RED } from '@/ui/cards/inks';
 import type { orderTotals } from './queue/queueItems';
 
 interface OrderSumsProps {
@@ -14,7 +14,7 @@ export function OrderSums({ totals, taxRate }: OrderSumsProps) {
     <>
       <Figure label="Subtotal" amount={subtotal} />
       {taxRate !== undefined && <Figure label={`Tax (${taxRate}%)`} amount={tax_amount} />}
-      {discount_amount > 0 && <Figure less label="Discount" amount={discount_amount} color={RED} />}
+      {discount_amount > 0 && <Figure less label="Discount" amount={discount_amount} color={DEEP_RED} />}
       {taxRate === undefined && tax_amount > 0 && <Figure label="Tax" amount={tax_amount} />}
       {shipping_cost > 0 && <Figure label="Shipping" amount={shipping_cost} />}
       <Figure sum label="Total Amount" amount={total_amount} />

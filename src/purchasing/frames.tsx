@@ -1,5 +1,6 @@
 import type { ReactElement, ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Dot } from '@/ui/cards/Dot';
 import { onGround } from '@/ui/ink';
 import { OptionMenu } from '@/ui/list/OptionMenu';
@@ -7,7 +8,6 @@ import { ReadList, type ReadListProps } from '@/ui/list/ReadList';
 import { BottomActionBar, type HeaderContent } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import type { MenuPlace } from '@/ui/screen/HeaderMenu';
-import { shared } from './looks';
 
 interface PageProps extends HeaderContent {
   /** Stands in a bar at the bottom. */
@@ -26,7 +26,7 @@ export const Page = ({ footer, scrollKey, children, ...header }: PageProps) => (
           onScroll={onScroll}
           scrollEventThrottle={scrollEventThrottle}
           keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[shared.page, contentInset]}
+          contentContainerStyle={[cardStyles.page, contentInset]}
         >
           {children}
         </ScrollView>
@@ -58,7 +58,7 @@ export const CardList = <Row extends { id: string }>({
     {...list}
     data={rows}
     renderItem={({ item }) => <View style={styles.listed}>{card(item)}</View>}
-    head={<View style={[shared.card, styles.listed]}>{head}</View>}
+    head={<View style={[cardStyles.stack, styles.listed]}>{head}</View>}
     ListFooterComponent={foot && rows.length ? <Text style={styles.foot}>{foot}</Text> : null}
     ListFooterComponentStyle={underButton ? styles.underButton : undefined}
   />

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Fact } from '@/ui/cards/Fact';
 import { Labelled } from '@/ui/cards/Labelled';
 import { Tallies } from '@/ui/cards/Tally';
-import { shared } from './looks';
 
 /** A colour is the value's; false leaves it plain. */
 type Values = { of: [label: string, value: string | number, color?: string | false][] };
@@ -18,7 +18,7 @@ export const FactRows = (values: Values) => named(values).map((fact) => <Fact ke
 export const Facts = ({ even, ...values }: Values & { even?: boolean }) => (
   <View style={[styles.columns, !even && styles.wrapping]}>
     {named(values).map((fact) => (
-      <Labelled key={fact.label} {...fact} style={even && shared.fill} />
+      <Labelled key={fact.label} {...fact} style={even && cardStyles.fill} />
     ))}
   </View>
 );

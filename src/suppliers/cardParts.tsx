@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { touch } from '@/ui/buttons/touch';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import type { IconName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { looks } from './looks';
 
 const { colors } = theme;
 
@@ -33,7 +34,7 @@ export function FootAction({ label, color = colors.brand.primary, onPress }: Act
       accessibilityLabel={label}
       aria-busy={busy}
       onPress={run}
-      style={({ pressed }) => [looks.ruled, styles.foot, pressed && looks.pressed]}
+      style={({ pressed }) => [cardStyles.ruled, styles.foot, pressed && touch.pressed]}
     >
       {busy ? <ActivityIndicator color={color} /> : <Text style={[styles.value, { color }]}>{label}</Text>}
     </Pressable>

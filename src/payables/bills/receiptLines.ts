@@ -1,5 +1,5 @@
+import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
-import { linesOfReceipt } from '@/purchasing/receipts/receiptLines';
 import type { PricedLine } from './amounts';
 
 export interface ReceiptLine extends PricedLine {
@@ -12,4 +12,6 @@ export interface ReceiptLine extends PricedLine {
 }
 
 export const readReceiptLines = (company_id: string, goods_receipt_id: string) =>
-  readAll<ReceiptLine>(() => linesOfReceipt(company_id, goods_receipt_id).order('created_at'));
+  readAll<ReceiptLine>(() =>
+    supabase.from('goods_receipt_items').select().match({ company_id, goods_receipt_id }).order('created_at'),
+  );

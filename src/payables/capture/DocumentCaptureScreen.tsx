@@ -1,11 +1,12 @@
 import { ActivityIndicator, Image, StyleSheet, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useCameraPermission } from '@/platform/camera/useCameraPermission';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Button } from '@/ui/kit';
 import { Loading, Notice } from '@/ui/notices/Notice';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { GradientHeader } from '@/ui/screen/GradientHeader';
-import { pieces } from '../pieces';
+import { barButtons } from '../barButtons';
 import { useUpload } from './useUpload';
 import { Viewfinder } from './Viewfinder';
 
@@ -39,23 +40,23 @@ export function DocumentCaptureScreen() {
             accessibilityLabel="The document"
             source={{ uri: picture }}
             resizeMode="contain"
-            style={pieces.fill}
+            style={cardStyles.fill}
           />
           <BottomActionBar>
-            <View style={pieces.row}>
+            <View style={cardStyles.row}>
               <Button
                 title="Retake"
                 variant="secondary"
                 disabled={uploading}
                 onPress={retake}
-                style={pieces.sideAction}
+                style={barButtons.side}
               />
               <Button
                 title={uploading ? 'Uploading...' : 'Upload'}
                 icon={uploading && <ActivityIndicator size="small" color="#FFFFFF" />}
                 disabled={uploading}
                 onPress={handleUpload}
-                style={pieces.mainAction}
+                style={barButtons.main}
               />
             </View>
           </BottomActionBar>

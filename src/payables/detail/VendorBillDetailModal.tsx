@@ -2,8 +2,10 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
 import { formatCurrency } from '@/ui/amounts/money';
 import { FullSheet } from '@/ui/asking/FullSheet';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { IconFact } from '@/ui/cards/IconFact';
+import { AMBER, GREEN, RED } from '@/ui/cards/inks';
 import { Labelled } from '@/ui/cards/Labelled';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
@@ -12,8 +14,7 @@ import { theme } from '@/ui/theme';
 import { formatShortDate } from '@/ui/time/dates';
 import type { VendorBillDetail } from '../bills/billReads';
 import { balanceOf, isPayable, statusOn } from '../list/billList';
-import { AMBER, GREEN, RED, statusLook } from '../list/billLooks';
-import { pieces } from '../pieces';
+import { statusLook } from '../list/billLooks';
 import { Decision, Payment } from './billActions';
 import { LineItems, LinkedDocuments, Matching } from './billCards';
 
@@ -36,14 +37,14 @@ export function VendorBillDetailModal({ visible, ...props }: VendorBillDetailMod
       title={bill.bill_number}
       badge={<LookBadge look={{ label, color, background }} />}
     >
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={pieces.stack}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={cardStyles.page}>
         <Card elevated style={styles.amounts}>
-          <Text style={pieces.hint}>Total Amount</Text>
+          <Text style={cardStyles.detail}>Total Amount</Text>
           <Text style={styles.total}>{money(bill.total_amount)}</Text>
           {bill.amount_paid > 0 && (
-            <View style={[pieces.wrap, styles.paid]}>
-              <Text style={[pieces.strong, { color: GREEN }]}>Paid: {money(bill.amount_paid)}</Text>
-              <Text style={[pieces.strong, { color: AMBER }]}>Balance: {money(balanceOf(bill))}</Text>
+            <View style={[cardStyles.wrap, styles.paid]}>
+              <Text style={[cardStyles.strong, { color: GREEN }]}>Paid: {money(bill.amount_paid)}</Text>
+              <Text style={[cardStyles.strong, { color: AMBER }]}>Balance: {money(balanceOf(bill))}</Text>
             </View>
           )}
         </Card>
@@ -54,7 +55,7 @@ export function VendorBillDetailModal({ visible, ...props }: VendorBillDetailMod
           ) : null}
         </DetailCard>
         <DetailCard title="Dates">
-          <View style={pieces.row}>
+          <View style={cardStyles.row}>
             <Labelled label="Bill Date" value={formatShortDate(bill.bill_date)} />
             {bill.due_date ? (
               <Labelled

@@ -6,17 +6,18 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { useAppSelector } from '@/app/store';
 import { confirm, showAlert } from '@/ui/asking/alerts';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Button } from '@/ui/kit';
 import { Interrupted } from '@/ui/notices/Interrupted';
 import { useRead } from '@/ui/read/useRead';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { barButtons } from '../barButtons';
 import { fetchApproverIds, isApprover } from '../bills/approvers';
 import { AlreadyDecided, type BillDecision, updateVendorBillStatus } from '../bills/billDecisions';
 import { withRefusals } from '../bills/billJournal';
 import type { VendorBillDetail } from '../bills/billReads';
 import { balanceOf } from '../list/billList';
-import { pieces } from '../pieces';
 
 interface ActionProps {
   bill: VendorBillDetail;
@@ -60,21 +61,21 @@ export function Decision({ bill, onClose, onRefresh }: ActionProps) {
     return <Interrupted flush stale={false} error={approvers.error} onRetry={approvers.retry} />;
   if (!isPermitted && !(approvers.data && isApprover(user?.id, approvers.data))) return null;
   return (
-    <View style={pieces.row}>
+    <View style={cardStyles.row}>
       <Button
         title="Reject"
         variant="danger"
         icon={icon('x')}
         disabled={busy}
         onPress={() => decide('rejected')}
-        style={pieces.sideAction}
+        style={barButtons.side}
       />
       <Button
         title="Approve"
         icon={icon('check')}
         disabled={busy}
         onPress={() => decide('approved')}
-        style={pieces.mainAction}
+        style={barButtons.main}
       />
     </View>
   );

@@ -2,11 +2,12 @@ import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { formatCurrency } from '@/ui/amounts/money';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { IconFact } from '@/ui/cards/IconFact';
+import { BLUE, GREEN, RED } from '@/ui/cards/inks';
 import type { VendorBillDetail } from '../bills/billReads';
-import { BLUE, GREEN, matchLook, RED } from '../list/billLooks';
-import { pieces } from '../pieces';
+import { matchLook } from '../list/billLooks';
 
 type OfBill = { bill: VendorBillDetail };
 
@@ -16,13 +17,13 @@ export function LineItems({ bill: { items, currency } }: OfBill) {
     <DetailCard title={`Line Items (${items.length})`}>
       {items.map((item) => (
         <View key={item.id}>
-          <View style={pieces.spread}>
-            <Text numberOfLines={2} style={pieces.text}>
+          <View style={cardStyles.spread}>
+            <Text numberOfLines={2} style={cardStyles.text}>
               {item.description}
             </Text>
-            <Text style={pieces.amount}>{formatCurrency(item.line_total, currency)}</Text>
+            <Text style={cardStyles.strong}>{formatCurrency(item.line_total, currency)}</Text>
           </View>
-          <Text style={pieces.small}>
+          <Text style={cardStyles.small}>
             {item.quantity} × {formatCurrency(item.unit_price, currency)}
             {item.sku ? ` • ${item.sku}` : ''}
           </Text>
@@ -43,7 +44,7 @@ export function LinkedDocuments({ bill, onClose }: OfBill & { onClose: () => voi
         <Pressable
           accessibilityRole="button"
           hitSlop={10}
-          style={pieces.spread}
+          style={cardStyles.spread}
           onPress={() => {
             onClose();
             navigation.navigate('DocumentReview', { documentId });
@@ -71,11 +72,11 @@ export function Matching({ bill }: OfBill) {
   return (
     <DetailCard title="3-Way Matching">
       <View style={[styles.match, { borderColor: look.color }]}>
-        <View style={pieces.row}>
+        <View style={cardStyles.row}>
           <Feather name={look.icon} size={24} color={look.color} />
           <View>
-            <Text style={pieces.strong}>{look.title}</Text>
-            <Text style={pieces.small}>PO ↔ GRN ↔ Invoice</Text>
+            <Text style={cardStyles.strong}>{look.title}</Text>
+            <Text style={cardStyles.small}>PO ↔ GRN ↔ Invoice</Text>
           </View>
         </View>
         {details && (

@@ -4,6 +4,7 @@ import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { FilterChips } from '@/ui/list/FilterChips';
 import { Notice } from '@/ui/notices/Notice';
 import { NoticeScreen } from '@/ui/notices/NoticeScreen';
@@ -12,7 +13,6 @@ import { AddButton } from '@/ui/screen/AddButton';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useFloor } from '@/ui/screen/useFloor';
-import { pieces } from '../pieces';
 import { DocumentRow } from './DocumentRow';
 import { documentsOf, INBOX_TABS, type InboxTab, inboxChips, inboxSubtitle } from './inboxTabs';
 import { useDocumentInbox } from './useDocumentInbox';
@@ -51,7 +51,7 @@ export function DocumentInboxScreen() {
         <>
           <FlatList
             {...scrollProps}
-            contentContainerStyle={[pieces.grow, contentInset]}
+            contentContainerStyle={[cardStyles.grow, contentInset]}
             initialNumToRender={screenful}
             onViewableItemsChanged={onViewableItemsChanged}
             windowSize={2}

@@ -5,6 +5,7 @@ import { getDocumentDownloadUrl } from '@/app/backend/files/uploads';
 import { FittedText } from '@/platform/FittedText';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Badge, Card } from '@/ui/kit';
 import { useRead } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
@@ -16,7 +17,6 @@ import {
   documentLook,
   typeInWords,
 } from '../documents/documentLooks';
-import { pieces } from '../pieces';
 import type { DocumentUploadRecord } from '../records';
 
 interface DocumentRowProps {
@@ -30,7 +30,7 @@ export const DocumentRow = memo(function DocumentRow({ document, withPicture, ac
   const { status, file_name, extracted_data: data, confidence_score: score } = document;
   const look = documentLook(status);
   return (
-    <Card style={[pieces.listed, styles.card]}>
+    <Card style={[cardStyles.listed, styles.card]}>
       <Pressable
         accessibilityRole="button"
         onPress={() => actions.open(document)}
@@ -43,17 +43,19 @@ export const DocumentRow = memo(function DocumentRow({ document, withPicture, ac
           look={look}
         />
         <View style={styles.texts}>
-          <FittedText style={pieces.strong}>{file_name}</FittedText>
-          <Text numberOfLines={2} style={pieces.small}>
+          <FittedText style={cardStyles.strong}>{file_name}</FittedText>
+          <Text numberOfLines={2} style={cardStyles.small}>
             {typeInWords(document.document_type) || 'Unknown'} • {data?.vendor_name || '-'}
           </Text>
-          <Text style={pieces.small}>{formatDayWithYear(document.created_at)}</Text>
+          <Text style={cardStyles.small}>{formatDayWithYear(document.created_at)}</Text>
           <View style={styles.figures}>
             {data?.total_amount != null && (
               <Text style={styles.amount}>{formatCurrency(data.total_amount, data.currency)}</Text>
             )}
             {score !== null && (
-              <Text style={[pieces.small, { color: confidenceColor(score) }]}>{confidenceText(score)}</Text>
+              <Text style={[cardStyles.small, { color: confidenceColor(score) }]}>
+                {confidenceText(score)}
+              </Text>
             )}
             <Badge label={look.label} color={look.color} backgroundColor={look.background} />
           </View>

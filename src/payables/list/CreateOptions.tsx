@@ -5,9 +5,9 @@ import { View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { BLUE, GREEN, PURPLE } from '@/ui/cards/inks';
 import { Button, ListItem } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { BLUE, GREEN, PURPLE } from './billLooks';
 
 /** The three ways to a new bill. */
 export function CreateOptions({ visible, onClose }: { visible: boolean; onClose: () => void }) {

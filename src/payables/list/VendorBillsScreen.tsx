@@ -4,6 +4,7 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { SearchField } from '@/ui/fields/SearchField';
 import { FilterChips } from '@/ui/list/FilterChips';
 import { ReadList } from '@/ui/list/ReadList';
@@ -13,7 +14,6 @@ import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { BILLS, getVendorBillById, getVendorBills, type VendorBillDetail } from '../bills/billReads';
 import { VendorBillDetailModal } from '../detail/VendorBillDetailModal';
-import { pieces } from '../pieces';
 import { BillCard } from './BillCard';
 import { type BillTab, filterBills, summarise } from './billList';
 import { CreateOptions } from './CreateOptions';
@@ -59,7 +59,7 @@ export function VendorBillsScreen() {
                   placeholder="Search bills, vendors..."
                   value={text}
                   onChangeText={setText}
-                  containerStyle={pieces.search}
+                  containerStyle={cardStyles.search}
                 />
                 <FilterChips chips={tabs} selected={tab} onSelect={setTab} />
               </>

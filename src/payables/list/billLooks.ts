@@ -1,12 +1,6 @@
+import { AMBER, BLUE, GREEN, GREY, PURPLE, RED } from '@/ui/cards/inks';
 import type { Look } from '@/ui/cards/LookBadge';
 import type { VendorBillRecord, VendorBillStatus } from '../records';
-
-export const AMBER = '#F59E0B';
-export const BLUE = '#3B82F6';
-export const GREEN = '#10B981';
-export const RED = '#EF4444';
-export const PURPLE = '#8B5CF6';
-const GREY = '#6B7280';
 
 const STATUSES: Readonly<Record<VendorBillStatus, Look>> = {
   unpaid: { label: 'Unpaid', icon: 'clock', color: AMBER, background: '#FEF3C7' },

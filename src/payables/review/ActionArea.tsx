@@ -2,10 +2,11 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { PromptModal } from '@/ui/asking/PromptModal';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Button } from '@/ui/kit';
 import type { Read } from '@/ui/read/useRead';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
-import { pieces } from '../pieces';
+import { barButtons } from '../barButtons';
 import type { DocumentUploadRecord } from '../records';
 import { getTargetTable } from './postTarget';
 import { hasErrorIssue } from './reviewSteps';
@@ -32,7 +33,7 @@ const Bar = ({ above, children }: { above?: ReactNode; children: ReactNode }) =>
   <BottomActionBar>
     <View style={styles.bar}>
       {above}
-      <View style={pieces.row}>{children}</View>
+      <View style={cardStyles.row}>{children}</View>
     </View>
   </BottomActionBar>
 );
@@ -51,8 +52,8 @@ function Waiting({ document: { status }, read, actions }: ActionAreaProps) {
             <Ionicons name={isOver ? 'alert-circle-outline' : 'hourglass-outline'} size={20} color={color} />
           )}
           <View>
-            <Text style={[pieces.strong, { color }]}>{isOver ? 'Processing failed' : words}</Text>
-            {!isOver && <Text style={pieces.small}>Auto-refreshing every 3 seconds</Text>}
+            <Text style={[cardStyles.strong, { color }]}>{isOver ? 'Processing failed' : words}</Text>
+            {!isOver && <Text style={cardStyles.small}>Auto-refreshing every 3 seconds</Text>}
           </View>
         </View>
       }
@@ -62,13 +63,13 @@ function Waiting({ document: { status }, read, actions }: ActionAreaProps) {
         variant="secondary"
         loading={read.refreshing}
         onPress={() => void read.refresh()}
-        style={pieces.sideAction}
+        style={barButtons.side}
       />
       <Button
         title="Reprocess"
         loading={actions.busy}
         onPress={actions.handleReprocess}
-        style={pieces.mainAction}
+        style={barButtons.main}
       />
     </Bar>
   );
@@ -85,14 +86,14 @@ function Deciding({ document, corrections, actions, notes }: ActionAreaProps) {
         variant="danger"
         disabled={actions.busy}
         onPress={() => setAsking(true)}
-        style={pieces.sideAction}
+        style={barButtons.side}
       />
       <Button
         title={corrections.data ? 'Save & Approve' : 'Approve'}
         disabled={hasErrorIssue(document) || corrections.unreadable}
         loading={actions.busy}
         onPress={actions.handleApprove}
-        style={pieces.mainAction}
+        style={barButtons.main}
       />
       <PromptModal
         visible={isAsking}
@@ -117,7 +118,7 @@ function Posting({ document, corrections, actions }: ActionAreaProps) {
     <Bar
       above={
         <View style={[styles.state, styles.target]}>
-          <Text style={pieces.text}>Will post to: {getTargetTable(document.document_type).label}</Text>
+          <Text style={cardStyles.text}>Will post to: {getTargetTable(document.document_type).label}</Text>
         </View>
       }
     >
@@ -126,14 +127,14 @@ function Posting({ document, corrections, actions }: ActionAreaProps) {
         variant="secondary"
         disabled={actions.busy}
         onPress={corrections.toggle}
-        style={pieces.sideAction}
+        style={barButtons.side}
       />
       <Button
         title={data ? 'Save & Post' : 'Post to ERP'}
         disabled={corrections.unreadable}
         loading={actions.busy}
         onPress={data ? () => actions.handleSaveAndPost(data) : actions.handlePost}
-        style={pieces.mainAction}
+        style={barButtons.main}
       />
     </Bar>
   );

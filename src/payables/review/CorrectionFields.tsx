@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { NumberField } from '@/ui/fields/NumberField';
 import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
 import { extractedLineTotal } from '../bills/amounts';
-import { pieces } from '../pieces';
 import type { ExtractedDocumentData } from '../records';
 import type { Corrections } from './useCorrections';
 
@@ -28,7 +28,7 @@ export function CorrectionFields({
       min={0}
       value={data[key] ?? null}
       onChange={(value) => change({ [key]: value ?? undefined })}
-      containerStyle={key !== 'total_amount' && pieces.fill}
+      containerStyle={key !== 'total_amount' && cardStyles.fill}
     />
   );
 
@@ -80,8 +80,8 @@ export function CorrectionFields({
         {!lines.length && <Remark>No line items. Tap + to add.</Remark>}
         {lines.map((line, index) => (
           <View key={corrections.keys[index]} style={styles.line}>
-            <View style={pieces.spread}>
-              <Text style={pieces.strong}>#{index + 1}</Text>
+            <View style={cardStyles.spread}>
+              <Text style={cardStyles.strong}>#{index + 1}</Text>
               <IconButton
                 small
                 icon="trash-outline"
@@ -105,7 +105,7 @@ export function CorrectionFields({
                 fields={numbers}
                 value={line.quantity ?? null}
                 onChange={(value) => changeLine(index, { quantity: value ?? undefined })}
-                containerStyle={pieces.fill}
+                containerStyle={cardStyles.fill}
               />
               <NumberField
                 label="Unit Price"
@@ -113,10 +113,10 @@ export function CorrectionFields({
                 fields={numbers}
                 value={line.unit_price ?? null}
                 onChange={(value) => changeLine(index, { unit_price: value ?? undefined })}
-                containerStyle={pieces.fill}
+                containerStyle={cardStyles.fill}
               />
             </View>
-            <Text style={pieces.strong}>
+            <Text style={cardStyles.strong}>
               Line Total: {formatCurrency(extractedLineTotal(line), data.currency)}
             </Text>
           </View>

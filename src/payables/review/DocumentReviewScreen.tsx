@@ -3,6 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveOnFailure } from '@/app/navigation/useLeaveOnFailure';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { TextField } from '@/ui/fields/TextField';
 import { NoticeScreen } from '@/ui/notices/NoticeScreen';
@@ -13,7 +14,6 @@ import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { confidenceText, typeInWords } from '../documents/documentLooks';
 import { DOCUMENTS, fetchDocument, followDocument } from '../documents/documents';
 import { useEvery } from '../documents/useEvery';
-import { pieces } from '../pieces';
 import type { DocumentUploadRecord } from '../records';
 import { ActionArea } from './ActionArea';
 import { CorrectionFields } from './CorrectionFields';
@@ -75,7 +75,7 @@ function Review({ document, read }: { document: DocumentUploadRecord; read: Read
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={contentInset}
           >
-            <View style={pieces.stack}>
+            <View style={cardStyles.page}>
               <OutOfDate flush read={read} />
               <Preview filePath={document.file_path} />
               <Issues issues={document.validation_issues ?? []} />

@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { getDocumentDownloadUrl } from '@/app/backend/files/uploads';
 import { formatCurrency } from '@/ui/amounts/money';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { Labelled } from '@/ui/cards/Labelled';
 import { Button } from '@/ui/kit';
 import { useRead } from '@/ui/read/useRead';
-import { pieces } from '../pieces';
 import type { DocumentValidationIssue, ExtractedDocumentData } from '../records';
 
 /** The photo, behind a button. Without an address there is no button. */
@@ -49,8 +49,8 @@ export function Issues({ issues }: { issues: DocumentValidationIssue[] }) {
     <DetailCard title="Issues">
       {issues.map(({ field, issue, severity }) => (
         <View key={`${field}: ${issue}`} style={[styles.issue, { borderColor: barOf(severity) }]}>
-          <Text style={[pieces.strong, styles.field]}>{field}</Text>
-          <Text style={pieces.hint}>{issue}</Text>
+          <Text style={[cardStyles.strong, styles.field]}>{field}</Text>
+          <Text style={cardStyles.detail}>{issue}</Text>
         </View>
       ))}
     </DetailCard>
@@ -79,15 +79,15 @@ export function ExtractedFields({ data }: { data: ExtractedDocumentData }) {
           {lines.map(({ description, quantity, unit_price, line_total, amount }, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: extracted lines have only their place.
             <View key={index}>
-              <View style={pieces.spread}>
-                <Text numberOfLines={2} style={pieces.text}>
+              <View style={cardStyles.spread}>
+                <Text numberOfLines={2} style={cardStyles.text}>
                   {description || '-'}
                 </Text>
                 {(line_total ?? amount ?? unit_price) != null && (
-                  <Text style={pieces.amount}>{money(line_total ?? amount)}</Text>
+                  <Text style={cardStyles.strong}>{money(line_total ?? amount)}</Text>
                 )}
               </View>
-              <Text style={pieces.small}>
+              <Text style={cardStyles.small}>
                 Qty: {quantity ?? '-'}
                 {unit_price != null && ` × ${money(unit_price)}`}
               </Text>
@@ -100,9 +100,9 @@ export function ExtractedFields({ data }: { data: ExtractedDocumentData }) {
 }
 
 const Pair = ({ left, right }: Record<'left' | 'right', [label: string, value: string]>) => (
-  <View style={pieces.row}>
+  <View style={cardStyles.row}>
     {[left, right].map(([label, value]) => (
-      <View key={label} style={pieces.fill}>
+      <View key={label} style={cardStyles.fill}>
         <Labelled label={label} value={value} />
       </View>
     ))}

@@ -5,18 +5,19 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
 import { FullSheet } from '@/ui/asking/FullSheet';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { IconFact } from '@/ui/cards/IconFact';
+import { BLUE } from '@/ui/cards/inks';
 import { TextField } from '@/ui/fields/TextField';
 import { Button, Card } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
+import { barButtons } from '../barButtons';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
 import { withRefusals } from '../bills/billJournal';
 import { BILLS, type BillableReceipt } from '../bills/billReads';
-import { BLUE } from '../list/billLooks';
-import { pieces } from '../pieces';
 import { dateFault } from '../typedDate';
 
 const MATCH_LINES: Readonly<Record<string, string>> = {
@@ -67,13 +68,13 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
 
   return (
     <FullSheet {...{ visible, onClose }} title="Create Vendor Bill">
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={pieces.stack}>
-        <Card elevated style={pieces.row}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={cardStyles.page}>
+        <Card elevated style={cardStyles.row}>
           <Feather name="package" size={28} color={BLUE} />
-          <View style={pieces.fill}>
-            <Text style={pieces.title}>{receipt.grn_number}</Text>
-            <Text style={pieces.hint}>{receipt.supplier?.name}</Text>
-            {estimate ? <Text style={pieces.strong}>Est. Amount: {formatCurrency(estimate)}</Text> : null}
+          <View style={cardStyles.fill}>
+            <Text style={cardStyles.title}>{receipt.grn_number}</Text>
+            <Text style={cardStyles.detail}>{receipt.supplier?.name}</Text>
+            {estimate ? <Text style={cardStyles.strong}>Est. Amount: {formatCurrency(estimate)}</Text> : null}
           </View>
         </Card>
         <DetailCard title="Supplier Invoice Details (Optional)">
@@ -107,14 +108,14 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
         </IconFact>
       </ScrollView>
       <BottomActionBar>
-        <View style={pieces.row}>
-          <Button title="Cancel" variant="secondary" onPress={onClose} style={pieces.sideAction} />
+        <View style={cardStyles.row}>
+          <Button title="Cancel" variant="secondary" onPress={onClose} style={barButtons.side} />
           <Button
             title="Create Bill"
             icon="feather:file-plus"
             loading={saving}
             onPress={handleCreateBill}
-            style={pieces.mainAction}
+            style={barButtons.main}
           />
         </View>
       </BottomActionBar>

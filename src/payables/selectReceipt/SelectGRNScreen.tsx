@@ -3,7 +3,9 @@ import { Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { IconFact } from '@/ui/cards/IconFact';
+import { GREEN } from '@/ui/cards/inks';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { SearchField } from '@/ui/fields/SearchField';
 import { Card } from '@/ui/kit';
@@ -15,8 +17,7 @@ import { theme } from '@/ui/theme';
 import { formatShortDate } from '@/ui/time/dates';
 import { counted, occursIn } from '@/ui/words';
 import { BILLS, type BillableReceipt, getGRNsForBilling } from '../bills/billReads';
-import { GREEN, tinted } from '../list/billLooks';
-import { pieces } from '../pieces';
+import { tinted } from '../list/billLooks';
 import { CreateBillSheet } from './CreateBillSheet';
 
 /** The approved goods receipts that wait for their bill. */
@@ -60,7 +61,7 @@ export function SelectGRNScreen() {
                 placeholder="Search GRN, vendor, PO..."
                 value={text}
                 onChangeText={setText}
-                containerStyle={[pieces.search, pieces.listed]}
+                containerStyle={[cardStyles.search, cardStyles.listed]}
               />
             }
             empty={
@@ -93,18 +94,20 @@ export function SelectGRNScreen() {
 function ReceiptCard({ receipt, onPress }: { receipt: BillableReceipt; onPress: () => void }) {
   const order = receipt.purchase_order;
   return (
-    <Card onPress={onPress} style={pieces.listed}>
-      <View style={pieces.heading}>
-        <View style={pieces.shrink}>
-          <Text style={pieces.title}>{receipt.grn_number}</Text>
-          {order?.po_number ? <Text style={pieces.small}>PO: {order.po_number}</Text> : null}
+    <Card onPress={onPress} style={cardStyles.listed}>
+      <View style={cardStyles.heading}>
+        <View style={cardStyles.shrink}>
+          <Text style={cardStyles.title}>{receipt.grn_number}</Text>
+          {order?.po_number ? <Text style={cardStyles.small}>PO: {order.po_number}</Text> : null}
         </View>
         <LookBadge look={tinted('Ready to Bill', 'check', GREEN)} />
       </View>
       <IconFact icon="feather:truck">{receipt.supplier?.name || 'Unknown Vendor'}</IconFact>
-      <View style={pieces.spread}>
+      <View style={cardStyles.spread}>
         <IconFact icon="feather:calendar">{formatShortDate(receipt.receipt_date)}</IconFact>
-        {order?.total_amount ? <Text style={pieces.strong}>{formatCurrency(order.total_amount)}</Text> : null}
+        {order?.total_amount ? (
+          <Text style={cardStyles.strong}>{formatCurrency(order.total_amount)}</Text>
+        ) : null}
       </View>
       <IconFact icon="feather:chevron-right" color={theme.colors.brand.primary}>
         Tap to create bill

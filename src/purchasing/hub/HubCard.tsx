@@ -2,13 +2,15 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { cardStyles } from '@/ui/cards/cardStyles';
+import { DEEP_AMBER, SLATE, TEAL } from '@/ui/cards/inks';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
-import { AMBER, GREY, look, receiptLook, shared, TEAL } from '../looks';
 import { Counters } from '../pieces';
 import type { GoodsReceiptListEntry } from '../records';
+import { look, receiptLook } from '../statusLooks';
 import type { HubRow } from './hubRows';
 
 const NO_SUPPLIER = 'No supplier linked';
@@ -26,15 +28,15 @@ interface HeadProps {
 }
 
 const Head = ({ title, detail, detailLines, leading, children }: HeadProps) => (
-  <View style={shared.row}>
+  <View style={cardStyles.row}>
     {leading}
-    <View style={shared.texts}>
-      <Text style={shared.title}>{title}</Text>
-      <Text numberOfLines={detailLines} style={shared.detail}>
+    <View style={cardStyles.texts}>
+      <Text style={cardStyles.title}>{title}</Text>
+      <Text numberOfLines={detailLines} style={cardStyles.detail}>
         {detail}
       </Text>
     </View>
-    {children ?? <Ionicons name="chevron-forward" size={18} color={GREY} />}
+    {children ?? <Ionicons name="chevron-forward" size={18} color={SLATE} />}
   </View>
 );
 
@@ -46,7 +48,7 @@ export function HubCard({ row }: { row: HubRow }) {
     case 'remark':
       return (
         <Card>
-          <Text style={shared.detail}>{row.text}</Text>
+          <Text style={cardStyles.detail}>{row.text}</Text>
         </Card>
       );
     case 'inspection':
@@ -62,7 +64,10 @@ export function HubCard({ row }: { row: HubRow }) {
     case 'order': {
       const { order } = row;
       return (
-        <Card style={shared.card} onPress={() => navigation.navigate('ReceiveGoods', { poId: order.id })}>
+        <Card
+          style={cardStyles.stack}
+          onPress={() => navigation.navigate('ReceiveGoods', { poId: order.id })}
+        >
           <Head
             title={order.po_number}
             detail={`${order.supplier_name ?? NO_SUPPLIER} · ${formatShortDate(order.order_date)}`}
@@ -72,7 +77,7 @@ export function HubCard({ row }: { row: HubRow }) {
             of={[
               ['Expected', order.expected_qty],
               ['Received', order.received_qty, TEAL],
-              ['Pending', order.pending_qty, order.pending_qty > 0 && AMBER],
+              ['Pending', order.pending_qty, order.pending_qty > 0 && DEEP_AMBER],
               ['Lines', order.item_count],
             ]}
           />

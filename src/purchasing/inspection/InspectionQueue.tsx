@@ -1,6 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { cardStyles } from '@/ui/cards/cardStyles';
+import { DEEP_AMBER, SLATE } from '@/ui/cards/inks';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
@@ -10,13 +12,13 @@ import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { occursIn } from '@/ui/words';
 import { CardList } from '../frames';
-import { AMBER, GREY, look, shared } from '../looks';
+import { look } from '../statusLooks';
 import { getQAQueue, type QAQueueEntry } from './inspection';
 
 const SEARCH = 'Search GRN number or supplier';
 const BILLED = look('Billed', '#4338CA', '#EEF2FF');
 const STATE_LOOKS = {
-  pending: look('Pending', AMBER, '#FEF3C7'),
+  pending: look('Pending', DEEP_AMBER, '#FEF3C7'),
   in_review: look('In review', '#0369A1', '#E0F2FE'),
   completed: look('Completed', '#15803D', '#DCFCE7'),
   overdue: look('Overdue', '#B91C1C', '#FEE2E2'),
@@ -85,20 +87,20 @@ export function InspectionQueue({ companyId, onOpen }: { companyId: string; onOp
 }
 
 const EntryCard = ({ entry, onPress }: { entry: QAQueueEntry; onPress: () => void }) => (
-  <Card style={shared.row} onPress={onPress}>
-    <View style={shared.texts}>
-      <View style={[shared.row, { flexWrap: 'wrap', rowGap: 4 }]}>
-        <Text style={[shared.title, { flexGrow: 1 }]}>{entry.grn_number}</Text>
-        <View style={[shared.row, { gap: 4 }]}>
+  <Card style={cardStyles.row} onPress={onPress}>
+    <View style={cardStyles.texts}>
+      <View style={[cardStyles.row, { flexWrap: 'wrap', rowGap: 4 }]}>
+        <Text style={[cardStyles.title, { flexGrow: 1 }]}>{entry.grn_number}</Text>
+        <View style={[cardStyles.row, { gap: 4 }]}>
           {entry.has_vendor_bill && <LookBadge look={BILLED} />}
           <LookBadge look={STATE_LOOKS[entry.qa_state]} />
         </View>
       </View>
-      <Text style={shared.detail}>
+      <Text style={cardStyles.detail}>
         {`${entry.supplier_name ?? 'No supplier'} · ${entry.total_items} item(s)`}
         {entry.pending_items > 0 && ` · ${entry.pending_items} pending QA`}
       </Text>
     </View>
-    <Ionicons name="chevron-forward" size={18} color={GREY} />
+    <Ionicons name="chevron-forward" size={18} color={SLATE} />
   </Card>
 );

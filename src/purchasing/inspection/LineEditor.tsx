@@ -4,6 +4,7 @@ import { useAccess } from '@/app/access/access';
 import { getCurrentUserId } from '@/app/backend/client';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { confirm, showAlert } from '@/ui/asking/alerts';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Panel } from '@/ui/cards/Panel';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { NumberField } from '@/ui/fields/NumberField';
@@ -14,7 +15,6 @@ import { Button } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { shared } from '../looks';
 import { buildQAPayload, decisionOf, type LineForQA, obstacleTo, QA_REJECTION_REASONS } from './decisions';
 import { completeGRNItemInspection } from './inspection';
 
@@ -94,7 +94,7 @@ export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line:
       )}
       {payload.rejected_qty > 0 && (
         <>
-          <Text style={shared.detail}>Rejection reason (required)</Text>
+          <Text style={cardStyles.detail}>Rejection reason (required)</Text>
           <ChoiceChips options={REASONS} selected={reason} onSelect={setReason} />
         </>
       )}

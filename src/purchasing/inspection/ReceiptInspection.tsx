@@ -2,6 +2,8 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { MISSION } from '@/app/assistant/useMission';
 import { confirm, showAlert } from '@/ui/asking/alerts';
+import { cardStyles } from '@/ui/cards/cardStyles';
+import { DEEP_AMBER, SLATE } from '@/ui/cards/inks';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Button, Card } from '@/ui/kit';
 import { Loading, Notice } from '@/ui/notices/Notice';
@@ -11,9 +13,9 @@ import { useRead } from '@/ui/read/useRead';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { Page } from '../frames';
-import { AMBER, GREY, look, shared } from '../looks';
 import { getGoodsReceipt } from '../receipts/receipts';
 import type { GoodsReceiptItemRecord as Line } from '../records';
+import { look } from '../statusLooks';
 import { isPending, type LineForQA } from './decisions';
 import { approveGoodsReceipt, getGRNItemsForQA } from './inspection';
 import { LineEditor } from './LineEditor';
@@ -22,8 +24,8 @@ const LINE_LOOKS = {
   pending: look('Pending', '#475569', '#F1F5F9'),
   passed: look('Passed', '#15803D', '#DCFCE7'),
   failed: look('Failed', '#B91C1C', '#FEE2E2'),
-  partial: look('Partial', AMBER, '#FEF3C7'),
-  not_required: look('Not required', GREY, '#F8FAFC'),
+  partial: look('Partial', DEEP_AMBER, '#FEF3C7'),
+  not_required: look('Not required', SLATE, '#F8FAFC'),
 };
 
 const NOTHING_TO_BILL = 'Nothing was accepted, so there is nothing to bill.';
@@ -91,10 +93,10 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
       }
       onBack={onBack}
       footer={
-        <View style={shared.card}>
+        <View style={cardStyles.stack}>
           {pending.length > 0 && (
             <Text
-              style={[shared.detail, { color: AMBER, textAlign: 'center' }]}
+              style={[cardStyles.detail, { color: DEEP_AMBER, textAlign: 'center' }]}
             >{`${pending.length} item(s) still pending inspection`}</Text>
           )}
           <Button
@@ -154,17 +156,17 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
 const LineRow = ({ line, isCurrent, onPress }: { line: Line; isCurrent: boolean; onPress: () => void }) => (
   <Card
     style={[
-      shared.row,
+      cardStyles.row,
       { borderWidth: 2 },
       isCurrent && { borderColor: '#22C55E', backgroundColor: '#F0FDF4' },
     ]}
     onPress={onPress}
   >
-    <View style={shared.texts}>
-      <Text numberOfLines={1} style={shared.title}>
+    <View style={cardStyles.texts}>
+      <Text numberOfLines={1} style={cardStyles.title}>
         {line.description || line.sku || 'Item'}
       </Text>
-      <Text style={shared.detail}>
+      <Text style={cardStyles.detail}>
         {`Received ${line.received_qty}${line.unit ? ` ${line.unit}` : ''} · Accepted ${line.accepted_qty} · Rejected ${line.rejected_qty}`}
       </Text>
     </View>

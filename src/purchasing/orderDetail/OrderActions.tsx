@@ -1,13 +1,13 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
 import { confirm, showAlert } from '@/ui/asking/alerts';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Button } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { HEADER_GRADIENT } from '@/ui/screen/GradientHeader';
 import { theme } from '@/ui/theme';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { shared } from '../looks';
 import { canBeCancelled, cancelPurchaseOrder, sendPurchaseOrder, type WholeOrder } from '../orders/orders';
 
 export const hasActions = ({ status }: WholeOrder) =>
@@ -55,7 +55,7 @@ export function OrderActions({ order }: { order: WholeOrder }) {
     );
 
   return (
-    <View style={[shared.row, styles.bar]}>
+    <View style={[cardStyles.row, styles.bar]}>
       {status === 'draft' ? (
         <LinearGradient
           colors={HEADER_GRADIENT}

@@ -4,16 +4,17 @@ import { openLink } from '@/platform/links/openLink';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { Avatar, SOFT_GREEN } from '@/ui/cards/Avatar';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Remark } from '@/ui/cards/DetailCard';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Section } from '@/ui/cards/Panel';
 import { Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatFullDate } from '@/ui/time/dates';
-import { paymentLook, shared } from '../looks';
 import { OrderSums } from '../OrderSums';
 import type { WholeOrder } from '../orders/orders';
 import { Facts } from '../pieces';
+import { paymentLook } from '../statusLooks';
 
 export const dateText = (date: string | null) => formatFullDate(date ?? '') || 'Not set';
 
@@ -39,19 +40,19 @@ export const OrderCards = ({ order }: { order: WholeOrder }) => (
     <Section title={`ITEMS (${order.items.length})`}>
       {!order.items.length && <Remark>No items in this order</Remark>}
       {order.items.map((line, index) => (
-        <View key={line.id} style={[shared.row, index > 0 && shared.ruled]}>
-          <View style={shared.texts}>
-            <Text style={shared.title}>{line.description}</Text>
-            {!!line.sku && <Text style={shared.detail}>{`SKU: ${line.sku}`}</Text>}
+        <View key={line.id} style={[cardStyles.row, index > 0 && cardStyles.ruled]}>
+          <View style={cardStyles.texts}>
+            <Text style={cardStyles.title}>{line.description}</Text>
+            {!!line.sku && <Text style={cardStyles.detail}>{`SKU: ${line.sku}`}</Text>}
             <Text
-              style={shared.detail}
+              style={cardStyles.detail}
             >{`${line.quantity} ${line.unit} × ${formatCurrency(line.unit_price)}`}</Text>
           </View>
           <View style={styles.amounts}>
             <Currency size="sm" amount={line.line_total} />
             {line.received_quantity > 0 && (
               <Text
-                style={[shared.detail, styles.green]}
+                style={[cardStyles.detail, styles.green]}
               >{`${line.received_quantity}/${line.quantity} received`}</Text>
             )}
           </View>
@@ -60,14 +61,14 @@ export const OrderCards = ({ order }: { order: WholeOrder }) => (
     </Section>
     <Section title="SUMMARY">
       <OrderSums totals={order} />
-      <View style={shared.row}>
-        <Text style={[shared.detail, shared.fill]}>Payment Status</Text>
+      <View style={cardStyles.row}>
+        <Text style={[cardStyles.detail, cardStyles.fill]}>Payment Status</Text>
         <LookBadge look={paymentLook(order.payment_status)} />
       </View>
     </Section>
     {!!order.notes && (
       <Section title="NOTES">
-        <Text style={shared.text}>{order.notes}</Text>
+        <Text style={cardStyles.text}>{order.notes}</Text>
       </Section>
     )}
   </>
@@ -77,11 +78,11 @@ function Supplier({ order }: { order: WholeOrder }) {
   const { name, phone, email } = order.supplier ?? {};
   return (
     <Section title="SUPPLIER">
-      <View style={shared.row}>
+      <View style={cardStyles.row}>
         <Avatar name={name || 'S'} letters={1} size={44} tone={SOFT_GREEN} />
-        <View style={shared.texts}>
-          <Text style={shared.title}>{name || 'No supplier'}</Text>
-          {!!phone && <Text style={shared.detail}>{phone}</Text>}
+        <View style={cardStyles.texts}>
+          <Text style={cardStyles.title}>{name || 'No supplier'}</Text>
+          {!!phone && <Text style={cardStyles.detail}>{phone}</Text>}
         </View>
         {!!phone && (
           <IconButton

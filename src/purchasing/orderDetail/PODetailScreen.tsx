@@ -8,8 +8,8 @@ import { Notice } from '@/ui/notices/Notice';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { Page } from '../frames';
-import { orderLook } from '../looks';
 import { getPurchaseOrder } from '../orders/orders';
+import { orderLook } from '../statusLooks';
 import { hasActions, OrderActions } from './OrderActions';
 import { dateText, OrderCards } from './OrderCards';
 

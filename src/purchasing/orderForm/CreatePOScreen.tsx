@@ -6,6 +6,8 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { DateField } from '@/platform/dateField/DateField';
 import { currencyMark } from '@/ui/amounts/money';
+import { cardStyles } from '@/ui/cards/cardStyles';
+import { DEEP_AMBER } from '@/ui/cards/inks';
 import { Section } from '@/ui/cards/Panel';
 import { NumberField } from '@/ui/fields/NumberField';
 import { TextField } from '@/ui/fields/TextField';
@@ -15,7 +17,6 @@ import { NotReady } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { counted } from '@/ui/words';
 import { Page } from '../frames';
-import { AMBER, shared } from '../looks';
 import { OrderSums } from '../OrderSums';
 import { type ManufacturingQueueItem, orderTotals } from '../queue/queueItems';
 import { getWarehouseOptions } from '../receipts/receivableOrders';
@@ -83,7 +84,12 @@ function Form({ items, suppliers, warehouses, first }: FormProps) {
   const withoutVendor = items.filter((item) => !item.supplier_id).length;
   const isMismatch =
     !!form.supplierId && items.some((item) => item.supplier_id && item.supplier_id !== form.supplierId);
-  const amount = { fields: numbers, prefix: currencyMark(), placeholder: '0', containerStyle: shared.fill };
+  const amount = {
+    fields: numbers,
+    prefix: currencyMark(),
+    placeholder: '0',
+    containerStyle: cardStyles.fill,
+  };
 
   return (
     <Page
@@ -112,7 +118,7 @@ function Form({ items, suppliers, warehouses, first }: FormProps) {
         <Caution
           title="Vendor mismatch detected"
           text="Some items have different assigned vendors."
-          color={AMBER}
+          color={DEEP_AMBER}
           background="#FEF3C7"
         />
       )}

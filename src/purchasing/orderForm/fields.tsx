@@ -4,11 +4,11 @@ import { formatCurrency } from '@/ui/amounts/money';
 import type { Choice } from '@/ui/asking/ChoiceList';
 import { choose } from '@/ui/asking/ChoiceSheet';
 import { PickerField } from '@/ui/asking/PickerField';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Remark } from '@/ui/cards/DetailCard';
 import { Section } from '@/ui/cards/Panel';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Card, Currency } from '@/ui/kit';
-import { shared } from '../looks';
 import { costOf, type ManufacturingQueueItem } from '../queue/queueItems';
 
 interface SelectorProps<Value> {
@@ -38,11 +38,11 @@ export const Caution = ({
   color,
   background,
 }: Record<'title' | 'text' | 'color' | 'background', string>) => (
-  <Card style={[shared.row, { backgroundColor: background }]}>
+  <Card style={[cardStyles.row, { backgroundColor: background }]}>
     <Ionicons name="warning" size={20} color={color} />
-    <View style={shared.texts}>
-      <Text style={[shared.title, { color }]}>{title}</Text>
-      <Text style={shared.detail}>{text}</Text>
+    <View style={cardStyles.texts}>
+      <Text style={[cardStyles.title, { color }]}>{title}</Text>
+      <Text style={cardStyles.detail}>{text}</Text>
     </View>
   </Card>
 );
@@ -51,22 +51,22 @@ export const OrderedItems = ({ items }: { items: readonly ManufacturingQueueItem
   <Section title={`ITEMS (${items.length})`}>
     {!items.length && <Remark>No items selected</Remark>}
     {items.map((item, index) => (
-      <View key={item.id} style={[shared.row, index > 0 && shared.ruled]}>
-        <View style={shared.texts}>
-          <Text style={shared.title}>{item.product_name}</Text>
+      <View key={item.id} style={[cardStyles.row, index > 0 && cardStyles.ruled]}>
+        <View style={cardStyles.texts}>
+          <Text style={cardStyles.title}>{item.product_name}</Text>
           {!!item.description && (
-            <Text numberOfLines={1} style={shared.detail}>
+            <Text numberOfLines={1} style={cardStyles.detail}>
               {item.description}
             </Text>
           )}
           <Text
-            style={shared.detail}
+            style={cardStyles.detail}
           >{`${item.quantity_remaining} pcs × ${formatCurrency(item.cost_price)}`}</Text>
         </View>
         <View style={{ alignItems: 'flex-end', maxWidth: '45%' }}>
           <Currency size="sm" amount={costOf(item)} />
           {!!item.supplier_name && (
-            <Text style={[shared.detail, { maxWidth: '100%', textAlign: 'right' }]}>
+            <Text style={[cardStyles.detail, { maxWidth: '100%', textAlign: 'right' }]}>
               {item.supplier_name}
             </Text>
           )}

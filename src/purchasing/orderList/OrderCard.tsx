@@ -1,17 +1,18 @@
 import { Text, View } from 'react-native';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card, Currency } from '@/ui/kit';
 import { formatDayWithYear } from '@/ui/time/dates';
-import { orderLook, paymentLook, shared } from '../looks';
 import type { ListedOrder } from '../orders/orders';
 import { Facts } from '../pieces';
+import { orderLook, paymentLook } from '../statusLooks';
 
 export const OrderCard = ({ order, onPress }: { order: ListedOrder; onPress: () => void }) => (
-  <Card style={shared.card} onPress={onPress}>
-    <View style={shared.row}>
-      <View style={shared.texts}>
-        <Text style={shared.title}>{order.po_number}</Text>
-        <Text style={shared.detail}>{order.supplier?.name || 'No supplier'}</Text>
+  <Card style={cardStyles.stack} onPress={onPress}>
+    <View style={cardStyles.row}>
+      <View style={cardStyles.texts}>
+        <Text style={cardStyles.title}>{order.po_number}</Text>
+        <Text style={cardStyles.detail}>{order.supplier?.name || 'No supplier'}</Text>
       </View>
       <LookBadge look={orderLook(order.status)} />
     </View>
@@ -22,7 +23,7 @@ export const OrderCard = ({ order, onPress }: { order: ListedOrder; onPress: () 
         ['Items', order.items_count],
       ]}
     />
-    <View style={[shared.row, shared.ruled, { justifyContent: 'space-between' }]}>
+    <View style={[cardStyles.row, cardStyles.ruled, { justifyContent: 'space-between' }]}>
       <LookBadge look={paymentLook(order.payment_status)} />
       <Currency amount={order.total_amount} />
     </View>

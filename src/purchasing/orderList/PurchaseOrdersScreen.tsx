@@ -116,7 +116,7 @@ export function PurchaseOrdersScreen() {
               />
             }
           />
-          {openQueue && <AddButton label="New purchase order" bottom={floor} onPress={openQueue} />}
+          {openQueue && <AddButton gradient label="New purchase order" bottom={floor} onPress={openQueue} />}
           <DotMenu
             visible={isFiltering}
             top={frame.contentInset.paddingTop}

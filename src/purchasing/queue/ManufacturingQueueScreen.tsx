@@ -5,6 +5,7 @@ import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency, formatCurrencyCompact } from '@/ui/amounts/money';
 import { sumBy } from '@/ui/amounts/sums';
 import { showAlert } from '@/ui/asking/alerts';
+import { DEEP_RED } from '@/ui/cards/inks';
 import { Panel } from '@/ui/cards/Panel';
 import { FilterPill } from '@/ui/list/FilterPill';
 import { Notice } from '@/ui/notices/Notice';
@@ -16,7 +17,6 @@ import { useFloor } from '@/ui/screen/useFloor';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { counted, occursIn } from '@/ui/words';
 import { CardList, type DotFilter, DotMenu } from '../frames';
-import { RED } from '../looks';
 import { Counters } from '../pieces';
 import { QueueCard } from './QueueCard';
 import { getPendingManufacturingItems } from './queue';
@@ -107,7 +107,7 @@ export function ManufacturingQueueScreen() {
                 <Counters
                   of={[
                     ['PENDING', stats?.totalItems ?? '–'],
-                    ['URGENT', stats?.highPriority ?? '–', RED],
+                    ['URGENT', stats?.highPriority ?? '–', DEEP_RED],
                     ['VENDORS', stats?.vendorCount ?? '–'],
                     ['VALUE', stats ? formatCurrencyCompact(stats.totalValue) : '–'],
                   ]}
@@ -136,7 +136,13 @@ export function ManufacturingQueueScreen() {
             }
           />
           {selected.length > 0 && (
-            <AddButton titled label={`Create PO (${selected.length})`} bottom={floor} onPress={createOrder} />
+            <AddButton
+              titled
+              gradient
+              label={`Create PO (${selected.length})`}
+              bottom={floor}
+              onPress={createOrder}
+            />
           )}
           <DotMenu
             visible={isFiltering}

@@ -1,13 +1,15 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { IconFact } from '@/ui/cards/IconFact';
+import { SLATE } from '@/ui/cards/inks';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { chosenState } from '@/ui/chosenState';
 import { Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
-import { GREY, look, shared } from '../looks';
 import { Facts } from '../pieces';
+import { look } from '../statusLooks';
 import type { ManufacturingQueueItem } from './queueItems';
 
 const ORANGE = '#F97316';
@@ -33,18 +35,18 @@ export const QueueCard = ({ item, isSelecting, isSelected, onToggle }: QueueCard
     onPress={isSelecting ? onToggle : undefined}
   >
     <Card style={[styles.card, isSelected && { borderColor: ORANGE }]}>
-      <View style={shared.row}>
+      <View style={cardStyles.row}>
         {isSelecting && (
           <Ionicons
             name={isSelected ? 'checkmark-circle' : 'ellipse-outline'}
             size={24}
-            color={isSelected ? ORANGE : GREY}
+            color={isSelected ? ORANGE : SLATE}
           />
         )}
-        <View style={shared.texts}>
-          <Text style={shared.title}>{item.product_name}</Text>
+        <View style={cardStyles.texts}>
+          <Text style={cardStyles.title}>{item.product_name}</Text>
           {!!item.description && (
-            <Text numberOfLines={1} style={shared.detail}>
+            <Text numberOfLines={1} style={cardStyles.detail}>
               {item.description}
             </Text>
           )}
@@ -59,7 +61,7 @@ export const QueueCard = ({ item, isSelecting, isSelected, onToggle }: QueueCard
           ['Due', formatShortDate(item.expected_delivery_date ?? '') || 'Not set'],
         ]}
       />
-      <View style={[shared.ruled, styles.parties]}>
+      <View style={[cardStyles.ruled, styles.parties]}>
         <IconFact icon="business-outline">{item.supplier_name || 'No vendor assigned'}</IconFact>
         <IconFact icon="person-outline">{item.customer_name || 'Walk-in'}</IconFact>
       </View>

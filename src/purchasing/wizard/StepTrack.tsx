@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
+import { DEEP_GREEN, SLATE, TEAL } from '@/ui/cards/inks';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { DEEP_GREEN, GREY, TEAL } from '../looks';
 import { RECEIVE_STEPS } from './useWizard';
 
 const { border, white } = theme.colors.neutral;
@@ -20,10 +20,10 @@ export const StepTrack = ({ step }: { step: number }) => (
             {index < step ? (
               <Ionicons name="checkmark" size={16} color={white} />
             ) : (
-              <Text style={[styles.label, { color: reached ? white : GREY }]}>{index + 1}</Text>
+              <Text style={[styles.label, { color: reached ? white : SLATE }]}>{index + 1}</Text>
             )}
           </View>
-          <Text style={[styles.label, styles.name, { color: reached ?? GREY }]}>{label}</Text>
+          <Text style={[styles.label, styles.name, { color: reached ?? SLATE }]}>{label}</Text>
         </View>
       );
     })}

@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { IconTile } from '@/ui/cards/IconTile';
 import { Badge, Card } from '@/ui/kit';
 import { DeleteAction, IconAction } from '../cardParts';
-import { looks } from '../looks';
 import { askToRemove } from '../relations/relationChanges';
 import { deleteSupplierAddress, type SupplierAddressRecord } from './addresses';
 import { addressTypeOf } from './addressTypes';
@@ -21,11 +21,11 @@ export function AddressCard({ address, isViewMode, onEdit }: AddressCardProps) {
       deleteSupplierAddress(id),
     );
   return (
-    <Card style={looks.stack}>
-      <View style={looks.row}>
+    <Card style={cardStyles.stack}>
+      <View style={cardStyles.row}>
         <IconTile icon={type.icon} color={type.color} />
-        <View style={[looks.wrap, looks.fill]}>
-          <Text style={looks.title}>{type.label}</Text>
+        <View style={[cardStyles.wrap, cardStyles.fill]}>
+          <Text style={cardStyles.title}>{type.label}</Text>
           {address.is_default && <Badge label="Default" status="approved" />}
         </View>
         {!isViewMode && (
@@ -39,7 +39,7 @@ export function AddressCard({ address, isViewMode, onEdit }: AddressCardProps) {
           </>
         )}
       </View>
-      <Text style={looks.text}>
+      <Text style={cardStyles.detail}>
         {[address_line1, address_line2, city, state, postal_code, country].filter(Boolean).join(', ')}
       </Text>
     </Card>

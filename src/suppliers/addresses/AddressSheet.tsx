@@ -1,10 +1,10 @@
 import { View } from 'react-native';
 import { useTenant } from '@/app/useTenant';
 import type { OpenSheet } from '@/ui/asking/useSheet';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { CheckBox } from '@/ui/fields/CheckBox';
 import { TextField } from '@/ui/fields/TextField';
 import type { NewRecord } from '@/ui/saving/useNewRecord';
-import { looks } from '../looks';
 import { KindField } from '../relations/KindField';
 import { RelationSheet } from '../relations/RelationSheet';
 import { useFields } from '../relations/useFields';
@@ -71,25 +71,36 @@ export function AddressSheet({ supplierId, sheet: { subject: stored, close }, en
         {...text('address_line1')}
       />
       <TextField label="Address Line 2" placeholder="Landmark, Floor (optional)" {...text('address_line2')} />
-      <View style={looks.pair}>
-        <TextField label="City" required placeholder="City" containerStyle={looks.fill} {...text('city')} />
+      <View style={cardStyles.pair}>
+        <TextField
+          label="City"
+          required
+          placeholder="City"
+          containerStyle={cardStyles.fill}
+          {...text('city')}
+        />
         <TextField
           label="State"
           required
           placeholder="State"
-          containerStyle={looks.fill}
+          containerStyle={cardStyles.fill}
           {...text('state')}
         />
       </View>
-      <View style={looks.pair}>
+      <View style={cardStyles.pair}>
         <TextField
           label="Postal Code"
           placeholder="PIN Code"
           inputMode="numeric"
-          containerStyle={looks.fill}
+          containerStyle={cardStyles.fill}
           {...text('postal_code')}
         />
-        <TextField label="Country" placeholder="Country" containerStyle={looks.fill} {...text('country')} />
+        <TextField
+          label="Country"
+          placeholder="Country"
+          containerStyle={cardStyles.fill}
+          {...text('country')}
+        />
       </View>
       <CheckBox
         label={`Set as default ${form.address_type} address`}

@@ -1,4 +1,4 @@
-import type { Kind } from '../looks';
+import type { Kind } from '../kinds';
 
 const OTHER: Kind = { value: 'other', label: 'Other', icon: 'location', color: '#6B7280' };
 

@@ -2,10 +2,11 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { mailLink, phoneLink, whatsappLink } from '@/platform/links/contactLinks';
 import { openLink } from '@/platform/links/openLink';
+import { touch } from '@/ui/buttons/touch';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { DeleteAction, FootAction, IconAction } from '../cardParts';
-import { looks } from '../looks';
 import { askToRemove, changeRelation } from '../relations/relationChanges';
 import {
   CONTACT_ROLES,
@@ -39,14 +40,16 @@ export function ContactCard({ contact, isViewMode, onEdit }: ContactCardProps) {
     );
   return (
     <Card style={styles.card}>
-      <View style={looks.row}>
-        <View style={looks.fill}>
-          <View style={looks.wrap}>
-            <Text style={looks.title}>{name}</Text>
+      <View style={cardStyles.row}>
+        <View style={cardStyles.fill}>
+          <View style={cardStyles.wrap}>
+            <Text style={cardStyles.title}>{name}</Text>
             {is_primary && <Badge label="Primary" status="approved" />}
           </View>
           {role ? (
-            <Text style={looks.text}>{CONTACT_ROLES.find(({ value }) => value === role)?.label ?? role}</Text>
+            <Text style={cardStyles.detail}>
+              {CONTACT_ROLES.find(({ value }) => value === role)?.label ?? role}
+            </Text>
           ) : null}
         </View>
         {!isViewMode && (
@@ -64,10 +67,10 @@ export function ContactCard({ contact, isViewMode, onEdit }: ContactCardProps) {
             accessibilityRole="link"
             accessibilityLabel={`${label}: ${stored}`}
             onPress={() => openLink(label, link(stored))}
-            style={({ pressed }) => [looks.row, styles.way, pressed && looks.pressed]}
+            style={({ pressed }) => [cardStyles.row, styles.way, pressed && touch.pressed]}
           >
             <Ionicons name={icon} size={18} color={theme.colors.brand.primary} />
-            <Text style={looks.text}>{stored}</Text>
+            <Text style={cardStyles.detail}>{stored}</Text>
           </Pressable>
         ) : null;
       })}

@@ -1,10 +1,10 @@
 import { Text } from 'react-native';
 import type { OpenSheet } from '@/ui/asking/useSheet';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { CheckBox } from '@/ui/fields/CheckBox';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
 import type { NewRecord } from '@/ui/saving/useNewRecord';
-import { looks } from '../looks';
 import { RelationSheet } from '../relations/RelationSheet';
 import { useFields } from '../relations/useFields';
 import {
@@ -44,7 +44,7 @@ export function ContactSheet({ supplierId, sheet: { subject: stored, close }, en
       onClose={close}
     >
       <TextField label="Name" required placeholder="Contact name" {...text('name')} />
-      <Text style={looks.label}>Role</Text>
+      <Text style={cardStyles.label}>Role</Text>
       <ChoiceChips options={CONTACT_ROLES} selected={form.role} onSelect={(role) => set({ role })} />
       <TextField label="Phone" placeholder="+971-50-XXX-XXXX" inputMode="tel" {...text('phone')} />
       <TextField

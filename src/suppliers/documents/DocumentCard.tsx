@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { tenantToday } from '@/app/company/tenantClock';
 import { confirm } from '@/ui/asking/alerts';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { IconTile } from '@/ui/cards/IconTile';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Button, Card } from '@/ui/kit';
@@ -8,7 +9,6 @@ import { theme } from '@/ui/theme';
 import { dayMonthYear, dayOf } from '@/ui/time/dates';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { DeleteAction } from '../cardParts';
-import { looks } from '../looks';
 import { askToRemove, changeRelation } from '../relations/relationChanges';
 import { expiryOf, sizeText } from './documentRules';
 import { deleteSupplierDocument, type SupplierDocumentRecord, verifySupplierDocument } from './documents';
@@ -43,18 +43,18 @@ export function DocumentCard({
       await changeRelation(() => verifySupplierDocument(id));
   });
   return (
-    <Card style={looks.stack}>
-      <View style={looks.row}>
+    <Card style={cardStyles.stack}>
+      <View style={cardStyles.row}>
         <IconTile icon={type.icon} color={type.color} />
-        <View style={looks.fill}>
-          <Text style={looks.title}>{file_name}</Text>
-          <Text style={looks.text}>
+        <View style={cardStyles.fill}>
+          <Text style={cardStyles.title}>{file_name}</Text>
+          <Text style={cardStyles.detail}>
             {type.label} • {sizeText(document.file_size)}
           </Text>
         </View>
         {!isViewMode && <DeleteAction label={`Delete ${file_name}`} onPress={remove} />}
       </View>
-      <View style={looks.wrap}>
+      <View style={cardStyles.wrap}>
         {is_verified && <LookBadge look={BADGES.verified} />}
         {!is_verified && isViewMode && <Badge label="Unverified" />}
         {!is_verified && !isViewMode && (
@@ -69,11 +69,11 @@ export function DocumentCard({
         {expiry_date ? <ExpiryBadge date={expiry_date} /> : null}
       </View>
       {description ? (
-        <Text numberOfLines={2} style={[looks.text, styles.description]}>
+        <Text numberOfLines={2} style={[cardStyles.detail, styles.description]}>
           {description}
         </Text>
       ) : null}
-      <Text style={looks.small}>Uploaded {dayMonthYear(new Date(document.created_at))}</Text>
+      <Text style={cardStyles.small}>Uploaded {dayMonthYear(new Date(document.created_at))}</Text>
     </Card>
   );
 }

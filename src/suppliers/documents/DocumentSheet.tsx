@@ -2,10 +2,10 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import type { ChosenDocument } from '@/platform/files/pickers';
 import type { OpenSheet } from '@/ui/asking/useSheet';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { TextField } from '@/ui/fields/TextField';
 import type { NewRecord } from '@/ui/saving/useNewRecord';
 import { theme } from '@/ui/theme';
-import { looks } from '../looks';
 import { KindField } from '../relations/KindField';
 import { RelationSheet } from '../relations/RelationSheet';
 import type { Fields } from '../relations/useFields';
@@ -39,13 +39,13 @@ export function DocumentSheet({
       failure="Failed to upload document"
       onClose={close}
     >
-      <View style={[looks.row, styles.file]}>
+      <View style={[cardStyles.row, styles.file]}>
         <Ionicons name="document-outline" size={28} color={theme.colors.brand.primary} />
-        <View style={looks.fill}>
-          <Text numberOfLines={1} style={looks.title}>
+        <View style={cardStyles.fill}>
+          <Text numberOfLines={1} style={cardStyles.title}>
             {file.name}
           </Text>
-          <Text style={looks.small}>{sizeText(file.size)}</Text>
+          <Text style={cardStyles.small}>{sizeText(file.size)}</Text>
         </View>
       </View>
       <KindField

@@ -1,4 +1,4 @@
-import type { Kind } from '../looks';
+import type { Kind } from '../kinds';
 
 const OTHER: Kind = { value: 'other', label: 'Other Document', icon: 'document', color: '#6B7280' };
 

@@ -1,11 +1,11 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useTenant } from '@/app/useTenant';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { Segments } from '@/ui/fields/Segments';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { looks } from '../looks';
 import { RatingStars } from './RatingStars';
 import type { TextName } from './supplierForm';
 import { TYPES } from './supplierTypes';
@@ -22,12 +22,12 @@ export function InfoTab({ form }: { form: SupplierForm }) {
     editable: !locked,
     onChangeText: (text: string) => edit(name, text),
   });
-  const half = (...of: Parameters<typeof field>) => ({ ...field(...of), containerStyle: looks.fill });
+  const half = (...of: Parameters<typeof field>) => ({ ...field(...of), containerStyle: cardStyles.fill });
 
   return (
-    <View style={looks.page}>
+    <View style={cardStyles.page}>
       <DetailCard title="Basic Information">
-        <Text style={looks.label}>Type</Text>
+        <Text style={cardStyles.label}>Type</Text>
         <Segments
           options={TYPES}
           selected={values.supplier_type}
@@ -43,7 +43,7 @@ export function InfoTab({ form }: { form: SupplierForm }) {
 
       <DetailCard title="Contact Information">
         <TextField {...field('contact_person', 'Contact Person', 'Enter contact name')} />
-        <View style={looks.widePair}>
+        <View style={cardStyles.widePair}>
           <TextField {...field('phone', 'Phone', '+971-XXX-XXXX')} {...PHONE} />
           <TextField {...field('alternate_phone', 'Alt. Phone', 'Alternate')} {...PHONE} />
         </View>
@@ -60,26 +60,26 @@ export function InfoTab({ form }: { form: SupplierForm }) {
           multiline
           style={styles.street}
         />
-        <View style={looks.pair}>
+        <View style={cardStyles.pair}>
           <TextField {...half('city', 'City', 'Dubai')} />
           <TextField {...half('state', 'State', 'Dubai')} />
         </View>
-        <View style={looks.pair}>
+        <View style={cardStyles.pair}>
           <TextField {...half('postal_code', 'Postal Code', '00000')} inputMode="numeric" />
           <TextField {...half('country', 'Country', 'UAE')} />
         </View>
       </DetailCard>
 
       <DetailCard title="Business Terms">
-        <View style={[looks.pair, styles.level]}>
+        <View style={[cardStyles.pair, styles.level]}>
           <TextField {...half('payment_terms_days', 'Payment Terms (days)', '30')} inputMode="numeric" />
           <TextField {...half('lead_time_days', 'Lead Time (days)', '7')} inputMode="numeric" />
         </View>
-        <View style={looks.pair}>
+        <View style={cardStyles.pair}>
           <TextField {...half('currency', 'Currency', currency)} maxLength={3} autoCapitalize="characters" />
           <TextField {...half('tax_id', 'Tax ID (GST/VAT)', 'Tax ID')} autoCapitalize="characters" />
         </View>
-        <Text style={looks.label}>Rating (1-5)</Text>
+        <Text style={cardStyles.label}>Rating (1-5)</Text>
         <RatingStars
           rating={Number(values.rating)}
           disabled={locked}
@@ -96,14 +96,14 @@ export function InfoTab({ form }: { form: SupplierForm }) {
       </DetailCard>
 
       {mode !== 'view' && (
-        <View style={looks.widePair}>
+        <View style={cardStyles.widePair}>
           <Button
             title="Cancel"
             variant="secondary"
             size="lg"
             disabled={form.saving}
             onPress={form.handleCancel}
-            style={looks.grow}
+            style={cardStyles.grow}
           />
           <Button
             title={mode === 'create' ? 'Create Supplier' : 'Save Changes'}
@@ -111,7 +111,7 @@ export function InfoTab({ form }: { form: SupplierForm }) {
             size="lg"
             loading={form.saving}
             onPress={form.handleSave}
-            style={looks.grow}
+            style={cardStyles.grow}
           />
         </View>
       )}
@@ -120,9 +120,9 @@ export function InfoTab({ form }: { form: SupplierForm }) {
 }
 
 const AutoFilling = () => (
-  <View style={looks.row}>
+  <View style={cardStyles.row}>
     <ActivityIndicator size="small" color={theme.colors.brand.primary} />
-    <Text style={looks.small}>Auto-filling...</Text>
+    <Text style={cardStyles.small}>Auto-filling...</Text>
   </View>
 );
 

@@ -1,8 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, View } from 'react-native';
+import { cardStyles } from '@/ui/cards/cardStyles';
+import { AMBER } from '@/ui/cards/inks';
 import { chosenState } from '@/ui/chosenState';
 import { theme } from '@/ui/theme';
-import { AMBER, looks } from '../looks';
 
 interface RatingStarsProps {
   rating: number;
@@ -11,7 +12,7 @@ interface RatingStarsProps {
 }
 
 export const RatingStars = ({ rating, disabled, onRate }: RatingStarsProps) => (
-  <View style={looks.pair}>
+  <View style={cardStyles.pair}>
     {[1, 2, 3, 4, 5].map((star) => (
       <Pressable
         key={star}

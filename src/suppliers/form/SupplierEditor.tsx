@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { SupplierAddressesTab } from '../addresses/SupplierAddressesTab';
 import { SupplierContactsTab } from '../contacts/SupplierContactsTab';
 import { SupplierDocumentsTab } from '../documents/SupplierDocumentsTab';
-import { looks } from '../looks';
 import { SupplierProductsTab } from '../products/SupplierProductsTab';
 import { SupplierTagsTab } from '../tags/SupplierTagsTab';
 import { InfoTab } from './InfoTab';
@@ -44,7 +44,7 @@ export function SupplierEditor(options: SupplierFormOptions) {
     >
       {({ scrollProps, contentInset }) =>
         Relation && stored ? (
-          <View style={[looks.fill, { paddingTop: contentInset.paddingTop }]}>
+          <View style={[cardStyles.fill, { paddingTop: contentInset.paddingTop }]}>
             {tabBar}
             <Relation
               supplierId={stored.id}

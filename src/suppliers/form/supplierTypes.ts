@@ -1,8 +1,11 @@
 import type { SupplierType } from '@/inventory/suppliers/supplierRecords';
 import { theme } from '@/ui/theme';
-import { type Kind, PURPLE } from '../looks';
+import type { Kind } from '../kinds';
 
 const { colors } = theme;
+/** Of what the company makes itself. */
+export const OWN_PURPLE = '#9333EA';
+
 type TypeKind = Kind & { value: SupplierType };
 const EXTERNAL: TypeKind = {
   value: 'external_vendor',
@@ -14,7 +17,7 @@ const OWN: TypeKind = {
   value: 'internal_manufacturing',
   label: 'Own Manufacturing',
   icon: 'construct-outline',
-  color: PURPLE,
+  color: OWN_PURPLE,
 };
 
 export const TYPES = [EXTERNAL, OWN];

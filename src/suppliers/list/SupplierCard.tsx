@@ -4,34 +4,36 @@ import { Platform, Pressable, StyleSheet, Text, View } from 'react-native';
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { mailLink, phoneLink } from '@/platform/links/contactLinks';
 import { openLink } from '@/platform/links/openLink';
+import { touch } from '@/ui/buttons/touch';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { IconFact } from '@/ui/cards/IconFact';
 import { IconTile } from '@/ui/cards/IconTile';
+import { AMBER, BLUE, GREEN, GREY, RED } from '@/ui/cards/inks';
 import { Labelled } from '@/ui/cards/Labelled';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { DeleteAction, daysText, IconAction, Terms } from '../cardParts';
-import { AMBER, looks, PURPLE } from '../looks';
+import { OWN_PURPLE } from '../form/supplierTypes';
 import { handleDelete, handleToggleStatus } from './supplierActions';
 
-const GREEN = '#10B981';
 const OWN = {
   value: 'own',
   label: 'Own Mfg',
   icon: 'construct',
-  color: PURPLE,
+  color: OWN_PURPLE,
   backgroundColor: '#F3E8FF',
 } as const;
 const EXTERNAL = {
   value: 'external',
   label: 'External',
   icon: 'business',
-  color: '#3B82F6',
+  color: BLUE,
   backgroundColor: '#DBEAFE',
 } as const;
 const STATUSES: Record<string, { label: string; color: string; backgroundColor: string }> = {
   active: { label: 'Active', color: GREEN, backgroundColor: '#D1FAE5' },
   inactive: { label: 'Inactive', color: AMBER, backgroundColor: '#FEF3C7' },
-  blacklisted: { label: 'Blacklisted', color: '#EF4444', backgroundColor: '#FEE2E2' },
+  blacklisted: { label: 'Blacklisted', color: RED, backgroundColor: '#FEE2E2' },
 };
 
 interface SupplierCardProps {
@@ -50,23 +52,23 @@ export const SupplierCard = memo(function SupplierCard({ supplier, onOpen }: Sup
         accessibilityRole={onOpen && 'button'}
         disabled={!onOpen}
         onPress={() => onOpen?.(supplier.id)}
-        style={({ pressed }) => [styles.body, pressed && looks.pressed]}
+        style={({ pressed }) => [styles.body, pressed && touch.pressed]}
       >
-        <View style={looks.row}>
+        <View style={cardStyles.row}>
           <IconTile icon={type.icon} color={type.color} />
-          <View style={looks.fill}>
-            <Text style={looks.title}>{name}</Text>
-            {code ? <Text style={[looks.small, styles.code]}>{code}</Text> : null}
+          <View style={cardStyles.fill}>
+            <Text style={cardStyles.title}>{name}</Text>
+            {code ? <Text style={[cardStyles.small, styles.code]}>{code}</Text> : null}
           </View>
           <View style={styles.badges}>
             <Badge {...type} style={styles.badge} />
             <Badge
-              {...(STATUSES[status] ?? { label: status, color: '#6B7280', backgroundColor: '#F3F4F6' })}
+              {...(STATUSES[status] ?? { label: status, color: GREY, backgroundColor: '#F3F4F6' })}
               style={styles.badge}
             />
           </View>
         </View>
-        <View style={looks.wrap}>
+        <View style={cardStyles.wrap}>
           {!!supplier.contact_person && <IconFact icon="person-outline">{supplier.contact_person}</IconFact>}
           {!!phone && <IconFact icon="call-outline">{phone}</IconFact>}
           {!!supplier.city && <IconFact icon="location-outline">{supplier.city}</IconFact>}

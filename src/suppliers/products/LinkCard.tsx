@@ -1,11 +1,11 @@
 import { Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Labelled } from '@/ui/cards/Labelled';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { daysText, FootAction, IconAction, Terms } from '../cardParts';
-import { looks } from '../looks';
 import { askToRemove, changeRelation } from '../relations/relationChanges';
 import {
   type SupplierProductLinkRecord,
@@ -39,12 +39,12 @@ export function LinkCard({ link, isViewMode, onEdit }: LinkCardProps) {
       'Unlink',
     );
   return (
-    <Card style={looks.stack}>
-      <View style={looks.row}>
-        <View style={looks.fill}>
-          <Text style={looks.title}>{name}</Text>
-          <View style={looks.wrap}>
-            <Text style={looks.text}>{product?.sku || vendor_sku || '—'}</Text>
+    <Card style={cardStyles.stack}>
+      <View style={cardStyles.row}>
+        <View style={cardStyles.fill}>
+          <Text style={cardStyles.title}>{name}</Text>
+          <View style={cardStyles.wrap}>
+            <Text style={cardStyles.detail}>{product?.sku || vendor_sku || '—'}</Text>
             {is_preferred && <LookBadge look={PREFERRED} />}
           </View>
         </View>
@@ -69,7 +69,9 @@ export function LinkCard({ link, isViewMode, onEdit }: LinkCardProps) {
         <Labelled label="Lead Time" value={daysText(link.lead_time_days)} />
         {discount > 0 && <Labelled label="Discount" color={semantic.success} value={<>{discount}%</>} />}
       </Terms>
-      {vendor_sku ? <Text style={[looks.text, looks.ruled]}>Vendor SKU: {vendor_sku}</Text> : null}
+      {vendor_sku ? (
+        <Text style={[cardStyles.detail, cardStyles.ruled]}>Vendor SKU: {vendor_sku}</Text>
+      ) : null}
       {!isViewMode && !is_preferred && (
         <FootAction
           label="Set as Preferred Supplier"

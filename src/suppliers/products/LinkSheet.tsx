@@ -4,10 +4,11 @@ import { Pressable, Text, View } from 'react-native';
 import { useTenant } from '@/app/useTenant';
 import { PickerField } from '@/ui/asking/PickerField';
 import type { OpenSheet } from '@/ui/asking/useSheet';
+import { cardStyles } from '@/ui/cards/cardStyles';
+import { AMBER } from '@/ui/cards/inks';
 import { TextField } from '@/ui/fields/TextField';
 import type { NewRecord } from '@/ui/saving/useNewRecord';
 import { theme } from '@/ui/theme';
-import { AMBER, looks } from '../looks';
 import { RelationSheet } from '../relations/RelationSheet';
 import { useFields } from '../relations/useFields';
 import { linkFormOf, linkProblem, termsOf } from './linkForm';
@@ -29,7 +30,7 @@ export function LinkSheet({ supplierId, sheet: { subject: stored, close }, entry
   const [product, setProduct] = useState(stored?.product);
   const [picking, setPicking] = useState(false);
   const terms = termsOf(form, stored);
-  const half = { inputMode: 'numeric', containerStyle: looks.fill } as const;
+  const half = { inputMode: 'numeric', containerStyle: cardStyles.fill } as const;
   return (
     <RelationSheet
       title={stored ? 'Edit Product Link' : 'Link Product'}
@@ -57,11 +58,11 @@ export function LinkSheet({ supplierId, sheet: { subject: stored, close }, entry
         inputMode="decimal"
         {...text('cost_price')}
       />
-      <View style={looks.pair}>
+      <View style={cardStyles.pair}>
         <TextField label="MOQ" placeholder="1" {...half} {...text('moq')} />
         <TextField label="Lead Time (days)" placeholder="7" {...half} {...text('lead_time_days')} />
       </View>
-      <View style={looks.pair}>
+      <View style={cardStyles.pair}>
         <TextField
           label="Discount %"
           placeholder="0"
@@ -83,14 +84,14 @@ export function LinkSheet({ supplierId, sheet: { subject: stored, close }, entry
         aria-checked={form.is_preferred}
         hitSlop={10}
         onPress={() => set({ is_preferred: !form.is_preferred })}
-        style={looks.row}
+        style={cardStyles.row}
       >
         <Ionicons
           name={form.is_preferred ? 'star' : 'star-outline'}
           size={24}
           color={form.is_preferred ? AMBER : theme.colors.text.muted}
         />
-        <Text style={looks.text}>{MARK}</Text>
+        <Text style={cardStyles.detail}>{MARK}</Text>
       </Pressable>
       <ProductPicker
         visible={picking}

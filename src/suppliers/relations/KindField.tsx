@@ -1,7 +1,7 @@
 import { choose } from '@/ui/asking/ChoiceSheet';
 import { PickerField } from '@/ui/asking/PickerField';
 import { IconTile } from '@/ui/cards/IconTile';
-import type { Kind } from '../looks';
+import type { Kind } from '../kinds';
 
 interface KindFieldProps {
   label: string;

@@ -1,13 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactElement } from 'react';
 import { FlatList } from 'react-native';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import type { IconName } from '@/ui/iconName';
 import { Button } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { type Read, useRead } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
-import { looks } from '../looks';
 import { RELATIONS } from './relationChanges';
 
 export interface RelationTabProps {
@@ -53,10 +53,10 @@ export function RelationList<Row extends { id: string }>({
   if (rows.status !== 'ready') return <NotReady read={rows} failedTitle={`Failed to load ${rows.what}`} />;
   return (
     <FlatList
-      contentContainerStyle={[looks.page, { paddingBottom }]}
+      contentContainerStyle={[cardStyles.page, { paddingBottom }]}
       data={rows.data}
       renderItem={({ item }) => card(item)}
-      ListHeaderComponentStyle={looks.stack}
+      ListHeaderComponentStyle={cardStyles.stack}
       ListHeaderComponent={
         !isViewMode || rows.error ? (
           <>

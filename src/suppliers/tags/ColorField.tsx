@@ -2,10 +2,10 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { PickerField } from '@/ui/asking/PickerField';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Dot } from '@/ui/cards/Dot';
 import { chosenState } from '@/ui/chosenState';
 import { theme } from '@/ui/theme';
-import { looks } from '../looks';
 import { TAG_COLORS } from './tagColors';
 
 const { white } = theme.colors.neutral;
@@ -28,7 +28,7 @@ export function ColorField({
         onPress={() => setOpen(!isOpen)}
       />
       {isOpen && (
-        <View style={[looks.wrap, styles.grid]}>
+        <View style={[cardStyles.wrap, styles.grid]}>
           {TAG_COLORS.map(({ label, color }) => (
             <Pressable
               key={color}

@@ -1,11 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, Text, View } from 'react-native';
 import { useSheet } from '@/ui/asking/useSheet';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { Badge, Button } from '@/ui/kit';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { looks } from '../looks';
 import type { RelationTabProps } from '../relations/RelationList';
 import { useFields } from '../relations/useFields';
 import { TagFace } from './TagFace';
@@ -24,14 +24,17 @@ export function SupplierTagsTab({ supplierId, isViewMode, paddingBottom }: Relat
   const assigned = read.data.filter(({ isAssigned }) => isAssigned);
   const available = read.data.filter(({ isAssigned }) => !isAssigned);
   const chips = (shown: ShownTag[]) => (
-    <View style={looks.wrap}>
+    <View style={cardStyles.wrap}>
       {shown.map((tag) => (
         <TagChip key={tag.id} tag={tag} tags={tags} isViewMode={isViewMode} />
       ))}
     </View>
   );
   return (
-    <ScrollView contentContainerStyle={[looks.page, { paddingBottom }]} keyboardShouldPersistTaps="handled">
+    <ScrollView
+      contentContainerStyle={[cardStyles.page, { paddingBottom }]}
+      keyboardShouldPersistTaps="handled"
+    >
       <OutOfDate read={read} flush />
       <DetailCard title="Assigned Tags" action={<Badge label={String(assigned.length)} status="approved" />}>
         {assigned.length ? (
@@ -39,7 +42,7 @@ export function SupplierTagsTab({ supplierId, isViewMode, paddingBottom }: Relat
         ) : (
           <>
             <Remark>No tags assigned</Remark>
-            {!isViewMode && <Text style={looks.small}>Tap tags below to assign them</Text>}
+            {!isViewMode && <Text style={cardStyles.small}>Tap tags below to assign them</Text>}
           </>
         )}
       </DetailCard>
@@ -54,9 +57,9 @@ export function SupplierTagsTab({ supplierId, isViewMode, paddingBottom }: Relat
         {available.length ? chips(available) : <Remark>All tags assigned!</Remark>}
       </DetailCard>
       <DetailCard title="Tips">
-        <Text style={looks.text}>• Tap a tag to assign/remove it</Text>
-        <Text style={looks.text}>• Long press to delete custom tags</Text>
-        <Text style={looks.text}>
+        <Text style={cardStyles.detail}>• Tap a tag to assign/remove it</Text>
+        <Text style={cardStyles.detail}>• Long press to delete custom tags</Text>
+        <Text style={cardStyles.detail}>
           <Ionicons name="lock-closed" size={12} /> indicates system tags (cannot be deleted)
         </Text>
       </DetailCard>

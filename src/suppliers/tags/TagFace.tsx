@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native';
-import { slopFor } from '@/ui/buttons/touch';
+import { slopFor, touch } from '@/ui/buttons/touch';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { chosenState } from '@/ui/chosenState';
 import { theme } from '@/ui/theme';
-import { looks } from '../looks';
 
 interface TagFaceProps {
   label: string;
@@ -33,11 +33,11 @@ export function TagFace({ label, color, chosen, locked, busy, onPress, onLongPre
         styles.chip,
         { borderColor: color },
         chosen && { backgroundColor: color },
-        pressed && looks.pressed,
+        pressed && touch.pressed,
       ]}
     >
       {chosen && <Ionicons name="checkmark" size={14} color={ink} style={busy && styles.unseen} />}
-      <Text style={[looks.label, styles.label, { color: ink }, busy && styles.unseen]}>{label}</Text>
+      <Text style={[cardStyles.label, styles.label, { color: ink }, busy && styles.unseen]}>{label}</Text>
       {locked && <Ionicons name="lock-closed" size={11} color={ink} style={busy && styles.unseen} />}
       {busy && <ActivityIndicator size="small" color={ink} style={StyleSheet.absoluteFill} />}
     </Pressable>

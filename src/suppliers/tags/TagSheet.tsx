@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import { showAlert } from '@/ui/asking/alerts';
 import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
-import { looks } from '../looks';
 import type { Fields } from '../relations/useFields';
 import { ColorField } from './ColorField';
 import { TagFace } from './TagFace';
@@ -48,19 +48,19 @@ export function TagSheet({ fields: { form, set, text, clear }, tags, onClose }: 
           maxLength={200}
           {...text('description')}
         />
-        <Text style={looks.label}>Preview</Text>
-        <View style={looks.row}>
+        <Text style={cardStyles.label}>Preview</Text>
+        <View style={cardStyles.row}>
           <TagFace label={form.name || 'Tag Name'} color={form.color} chosen />
         </View>
       </SheetBody>
-      <View style={looks.widePair}>
-        <Button title="Cancel" variant="secondary" onPress={finish} style={looks.grow} />
+      <View style={cardStyles.widePair}>
+        <Button title="Cancel" variant="secondary" onPress={finish} style={cardStyles.grow} />
         <Button
           title="Create & Assign"
           icon="add-circle-outline"
           loading={tags.isCreating}
           onPress={create}
-          style={looks.grow}
+          style={cardStyles.grow}
         />
       </View>
     </BottomSheet>

@@ -4,10 +4,11 @@ import { Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { IconFact } from '@/ui/cards/IconFact';
+import { DEEP_AMBER, DEEP_RED, TEAL } from '@/ui/cards/inks';
 import { Panel } from '@/ui/cards/Panel';
 import { Button, Card } from '@/ui/kit';
-import { AMBER, RED, shared, TEAL } from '../../looks';
 import { FactRows } from '../../pieces';
 import { quantityOf } from '../../quantities';
 import { acceptedLines, inState, type ReceiveLine, totalsOf } from '../lines';
@@ -23,7 +24,7 @@ const LineTrouble = ({ line, color }: { line: ReceiveLine; color: string }) => (
     <IconFact icon="alert-circle" color={color}>
       {line.name}
     </IconFact>
-    <Text style={shared.detail}>{line.receiveError}</Text>
+    <Text style={cardStyles.detail}>{line.receiveError}</Text>
   </View>
 );
 
@@ -38,14 +39,14 @@ export function CompleteStep({ wizard: { lines, grn, submitting, retry } }: Step
         <Ionicons
           name={trouble ? 'alert-circle' : 'checkmark-circle'}
           size={56}
-          color={trouble ? AMBER : TEAL}
+          color={trouble ? DEEP_AMBER : TEAL}
         />
-        <Text accessibilityRole="header" style={[shared.title, { fontSize: 18 }]}>
+        <Text accessibilityRole="header" style={[cardStyles.title, { fontSize: 18 }]}>
           {trouble ?? 'GRN submitted'}
         </Text>
-        <Text style={shared.text}>{grn?.grn_number}</Text>
+        <Text style={cardStyles.text}>{grn?.grn_number}</Text>
         <Text
-          style={shared.detail}
+          style={cardStyles.detail}
         >{`Receipt status: ${grn?.status === 'pending_qc' ? 'Pending QC' : grn?.status}`}</Text>
       </Card>
       <Panel caption="RECEIVED">
@@ -53,15 +54,15 @@ export function CompleteStep({ wizard: { lines, grn, submitting, retry } }: Step
           of={[
             ['Lines received into stock', `${inStock.length} of ${acceptedLines(lines).length}`],
             ['Accepted quantity', quantityOf(inStock, (line) => line.accepted)],
-            ['Rejected quantity', rejected, rejected > 0 && RED],
-            ['Short-received lines', shortLines, shortLines > 0 && RED],
+            ['Rejected quantity', rejected, rejected > 0 && DEEP_RED],
+            ['Short-received lines', shortLines, shortLines > 0 && DEEP_RED],
           ]}
         />
       </Panel>
       {failed.length > 0 && (
-        <Panel caption="FAILED LINES" color={RED}>
+        <Panel caption="FAILED LINES" color={DEEP_RED}>
           {failed.map((line) => (
-            <LineTrouble key={line.poItem.id} line={line} color={RED} />
+            <LineTrouble key={line.poItem.id} line={line} color={DEEP_RED} />
           ))}
           <Button
             variant="danger"
@@ -70,13 +71,15 @@ export function CompleteStep({ wizard: { lines, grn, submitting, retry } }: Step
             loading={submitting}
             onPress={retry}
           />
-          <Text style={shared.detail}>
+          <Text style={cardStyles.detail}>
             Succeeded lines are never re-run — inventory RPCs execute once per line.
           </Text>
         </Panel>
       )}
       <Panel caption="DOWNSTREAM">
-        <Text style={shared.detail}>The vendor-bill task for this GRN routes through the work runtime.</Text>
+        <Text style={cardStyles.detail}>
+          The vendor-bill task for this GRN routes through the work runtime.
+        </Text>
       </Panel>
     </>
   );

@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import type { EvidenceRequirement } from '@/operations/capabilities/capabilityPresentation';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { IconFact } from '@/ui/cards/IconFact';
+import { DEEP_AMBER } from '@/ui/cards/inks';
 import { Panel } from '@/ui/cards/Panel';
 import { TextField } from '@/ui/fields/TextField';
 import { Button, Card } from '@/ui/kit';
-import { AMBER, shared } from '../../looks';
 import { CAPTURED_KINDS } from '../requirements';
 import { Papers } from './Papers';
 import { Photos } from './Photos';
@@ -18,14 +19,14 @@ export function EvidenceStep({ wizard: { requirements, evidence, blocking, note,
     <>
       {!requirements.length && (
         <Panel>
-          <Text style={shared.detail}>
+          <Text style={cardStyles.detail}>
             {`${NO_EVIDENCE} You can still capture optional evidence below — it is stored with the receipt.`}
           </Text>
         </Panel>
       )}
       {evidence.unsent && (
-        <Panel caption="NOT STORED YET" color={AMBER}>
-          <Text style={shared.text}>{`This receipt may lack ${evidence.unsent.name}.`}</Text>
+        <Panel caption="NOT STORED YET" color={DEEP_AMBER}>
+          <Text style={cardStyles.text}>{`This receipt may lack ${evidence.unsent.name}.`}</Text>
           <Button title="Send Again" onPress={evidence.unsent.sendAgain} />
         </Panel>
       )}
@@ -48,15 +49,15 @@ export function EvidenceStep({ wizard: { requirements, evidence, blocking, note,
         .filter(({ kind }) => !CAPTURED_KINDS.includes(kind))
         .map((other) => (
           <Asked key={other.kind + other.label} {...other}>
-            <Text style={shared.detail}>
+            <Text style={cardStyles.detail}>
               {`This app build cannot capture evidence of kind '${other.kind}'. Capture it on the web.`}
             </Text>
           </Asked>
         ))}
       {blocking.length > 0 && (
-        <Card style={[shared.card, { backgroundColor: '#FEF3C7' }]}>
+        <Card style={[cardStyles.stack, { backgroundColor: '#FEF3C7' }]}>
           {blocking.map((message) => (
-            <IconFact key={message} icon="alert-circle" color={AMBER}>
+            <IconFact key={message} icon="alert-circle" color={DEEP_AMBER}>
               {message}
             </IconFact>
           ))}
@@ -68,11 +69,13 @@ export function EvidenceStep({ wizard: { requirements, evidence, blocking, note,
 
 const Asked = ({ label, required, children }: EvidenceRequirement & { children: ReactNode }) => (
   <Panel>
-    <View style={shared.row}>
-      <Text accessibilityRole="header" style={[shared.title, shared.fill]}>
+    <View style={cardStyles.row}>
+      <Text accessibilityRole="header" style={[cardStyles.title, cardStyles.fill]}>
         {label}
       </Text>
-      <Text style={[shared.caption, required && { color: AMBER }]}>{required ? 'Required' : 'Optional'}</Text>
+      <Text style={[cardStyles.caption, required && { color: DEEP_AMBER }]}>
+        {required ? 'Required' : 'Optional'}
+      </Text>
     </View>
     {children}
   </Panel>

@@ -3,12 +3,13 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, Text, View } from 'react-native';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { cardStyles } from '@/ui/cards/cardStyles';
+import { DEEP_RED, TEAL } from '@/ui/cards/inks';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import type { IconName } from '@/ui/iconName';
 import { Button } from '@/ui/kit';
 import { ReadView } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
-import { RED, shared, TEAL } from '../../looks';
 import { getGRNDocumentTypeLabel } from '../../receipts/evidence';
 import { getLinkableScannedDocuments, type ScannedDocument } from '../../receipts/scannedDocuments';
 import { fileSize, isPhoto } from '../requirements';
@@ -43,13 +44,13 @@ const FileRow = ({
   detail: string;
   children: ReactNode;
 }) => (
-  <View style={[shared.row, { minHeight: 48 }]}>
+  <View style={[cardStyles.row, { minHeight: 48 }]}>
     <Ionicons name={icon} size={22} color={TEAL} />
-    <View style={shared.texts}>
-      <Text numberOfLines={nameLines} style={shared.text}>
+    <View style={cardStyles.texts}>
+      <Text numberOfLines={nameLines} style={cardStyles.text}>
         {name}
       </Text>
-      <Text style={shared.detail}>{detail}</Text>
+      <Text style={cardStyles.detail}>{detail}</Text>
     </View>
     {children}
   </View>
@@ -85,13 +86,13 @@ export function Papers({ evidence }: { evidence: Evidence }) {
           detail={`Scanned document · linked from Documents${confidence(linkedDocument, ' confidence')}`}
         >
           {linkBusy ? (
-            <ActivityIndicator color={RED} />
+            <ActivityIndicator color={DEEP_RED} />
           ) : (
             <IconButton
               look="soft"
               label="Unlink document"
               icon="close"
-              color={RED}
+              color={DEEP_RED}
               onPress={() => evidence.link(null)}
             />
           )}
@@ -102,7 +103,7 @@ export function Papers({ evidence }: { evidence: Evidence }) {
         selected={evidence.documentType}
         onSelect={evidence.setDocumentType}
       />
-      <View style={[shared.row, { flexWrap: 'wrap' }]}>
+      <View style={[cardStyles.row, { flexWrap: 'wrap' }]}>
         <Button
           variant="secondary"
           title="Attach document"
@@ -161,7 +162,7 @@ function ScannedPicker({
                 </Pressable>
               ))
             ) : (
-              <Text style={shared.detail}>
+              <Text style={cardStyles.detail}>
                 No linkable scanned documents. Capture one in Documents → it appears here once processed
                 (validated or extracted, not yet posted).
               </Text>

@@ -1,7 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { cardStyles } from '@/ui/cards/cardStyles';
+import { SLATE, TEAL } from '@/ui/cards/inks';
 import { theme } from '@/ui/theme';
-import { GREY, shared, TEAL } from '../../looks';
 import { isPhoto } from '../requirements';
 import type { Evidence } from '../useEvidence';
 
@@ -24,8 +25,8 @@ export function Photos({ evidence }: { evidence: Evidence }) {
             style={styles.tile}
             onPress={() => evidence.handleViewDocument(photo)}
           >
-            <Ionicons name="image-outline" size={24} color={GREY} />
-            <Text numberOfLines={1} style={[shared.detail, styles.name]}>
+            <Ionicons name="image-outline" size={24} color={SLATE} />
+            <Text numberOfLines={1} style={[cardStyles.detail, styles.name]}>
               {photo.file_name}
             </Text>
           </Pressable>

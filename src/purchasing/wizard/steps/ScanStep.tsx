@@ -1,8 +1,9 @@
 import { Text, View } from 'react-native';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { IconFact } from '@/ui/cards/IconFact';
+import { DEEP_AMBER, SLATE, TEAL } from '@/ui/cards/inks';
 import { Panel } from '@/ui/cards/Panel';
 import { Button } from '@/ui/kit';
-import { AMBER, GREY, shared, TEAL } from '../../looks';
 import { less } from '../../quantities';
 import { type ReceiveLine, totalsOf, withReceived } from '../lines';
 import { Counter, Hint, NextButton, type StepProps } from './stepPieces';
@@ -11,21 +12,21 @@ export const ScanStep = ({ wizard }: StepProps) => (
   <>
     <Hint>Scan & verify each item</Hint>
     <Panel>
-      <IconFact icon="barcode-outline" color={GREY}>
+      <IconFact icon="barcode-outline" color={SLATE}>
         Scan Barcode
       </IconFact>
-      <Text style={[shared.detail, { color: AMBER }]}>
+      <Text style={[cardStyles.detail, { color: DEEP_AMBER }]}>
         Scanner can't return a scan to this flow in this build — count with the steppers below.
       </Text>
     </Panel>
     {wizard.lines.map((line) => (
       <Panel key={line.poItem.id}>
         <View>
-          <Text style={shared.title}>{line.name}</Text>
-          {!!line.sku && <Text style={shared.detail}>{`SKU: ${line.sku}`}</Text>}
+          <Text style={cardStyles.title}>{line.name}</Text>
+          {!!line.sku && <Text style={cardStyles.detail}>{`SKU: ${line.sku}`}</Text>}
         </View>
         {line.deniedReason ? (
-          <IconFact icon="lock-closed-outline" color={AMBER}>
+          <IconFact icon="lock-closed-outline" color={DEEP_AMBER}>
             {line.deniedReason}
           </IconFact>
         ) : (
@@ -40,13 +41,13 @@ function Count({ wizard, line }: StepProps & { line: ReceiveLine }) {
   const count = (quantity: number) => wizard.edit(line, (held) => withReceived(held, quantity));
   return (
     <>
-      <View style={shared.row}>
-        <View style={shared.texts}>
-          <Text style={shared.detail}>Expected</Text>
-          <Text style={shared.title}>{`${line.remaining} ${line.unit ?? ''}`}</Text>
+      <View style={cardStyles.row}>
+        <View style={cardStyles.texts}>
+          <Text style={cardStyles.detail}>Expected</Text>
+          <Text style={cardStyles.title}>{`${line.remaining} ${line.unit ?? ''}`}</Text>
           {line.previouslyReceived > 0 && (
             <Text
-              style={[shared.detail, { color: TEAL }]}
+              style={[cardStyles.detail, { color: TEAL }]}
             >{`${line.previouslyReceived} already received`}</Text>
           )}
         </View>
@@ -57,8 +58,8 @@ function Count({ wizard, line }: StepProps & { line: ReceiveLine }) {
           onChange={count}
         />
       </View>
-      <View style={shared.row}>
-        <Text style={[shared.detail, shared.fill]}>{line.unit && `Unit: ${line.unit}`}</Text>
+      <View style={cardStyles.row}>
+        <Text style={[cardStyles.detail, cardStyles.fill]}>{line.unit && `Unit: ${line.unit}`}</Text>
         <Button
           size="sm"
           variant="ghost"
@@ -74,9 +75,11 @@ export function ScanFooter({ wizard }: StepProps) {
   const { received, remaining } = totalsOf(wizard.lines);
   return (
     <>
-      <View style={[shared.row, { paddingBottom: 8 }]}>
-        <Text style={[shared.title, shared.fill]}>{`Total Received ${received} / ${remaining}`}</Text>
-        <Text style={[shared.title, { color: AMBER }]}>{`Pending ${less(remaining, received)}`}</Text>
+      <View style={[cardStyles.row, { paddingBottom: 8 }]}>
+        <Text style={[cardStyles.title, cardStyles.fill]}>{`Total Received ${received} / ${remaining}`}</Text>
+        <Text
+          style={[cardStyles.title, { color: DEEP_AMBER }]}
+        >{`Pending ${less(remaining, received)}`}</Text>
       </View>
       <NextButton
         title="VERIFY ITEMS"

@@ -1,12 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { IconFact } from '@/ui/cards/IconFact';
+import { DEEP_AMBER, DEEP_GREEN, DEEP_RED, SLATE } from '@/ui/cards/inks';
 import { Panel } from '@/ui/cards/Panel';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import type { IconName } from '@/ui/iconName';
 import { Button } from '@/ui/kit';
-import { AMBER, DEEP_GREEN, GREY, RED, shared } from '../../looks';
 import { Counters, FactRows } from '../../pieces';
 import { less, quantityOf } from '../../quantities';
 import { NextButton, NO_EVIDENCE, type StepProps } from './stepPieces';
@@ -24,11 +25,11 @@ export function VerifyOrderStep({ wizard }: StepProps) {
   return (
     <>
       <Panel>
-        <View style={shared.row}>
-          <View style={shared.texts}>
-            <Text style={shared.caption}>PO #</Text>
-            <Text style={shared.title}>{data.poNumber ?? 'No PO number'}</Text>
-            <Text style={shared.detail}>{data.supplierName ?? 'No supplier linked to this PO'}</Text>
+        <View style={cardStyles.row}>
+          <View style={cardStyles.texts}>
+            <Text style={cardStyles.caption}>PO #</Text>
+            <Text style={cardStyles.title}>{data.poNumber ?? 'No PO number'}</Text>
+            <Text style={cardStyles.detail}>{data.supplierName ?? 'No supplier linked to this PO'}</Text>
           </View>
           <Button size="sm" variant="secondary" title="Change" onPress={leave} />
         </View>
@@ -38,7 +39,7 @@ export function VerifyOrderStep({ wizard }: StepProps) {
           of={[
             ['Expected Items', lines.length],
             ['Received Items', complete],
-            ['Pending', lines.length - complete, lines.length > complete && AMBER],
+            ['Pending', lines.length - complete, lines.length > complete && DEEP_AMBER],
           ]}
         />
       </Panel>
@@ -48,7 +49,7 @@ export function VerifyOrderStep({ wizard }: StepProps) {
             ['Total Quantity', ordered],
             ['Received Quantity', received],
             ['Pending Quantity', less(ordered, received)],
-            over ? ['Discrepancy', `${over} over-received`, RED] : ['Discrepancy', 'None', GREY],
+            over ? ['Discrepancy', `${over} over-received`, DEEP_RED] : ['Discrepancy', 'None', SLATE],
           ]}
         />
       </Panel>
@@ -56,16 +57,16 @@ export function VerifyOrderStep({ wizard }: StepProps) {
         <Warehouse wizard={wizard} />
       </Panel>
       <Panel caption="REQUIRED EVIDENCE">
-        {!requirements.length && <Text style={shared.detail}>{NO_EVIDENCE}</Text>}
+        {!requirements.length && <Text style={cardStyles.detail}>{NO_EVIDENCE}</Text>}
         {requirements.map(({ kind, label, required }) => (
-          <View key={kind + label} style={shared.row}>
+          <View key={kind + label} style={cardStyles.row}>
             <Ionicons
               name={KIND_ICONS[kind] ?? 'pencil-outline'}
               size={18}
-              color={required ? DEEP_GREEN : GREY}
+              color={required ? DEEP_GREEN : SLATE}
             />
-            <Text style={[shared.text, shared.fill]}>{label}</Text>
-            <Text style={[shared.caption, required && { color: DEEP_GREEN }]}>
+            <Text style={[cardStyles.text, cardStyles.fill]}>{label}</Text>
+            <Text style={[cardStyles.caption, required && { color: DEEP_GREEN }]}>
               {required ? 'Required' : 'Optional'}
             </Text>
           </View>
@@ -86,7 +87,7 @@ function Warehouse({ wizard: { data, grn, warehouseId, setWarehouseId } }: StepP
   }
   if (!data.warehouses.length) {
     return (
-      <Text style={shared.detail}>
+      <Text style={cardStyles.detail}>
         This PO has no warehouse and no active warehouse exists for this company — create one on web before
         receiving.
       </Text>

@@ -1,8 +1,9 @@
 import { Text, View } from 'react-native';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { IconFact } from '@/ui/cards/IconFact';
+import { DEEP_RED } from '@/ui/cards/inks';
 import { Panel } from '@/ui/cards/Panel';
 import { TextField } from '@/ui/fields/TextField';
-import { RED, shared } from '../../looks';
 import { FactRows } from '../../pieces';
 import { countable, type ReceiveLine, rejectedOf, totalsOf, withAccepted } from '../lines';
 import { Counter, Hint, NextButton, type StepProps } from './stepPieces';
@@ -23,7 +24,7 @@ export function VerifyStep({ wizard }: StepProps) {
           {uncounted.map(({ poItem, name }) => (
             <Text
               key={poItem.id}
-              style={shared.detail}
+              style={cardStyles.detail}
             >{`${name} — 0 received; will not be received in this receipt`}</Text>
           ))}
         </Panel>
@@ -32,8 +33,8 @@ export function VerifyStep({ wizard }: StepProps) {
         <FactRows
           of={[
             ['Counted lines', counted.length],
-            ['Short-received lines', shortLines, shortLines > 0 && RED],
-            ['Rejected quantity', rejected, rejected > 0 && RED],
+            ['Short-received lines', shortLines, shortLines > 0 && DEEP_RED],
+            ['Rejected quantity', rejected, rejected > 0 && DEEP_RED],
           ]}
         />
       </Panel>
@@ -47,11 +48,11 @@ function Split({ wizard: { edit, numbers, saving }, line }: StepProps & { line: 
   return (
     <Panel>
       <View>
-        <Text style={shared.title}>{line.name}</Text>
-        <Text style={shared.detail}>{`Received ${line.received} ${line.unit ?? ''}`}</Text>
+        <Text style={cardStyles.title}>{line.name}</Text>
+        <Text style={cardStyles.detail}>{`Received ${line.received} ${line.unit ?? ''}`}</Text>
       </View>
-      <View style={shared.row}>
-        <Text style={[shared.text, shared.fill]}>Accepted</Text>
+      <View style={cardStyles.row}>
+        <Text style={[cardStyles.text, cardStyles.fill]}>Accepted</Text>
         <Counter
           name={`Accepted of ${line.name}`}
           value={line.accepted}
@@ -61,7 +62,7 @@ function Split({ wizard: { edit, numbers, saving }, line }: StepProps & { line: 
       </View>
       {rejectedOf(line) > 0 && (
         <>
-          <IconFact icon="close-circle" color={RED}>{`Rejected: ${rejectedOf(line)}`}</IconFact>
+          <IconFact icon="close-circle" color={DEEP_RED}>{`Rejected: ${rejectedOf(line)}`}</IconFact>
           <TextField
             accessibilityLabel={`Rejection reason for ${line.name}`}
             placeholder="Rejection reason (required)"

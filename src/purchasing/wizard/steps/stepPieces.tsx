@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { DEEP_AMBER, DEEP_GREEN } from '@/ui/cards/inks';
 import { NumberField } from '@/ui/fields/NumberField';
 import type { NumberFields } from '@/ui/fields/useNumberFields';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
-import { AMBER, DEEP_GREEN } from '../../looks';
 import type { Wizard } from '../useWizard';
 
 export interface StepProps {
@@ -76,7 +76,7 @@ export function Counter({ name, value, fields, onChange }: CounterProps) {
 
 const styles = StyleSheet.create({
   hint: { paddingHorizontal: 4, fontSize: 14, color: onGround.hint },
-  reason: { paddingBottom: 8, fontSize: 13, textAlign: 'center', color: AMBER },
+  reason: { paddingBottom: 8, fontSize: 13, textAlign: 'center', color: DEEP_AMBER },
   counter: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   field: { width: 84 },
   number: { textAlign: 'center', fontWeight: '700' },
