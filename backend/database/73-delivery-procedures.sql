@@ -223,8 +223,8 @@ begin
   perform from sales_orders where id = (select sales_order_id from delivery_notes where id = p_dn_id) for no key update;
   select * into note from delivery_notes where id = p_dn_id and company_id = p_company_id for no key update;
   if note.status is distinct from 'in_transit' then
-    return jsonb_build_object('success', false, 'error', coalesce(
-      'This delivery is not on its way. It is ' || note.status, 'Delivery note not found'));
+    return jsonb_build_object('success', false, 'error', case when note.id is null then 'Delivery note not found'
+      else format('This delivery is not under way: its status is "%s". Tell the office what you handed over', note.status) end);
   elsif exists (
     select from jsonb_to_recordset(p_items) given(item_id uuid, qty numeric)
     left join delivery_note_items line on line.id = item_id and line.delivery_note_id = note.id

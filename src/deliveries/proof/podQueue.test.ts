@@ -201,7 +201,7 @@ test('a refused proof waits for the driver and holds no other up', async () => {
   await sql(`update delivery_notes set status = 'cancelled' where id = $1`, [first.deliveryId]);
   expect(await drainPodQueue()).toEqual({ synced: 1, remaining: 0 });
   expect((await podStore.read()).refused.map(({ reason }) => reason)).toEqual([
-    'This delivery is not on its way. It is cancelled',
+    expect.stringContaining('its status is "cancelled"'),
     'Delivery note not found',
   ]);
 
