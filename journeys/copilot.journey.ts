@@ -127,16 +127,19 @@ test('a question is spoken or dictated, and the button stays in the corner that 
   expect((await button(nadia, 'Previous week').boundingBox())?.y).toBeGreaterThanOrEqual(64 + 56);
 });
 
-test('a procedure is run without a network, and its steps arrive in order after a restart, once', async () => {
+test('a procedure is run without a network, and its steps arrive in order once the guide is opened again, also after a restart', async () => {
   const tariq = await openApp('tariq', { viewport: { width: 320, height: 568 } });
   const inSight = async (text: string) =>
     tariq.waitForFunction(
       (element) => element && element.getBoundingClientRect().top >= 0,
       await tariq.getByText(text).elementHandle(),
     );
-  await openRoute(tariq, 'MyWork', { filter: 'sop_execution' });
-  await tariq.getByText('The weekly round of the cellar store').last().click();
-  await button(tariq, 'Open Guide').click();
+  const openGuide = async () => {
+    await openRoute(tariq, 'MyWork', { filter: 'sop_execution' });
+    await tariq.getByText('The weekly round of the cellar store').last().click();
+    await button(tariq, 'Open Guide').click();
+  };
+  await openGuide();
   await button(tariq, 'Start guided execution').click();
   await tariq.getByText('Step 2 of 5').waitFor();
 
@@ -163,6 +166,7 @@ test('a procedure is run without a network, and its steps arrive in order after 
   );
   gap.restore();
   await restartApp(tariq);
+  await openGuide();
   await tariq.waitForFunction(
     () => localStorage.getItem('copilot.offline.v1') === '{"queue":[],"rejected":[]}',
   );

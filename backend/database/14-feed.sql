@@ -5,7 +5,7 @@ create table assistant.reactions (
   subject_id text not null,
   user_id uuid not null references users on delete cascade,
   kind text not null check (kind in ('appreciate', 'save')),
-  -- The post that was saved; empty for an appreciation, which is the record's.
+  -- The post that was saved; empty for a like, which belongs to the record.
   occurrence_id text not null default '',
   title text,
   created_at timestamptz not null default now(),

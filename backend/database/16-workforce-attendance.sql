@@ -54,11 +54,11 @@ create table wos_holidays (
   holiday_date date not null
 );
 
--- A company without a row has no fence.
+-- Whether punches are checked against the geofence of a work location. Not in a company without a row.
 create table internal.wos_attendance_rules (
   company_id uuid primary key references companies on delete cascade,
   geofence_enabled boolean not null default false,
-  -- Holds over the radius of every location.
+  -- Takes the place of each location's own radius.
   geofence_radius_meters numeric
 );
 
@@ -154,7 +154,7 @@ begin
   return case when midnight < not_before then not_before when midnight > not_after then not_after else midnight end;
 end $$;
 
--- The business day that an instant is in as the roster has it, whatever was punched.
+-- The business day of an instant by the roster alone, whatever was punched.
 create function internal.wos_planned_day_at(p_company_id uuid, p_worker_id uuid, p_instant timestamptz) returns date
 language plpgsql stable as $$
 declare
@@ -168,7 +168,7 @@ begin
   end;
 end $$;
 
--- The business day that an instant is in. Work that is under way, or has ended within the hour, stays on the day on which it began.
+-- The business day of an instant. Work that is under way, or has ended within the hour, stays on the day on which it began.
 create function internal.wos_business_day_at(p_company_id uuid, p_worker_id uuid, p_instant timestamptz) returns date
 language plpgsql stable as $$
 declare
@@ -298,7 +298,7 @@ begin
   end if;
 end $$;
 
--- When the company's clock next shows this time.
+-- The first instant from `p_from` on at which the company's clock shows a time of day.
 create function internal.wos_next_time(p_company_id uuid, p_from timestamptz, p_time time) returns timestamptz
 language sql stable as $$
   select (clock::date + (clock::time > p_time)::int + p_time) at time zone zone

@@ -93,7 +93,7 @@ begin
 end
 $$;
 
--- The answer of a procedure that decided nothing.
+-- The answer of a procedure that refuses.
 create function internal.refusal(reason text) returns jsonb language sql immutable as $$
   select jsonb_build_object('success', false, 'message', reason, 'workflow_complete', false)
 $$;
@@ -193,7 +193,7 @@ begin
 end
 $$;
 
--- What a notice tells of the request beside its text.
+-- The metadata of a notice about a request.
 create function internal.approval_facts(request approval_instances) returns jsonb language sql immutable as $$
   select jsonb_build_object(
     'source_type', request.source_type, 'amount', request.summary -> 'amount',
@@ -284,7 +284,7 @@ begin
 end
 $$;
 
--- A record that was settled in another way leaves its approvers nothing to decide.
+-- Closes the open requests about a record that was decided elsewhere, such as a cancelled quote, with their notices.
 create function internal.end_open_requests(kind text, record_id uuid, outcome text) returns void language plpgsql as $$
 declare
   closed uuid[];
@@ -373,7 +373,7 @@ returns jsonb language sql stable as $$
   from get_user_inbox(p_user_id, p_company_id, 200) item
 $$;
 
--- The request names no employee and carries no session, so there is no count to give: the app then counts the rows itself.
+-- Has no parameter that names the employee, so it can't count. The app then counts the rows itself.
 create function get_inbox_unread_count() returns integer language sql stable as $$
   select null::integer
 $$;

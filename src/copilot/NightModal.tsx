@@ -11,7 +11,7 @@ interface NightModalProps {
   children: ReactNode;
 }
 
-/** A layer over the whole app, which shows through it dark and blurred. */
+/** A full-screen layer with the app dark and blurred behind it. */
 export function NightModal({ visible, animationType, blur, onClose, children }: NightModalProps) {
   return (
     <Layer visible={visible} animationType={animationType} onClose={onClose}>

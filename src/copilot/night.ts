@@ -1,4 +1,4 @@
-/** The assistant's dark surfaces, which take no colour from the app's green. */
+/** The colours of the assistant's dark screens. */
 export const night = {
   ground: '#0F172A',
   card: 'rgba(255, 255, 255, 0.07)',

@@ -1,8 +1,10 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
+import { countRounds, cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { supabase } from '@/app/backend/client';
+import { newId } from '@/app/backend/ids';
+import { submitDiscountApproval } from '../discounts/discountApproval';
 import {
   addCompany,
   khalid,
@@ -13,6 +15,7 @@ import {
   owner,
   quoteStatus,
   reem,
+  request,
   sara,
   startOver,
   submit,
@@ -71,6 +74,15 @@ test('a discount passes two levels, and only then its quote is released', async 
   expect(await sql(`select user_id, type from inbox_items where status = 'unread'`)).toEqual([
     { user_id: sara, type: 'approval_approved' },
   ]);
+});
+
+test('request and decision take at most four rounds of requests', async () => {
+  await startOver([managers, owner]);
+  const id = newId();
+  const asking = await countRounds(() => submitDiscountApproval({ ...request, id }));
+  const stepId = await openStep(id);
+  const deciding = await countRounds(() => decide({ stepId }));
+  expect([asking, deciding]).toEqual([3, 4]);
 });
 
 test('a rejection on the second level ends the request', async () => {

@@ -9,7 +9,7 @@ import { Suggestion } from './Suggestion';
 
 export interface AnswerHandlers {
   onAsk: (question: string) => void;
-  /** Without it nothing that opens a screen is offered. */
+  /** Opens a screen. Without it, only the actions that ask a question are shown. */
   onNavigate?: OpenRoute;
 }
 

@@ -40,7 +40,7 @@ export function MetricBlock({ block, onNavigate }: { block: Block<'metrics'>; on
   );
 }
 
-/** The colour tells whether the change is welcome, whichever way it went. */
+/** The change against the period before: green when it is good news, whether it went up or down. */
 function DeltaPill({ direction, good, value }: NonNullable<Metric['delta']>) {
   const color = good ? night.good : night.bad;
   const icon = direction === 'up' ? 'arrow-up' : direction === 'down' ? 'arrow-down' : 'remove';

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { eyebrow, night } from '../night';
 
-/** What the blocks of an answer have in common. */
+/** The styles that the blocks of an answer share. */
 export const look = StyleSheet.create({
   card: {
     gap: 6,

@@ -18,7 +18,7 @@ export function readAnswer(response: unknown): CopilotAnswer {
   };
 }
 
-/** Each answers nothing where too little is there to be drawn. */
+/** How each type of block is read. Null when it lacks what is needed to draw it. */
 const READERS: { [Type in AnswerBlock['type']]: (block: Fields) => Omit<Block<Type>, 'type'> | null } = {
   metrics: (block) =>
     withItems(

@@ -1,7 +1,7 @@
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import type * as Native from './Breathing';
 
-/** A page has no native driver, and would run a script for every frame of the day: its style sheet breathes instead. */
+/** In a browser, where an animation by script would cost time all day, a style sheet does it. */
 export const Breathing: typeof Native.Breathing = ({ children }) => (
   <View style={styles.breath}>{children}</View>
 );

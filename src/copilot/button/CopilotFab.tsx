@@ -7,10 +7,10 @@ import { CopilotOrb } from './CopilotOrb';
 import { ListeningChip, ListeningRing } from './listeningMarks';
 import { useCorner } from './useCorner';
 
-/** A finger that wanders while its owner speaks has not let go. */
+/** How far the finger may move during a long press without ending it: people move while they speak. */
 const ANYWHERE = 2000;
 
-/** A quick mouse leaves the button with its first move, and a browser would tell the rest to whatever lies there. */
+/** Keeps a browser's pointer events on the button during a drag, also when a quick mouse has left it. */
 const holdPointer = ({ currentTarget, nativeEvent }: PointerEvent) =>
   (currentTarget as unknown as Element).setPointerCapture(nativeEvent.pointerId);
 

@@ -8,7 +8,7 @@ import { CORNERS, type Corner, isTop, nearestCorner, type Point, placeOf } from 
 const KEY = 'copilot.fab.corner.v1';
 const DRAG_FROM = 10;
 
-/** Where the button stands, and its dragging from one corner to another, which the phone remembers. */
+/** The button's corner, and the dragging to another one. The phone remembers it. */
 export function useCorner({ locked, onDrag }: { locked: boolean; onDrag: () => void }) {
   const { width, height } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();

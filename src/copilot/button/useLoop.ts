@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, Platform } from 'react-native';
 
-/** Runs from 0 to 1 in so many milliseconds, over and over. A single timing loops on a phone without the script's help. */
+/** An animated value that runs from 0 to 1 in `duration` milliseconds, over and over, on the phone's native driver. */
 export function useLoop(duration: number) {
   const [progress] = useState(() => new Animated.Value(0));
   useEffect(() => {

@@ -2,7 +2,7 @@ import { Avatar } from '@/ui/cards/Avatar';
 import { IconTile } from '@/ui/cards/IconTile';
 import { night } from '../night';
 
-/** The one who asks; a figure where nothing is known of them. */
+/** The user's picture, else the initials, else an icon. */
 export const UserAvatar = ({ uri, name }: { uri?: string; name?: string }) =>
   uri || name?.trim() ? (
     <Avatar name={name} photoUrl={uri} size={34} tone={{ color: night.bright, background: night.line }} />

@@ -10,7 +10,7 @@ interface ClaimAuditSheetProps {
   claimId: string;
   /** The caller removes the sheet. */
   onClose: () => void;
-  /** For a caller that covers the app itself, and has to go before a record can be seen. */
+  /** Called before a record's screen is opened, so that a full-screen caller can close itself. */
   onNavigate?: OpenRoute;
 }
 

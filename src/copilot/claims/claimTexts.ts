@@ -4,7 +4,7 @@ import { dayAndMonth, dayMonthYear, dayOf, formatTime } from '@/ui/time/dates';
 
 type Claim = ClaimAudit['claim'];
 
-/** The records that a figure is made of: where rows are nested, those without a parent only group the others. */
+/** The records that a figure is added up from. Where rows are nested, those without a parent are only headings. */
 export function leafEvidence(audit?: Pick<ClaimAudit, 'evidence'> | null): ClaimEvidence[] {
   const rows = audit?.evidence ?? [];
   const leaves = rows.filter(({ parentId }) => parentId);
@@ -13,7 +13,7 @@ export function leafEvidence(audit?: Pick<ClaimAudit, 'evidence'> | null): Claim
 
 const inLakhs = (amount: number) => groupedFigure(Number(amount), 'INR', 2);
 
-/** A claim stands in its own unit, whatever the company's currency is today. */
+/** Formats an amount in the claim's own currency, which may differ from the company's present one. */
 export function claimValue({ value, unit }: Pick<Claim, 'value' | 'unit'>): string {
   if (unit === 'INR') return `₹${inLakhs(value)}`;
   return unit === 'count' ? Number(value).toLocaleString() : `${value} ${unit}`;
@@ -37,7 +37,7 @@ export function claimPeriod({ periodStart: start, periodEnd: end }: Partial<Clai
   return `${claimDay(start, isOneYear ? dayAndMonth : dayMonthYear)} – ${claimDay(end)}`;
 }
 
-/** A record's own reference, where it tells a person something. */
+/** A record's reference, left out where a person could make nothing of it. */
 export const referenceOf = ({ sourceRef, label }: Pick<ClaimEvidence, 'sourceRef' | 'label'>) =>
   sourceRef && sourceRef !== label && !/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(sourceRef)
     ? sourceRef

@@ -1,7 +1,7 @@
 import { fetchClaimAudit } from '@/app/assistant/assistant';
 import { useRead } from '@/ui/read/useRead';
 
-/** What stands behind a figure; nothing is read without a claim. Everybody who shows a claim shares the one answer. */
+/** Reads the records behind a figure. Cached by claim, so that a card and its sheet read them once. */
 export const useClaimAudit = (claimId: string | null | undefined, staleTime = 60_000) =>
   useRead({
     question: ['claim-audit', claimId],

@@ -11,7 +11,7 @@ export const insightTarget = (link?: string | null, given?: Record<string, unkno
 const targetOf = (action?: InsightActionOption | null) =>
   action?.action_type === 'navigate' ? insightTarget(action.route, action.params) : null;
 
-/** False, and nothing happens, where the action leads nowhere. */
+/** Opens the action's screen. Answers false when the app has none for it. */
 export function navigateToInsightAction(
   navigator: { navigate(route: string, params?: object): void },
   action?: InsightActionOption | null,

@@ -17,7 +17,7 @@ const PATHS: ReadonlyMap<string, RouteName> = new Map([
   ['/wos/attendance', 'AttendanceHistory'],
 ] as const);
 
-/** Screens that show nothing without this param. */
+/** Screens that can't be opened without this param. */
 const NEEDED: ReadonlyMap<RouteName, string> = new Map<RouteName, string>([
   ...[...CLAIM_SOURCES.values()].map(({ route, param }) => [route, param] as const),
   ['ApprovalDetail', 'instanceId'],
@@ -46,7 +46,7 @@ const orderIn = (link: unknown) => /^\/purchasing\/orders\/([0-9a-fA-F-]{36})$/.
 export function resolveInsightRoute(link?: string | null, params?: Params): string | null {
   if (!tidy(link).startsWith('/')) return tidy(link) || null;
   const route = PATHS.get(pathOf(link).toLowerCase()) ?? (orderIn(link) ? 'PODetail' : null);
-  // The wizard needs something to receive; the list is where that is chosen.
+  // Without an order or a receipt the wizard has nothing to receive, so its list is opened.
   return route === 'ReceiveGoods' && !params?.poId && !params?.grnId ? 'Receiving' : route;
 }
 
@@ -57,7 +57,7 @@ export interface InsightTarget {
 
 /**
  * Where a link leads, ready to be opened once `canOpen` allows it. Null where the app has no such screen, or where the screen
- * would lack its record. A screen passes its navigator's route names: it cannot import the table that it stands in.
+ * would lack its record. Takes the route names as an argument, since screens are part of the route table and can't import it.
  */
 export function targetAmong(
   routes: readonly string[],

@@ -1,6 +1,6 @@
 import { sumBy } from '@/ui/amounts/sums';
 
-/** The small markdown that the assistant writes. Whatever else stands in a text, links too, is shown as it is. */
+/** Reads the few kinds of markdown that the assistant writes. Everything else, links too, is shown as plain text. */
 export interface Segment {
   text: string;
   bold?: true;
@@ -27,7 +27,7 @@ export type Item =
 const RUNS = /(\*\*[^*]+\*\*|__[^_]+__|`[^`]+`|\*[^*\n]+\*)/;
 
 export function parseInline(line: string): Segment[] {
-  // Splitting at a captured group leaves the runs at the odd places.
+  // `split` with a captured group puts the matches at the odd places.
   const segments = line.split(RUNS).flatMap((text, index): Segment[] => {
     if (index % 2 === 0) return text ? [{ text }] : [];
     if (text.startsWith('**') || text.startsWith('__')) return [{ text: text.slice(2, -2), bold: true }];

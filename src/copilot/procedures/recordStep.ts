@@ -15,7 +15,7 @@ export type StepUpdate = Pick<
   'executionId' | 'stepKey' | 'stepStatus' | 'value' | 'evidenceLocalUri'
 >;
 
-/** Answers the execution after the step, or null where the step waits on the phone. Fails where it is in neither place. */
+/** Sends a step, or queues it on the phone without a network. Answers the execution after the step, or null when it was queued. */
 export async function recordStep({
   evidenceLocalUri: photo,
   ...step

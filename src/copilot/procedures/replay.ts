@@ -12,7 +12,7 @@ import { dequeue, ownPart, reject, replayOrder, type SopQueueItem, setEvidenceUr
 
 export interface ReplayWatcher {
   onSyncing(syncing: boolean): void;
-  /** The service's word on a step, told before the step leaves the queue. */
+  /** Gets the service's answer to a queued step, before the step leaves the queue. */
   onReply(executionId: string, reply: SopReply): Promise<void>;
 }
 
@@ -31,7 +31,7 @@ function setSyncing(now: boolean) {
   for (const watcher of watchers) watcher.onSyncing(now);
 }
 
-/** Sends the signed-in user's waiting steps, each run's in their order. One replay serves the whole app; it never fails. */
+/** Sends the signed-in user's queued steps in their order. Never throws. A second call during a replay waits for the same one. */
 export function replaySteps(): Promise<void> {
   running ??= sendAll()
     .catch((error) => console.warn('[copilot] offline state save failed:', error))
@@ -44,10 +44,10 @@ export function replaySteps(): Promise<void> {
 
 async function sendAll() {
   const userId = getCurrentUserId();
-  /** Runs whose first step has to wait, and so have those behind it. */
+  /** Runs whose next step failed for now: their later steps wait too. */
   const held = new Set<string>();
   while (userId && userId === getCurrentUserId()) {
-    // Read anew for each step, so that one which is queued meanwhile goes along.
+    // Read again for each step, so that those queued meanwhile are sent too.
     const item = replayOrder(ownPart(await loadOffline(), userId)).find(
       ({ executionId }) => !held.has(executionId),
     );
@@ -58,7 +58,7 @@ async function sendAll() {
       void readAgain(['me', 'mission']);
     } catch (error) {
       if (isOfflineError(error)) return;
-      // A session that has run out will be renewed.
+      // 401 is an expired session, which is renewed, so the step stays.
       if (isRefusal(error) && !(error instanceof CopilotHttpError && error.status === 401))
         await giveUp(item, messageOf(error));
       else held.add(item.executionId);
@@ -68,11 +68,11 @@ async function sendAll() {
 
 async function send(item: SopQueueItem, userId: string) {
   const evidenceUrl = item.evidenceUrl ?? (await upload(item));
-  // An upload takes long enough for a colleague to sign in.
+  // Another user may have signed in during the upload.
   if (userId !== getCurrentUserId()) return;
   const reply = await advanceSOP({ ...item, evidenceUrl });
   const isTaken = reply.ok && reply.execution;
-  // An answer that says neither yes nor no, such as a hotel network's page, is not the service's.
+  // Neither yes nor no: the page of a hotel's network, for example, and not the service's answer.
   if (reply.ok === undefined) throw new Error('The answer could not be read');
   await Promise.all([...watchers].map((watcher) => watcher.onReply(item.executionId, reply)));
   if (isTaken) await offlineSteps.change((state) => dequeue(state, item.id));

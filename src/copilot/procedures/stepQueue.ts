@@ -29,13 +29,13 @@ export const emptyOffline = (): SopOfflineState => ({ queue: [], rejected: [] })
 
 const isOwn = (item: SopQueueItem, userId?: string | null) => !item.userId || item.userId === userId;
 
-/** What of a shared phone's state is this user's. */
+/** The part of the queue that belongs to this user, since several can share a phone. */
 export const ownPart = ({ queue, rejected }: SopOfflineState, userId?: string | null): SopOfflineState => ({
   queue: queue.filter((item) => isOwn(item, userId)),
   rejected: rejected.filter(({ item }) => isOwn(item, userId)),
 });
 
-/** A newer update of a step takes the older one's place, at the end. */
+/** Adds a step at the end. An earlier update of the same step is dropped. */
 export function enqueue(state: SopOfflineState, item: SopQueueItem): SopOfflineState {
   const isReplaced = (old: SopQueueItem) =>
     old.executionId === item.executionId && old.stepKey === item.stepKey && isOwn(old, item.userId);
@@ -83,7 +83,7 @@ export function projectExecution(execution: SopExecution, state: SopOfflineState
   return { ...execution, step_states: { ...execution.step_states, ...Object.fromEntries(waiting) } };
 }
 
-/** The earliest first; without an execution, those of all. */
+/** The queued steps of an execution, or of all, the earliest first. */
 export const replayOrder = (state: SopOfflineState, executionId?: string) =>
   itemsOf(state, executionId).sort(
     (a, b) => Number(a.queuedAt > b.queuedAt) - Number(a.queuedAt < b.queuedAt),

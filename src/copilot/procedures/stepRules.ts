@@ -12,8 +12,8 @@ export const nextPendingStep = (execution: SopExecution) =>
   execution.steps_snapshot.find(({ key }) => !isStepHandled(execution, key)) ?? null;
 
 /**
- * The step to do next. Behind steps that wait on the phone none is offered once all required ones are done: the service may end
- * the run with them, and would refuse it.
+ * The step to do next, or null. While steps are queued, none is offered once all required ones are done: as soon as those arrive
+ * the service may end the run, and would refuse a further one.
  */
 export function currentStep(execution: SopExecution, isWaiting: boolean) {
   const { requiredDone, requiredTotal } = getProgress(execution);
@@ -24,7 +24,7 @@ export function currentStep(execution: SopExecution, isWaiting: boolean) {
 export const needsText = ({ evidence }: { evidence?: string | null }) =>
   evidence === 'note' || evidence === 'value';
 
-/** A skipped step moves the bar, but never counts among the required ones. */
+/** The numbers of the progress bar. A skipped step counts as done, but not as a required one done. */
 export function getProgress(execution: SopExecution) {
   const steps = execution.steps_snapshot;
   const required = steps.filter((step) => step.required);
@@ -45,7 +45,7 @@ export const wouldComplete = (execution: SopExecution, key: string, status: Step
       !step.required || (step.key === key ? status : stepState(execution, step.key).status) === 'done',
   );
 
-/** What the service would refuse, told before anything is sent or queued. */
+/** Checks a step by the service's own rules, before it is sent or queued. */
 export function preflightAdvance(
   execution: SopExecution,
   key: string,

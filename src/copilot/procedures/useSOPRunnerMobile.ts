@@ -25,14 +25,14 @@ export function useSOPRunnerMobile({ companyId, ...subject }: GuideParams & { co
     question: ['sop', companyId, subject.sopKey],
     read: () => getSOPByKey(companyId, subject.sopKey),
   });
-  /** The service's latest word on each run: a replay can tell of this one while its start is still under way. */
+  /** The latest state of each run that the service has answered; also from queued steps, which may be of other runs. */
   const [known, setKnown] = useState<Record<string, SopExecution>>({});
   const runId = useRef<string>(undefined);
   const [error, setError] = useState<string | null>(null);
   const [denied, setDenied] = useState(false);
   const [notApplicable, setNotApplicable] = useState(false);
 
-  /** Steps are never taken back, so of two answers the one with fewer is the older. */
+  /** Keeps the newer of two answers: the one with more steps done, since steps are never undone. */
   const learn = (told: SopExecution) =>
     setKnown((all) => {
       const held = all[told.id];
@@ -81,7 +81,7 @@ export function useSOPRunnerMobile({ companyId, ...subject }: GuideParams & { co
   const execution = current ? projectExecution(current, waiting) : null;
   const waitingSteps = pendingCount(waiting, execution?.id);
   const step = execution && currentStep(execution, waitingSteps > 0);
-  /** Its buttons appear where those of the last step were: the second tap of two must not press them. */
+  /** False for a moment after a step is done: the next step's buttons appear in the same place, and a double tap would press them. */
   const isSettled = useDebounced(step?.key, DOUBLE_TAP) === step?.key;
 
   const [advance, advancing] = useSingleRun(

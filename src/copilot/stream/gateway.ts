@@ -46,7 +46,7 @@ export function streamZEQQuery(
         try {
           onEvent(event);
         } catch {
-          // An event that its reader can't take doesn't cost the rest of the answer.
+          // A fault in drawing one event must not end the rest of the answer.
         }
         if (event.type === 'complete') return void reader.cancel().catch(() => {});
       }

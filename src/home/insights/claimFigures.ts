@@ -14,7 +14,7 @@ export function isMoneyClaim(audit?: ClaimAudit): boolean {
   return unit === getTenantCurrency() || SUPPORTED_CURRENCIES.some(({ code }) => code === unit);
 }
 
-/** A sample says nothing of shares or months. */
+/** Whether only a part of the records is known, so that shares and months can't be worked out. */
 export const isSample = ({ claim }: ClaimAudit) => claim.evidenceStatus === 'PARTIAL';
 
 /** The rows with a positive amount, the largest first. */
@@ -24,7 +24,7 @@ export const largestFirst = <Row extends Pick<ClaimEvidence, 'amount'>>(rows: Ro
     .filter(({ amount }) => amount > 0)
     .sort((a, b) => b.amount - a.amount);
 
-/** What the `n` largest make up of all, from 0 to 1; null with fewer than two amounts. */
+/** The share of the `n` largest amounts in the sum, from 0 to 1. Null with fewer than two amounts. */
 export function topShare(rows: Pick<ClaimEvidence, 'amount'>[], n = 5): number | null {
   const amounts = largestFirst(rows).map(({ amount }) => amount);
   const sum = (part: number[]) => sumBy(part, Number);

@@ -2,7 +2,7 @@ import { numberOrZero } from '@/app/backend/looseValues';
 
 export const THREAD_STORY_PAGE_SIZE = 12;
 
-/** The page, and the place on it, of the story that is so far into the deck. */
+/** From a story's place in the whole deck: its page, and its place on that page. */
 export function seekChapter(offset: unknown, pageSize: number) {
   const size = pageSize >= 1 ? Math.floor(pageSize) : 1;
   const at = Math.max(0, Math.floor(numberOrZero(offset)));
@@ -16,7 +16,7 @@ interface Place {
   total: unknown;
 }
 
-/** The counter's two numbers. An overview is the first slide. */
+/** The numbers of the counter "3 / 12". An overview counts as the first slide. */
 export function deckPosition({ hasOverview, onOverview, absoluteIdx, total }: Place) {
   const extra = hasOverview ? 1 : 0;
   const count = Math.max(0, numberOrZero(total)) + extra;

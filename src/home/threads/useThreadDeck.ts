@@ -30,7 +30,7 @@ function sourceOf({ anchorType, anchorId, subjectType = '', subjectId = '' }: Th
   };
 }
 
-/** A refusal by status is an answer like one in words: asking again would change nothing. */
+/** Turns a 401 or 403 into the service's own answer for "not allowed", which isn't worth another try. */
 function asRefusal(error: unknown): ThreadStoryPage {
   const isRefused = error instanceof CopilotHttpError && (error.status === 401 || error.status === 403);
   if (!isRefused) throw error;
