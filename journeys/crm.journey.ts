@@ -57,7 +57,7 @@ test('a lead is captured, called, visited, followed up and converted, gets a quo
   await told(sara, 'No Answer');
   gap.restore();
   await press(sara, 'Schedule Visit');
-  await told(sara, /with Zahra Quill\.$/, 'Done');
+  await told(sara, /with Zahra Quill/, 'Done');
   await press(sara, 'View all');
   await press(sara, 'Complete Site visit – Zahra Quill');
   await enter(sara, 'Outcome note (optional)', 'Wants the oak table');

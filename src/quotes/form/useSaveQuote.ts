@@ -1,6 +1,7 @@
 import { useMemo, useRef, useState } from 'react';
 import { editsOf } from '@/app/backend/commit/edits';
 import { failedTo, messageOf } from '@/app/backend/failures';
+import { withTimeout } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
@@ -109,7 +110,9 @@ export function useSaveQuote(form: QuoteForm) {
     const missing = missingIn(draft);
     if (missing) return showAlert(...missing);
     if (!stored && draft.customer.id && !acknowledged.current) {
-      const open = await findOpenQuotesForCustomer(companyId, draft.customer.id);
+      const looking = findOpenQuotesForCustomer(companyId, draft.customer.id);
+      // On a hanging network the quote is worth more than the warning.
+      const open = await withTimeout(looking, 4_000).catch(() => []);
       const found = open.filter(({ id }) => id !== creation.id.current);
       setOpenQuotes(found);
       if (found.length) return;
