@@ -3,7 +3,7 @@ import { failedTo } from '@/app/backend/failures';
 import { readAll } from '@/app/backend/readAll';
 import type { TransactionRecord } from '../records';
 import { accountColumns } from './ledgerColumns';
-import { type NumberedPage, type PageNumber, readNumberedPage } from './pages';
+import { type NumberedPage, type PageNumber, readNumberedPage } from './numberedPages';
 import { partyOf, type WithParty } from './transactionParty';
 
 interface Period {

@@ -8,7 +8,7 @@ import { trying } from '@/app/backend/requests';
 import { cleanSearchText, holdsText } from '@/app/backend/searchText';
 import { sumBy } from '@/ui/amounts/sums';
 import type { CashBankAccountRecord, ChartAccountRecord, TransactionRecord } from '../records';
-import { type NumberedPage, type PageNumber, readNumberedPage } from './pages';
+import { type NumberedPage, type PageNumber, readNumberedPage } from './numberedPages';
 
 interface AccountFilters extends PageNumber {
   companyId: string;

@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { cleanSearchText, holdsText } from '@/app/backend/searchText';
 import type { CashBankAccountRecord, ChartAccountRecord, TransactionRecord } from '../records';
 import { generalColumns } from './ledgerColumns';
-import { type NumberedPage, type PageNumber, readNumberedPage } from './pages';
+import { type NumberedPage, type PageNumber, readNumberedPage } from './numberedPages';
 import { partyOf, type WithParty } from './transactionParty';
 
 interface GeneralLedgerFilters extends PageNumber {

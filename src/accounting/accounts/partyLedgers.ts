@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import type { TransactionRecord } from '../records';
 import { type Columns, customerColumns, supplierColumns } from './ledgerColumns';
-import { type NumberedPage, numberedPage, type PageNumber } from './pages';
+import { type NumberedPage, numberedPage, type PageNumber } from './numberedPages';
 
 interface LedgerFilters extends PageNumber {
   companyId: string;

@@ -12,7 +12,7 @@ interface BalanceMove {
 
 const signed = ({ amount, action }: BalanceMove) => (action === 'subtract' ? -amount : amount);
 
-/** Moves a chart account's company-wide balance, and leaves the one row that tells of it. */
+/** Moves a chart account's company-wide balance, and writes the audit row of the move. */
 export function updateCOABalance(move: BalanceMove): Write[] {
   const balance = update(
     'chart_of_accounts',
@@ -44,7 +44,7 @@ export function updateCOAOCBalance(move: BalanceMove): Write[] {
   return [before, after, auditRow(move, answerOf(before), answerOf(after))];
 }
 
-/** The balance stays moved where it can't be written. */
+/** A refused audit row doesn't take the move back. */
 const auditRow = (move: BalanceMove, old_balance: number, new_balance: number): Write =>
   mayFail([
     insert('coa_balance_audit', {

@@ -1,6 +1,11 @@
 import { numberOrZero } from '@/app/backend/looseValues';
 import { sumBy } from '@/ui/amounts/sums';
-import { positiveAmount } from '../amounts';
+
+/** A price or quantity that says something: null unless it is above 0. */
+function positiveAmount(value: unknown): number | null {
+  const amount = numberOrZero(value);
+  return amount > 0 ? amount : null;
+}
 
 /** A line of the order behind an invoice. */
 export interface SoldLine {

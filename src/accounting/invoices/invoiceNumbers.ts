@@ -34,6 +34,6 @@ export async function generateInvoiceNumber(companyId: string): Promise<string> 
   return numbered(next);
 }
 
-/** Goes before an invoice: of two phones that have drawn the same number, one draws again. */
+/** Stands before the write of an invoice: where another phone has just used the number, the commit is worked out again with the next one. */
 export const numberIsFree = (company_id: string, invoice_number: string) =>
   absent('invoices', { company_id, invoice_number });

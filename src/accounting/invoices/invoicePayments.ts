@@ -11,7 +11,7 @@ import { findInvoiceById, invoiceRow } from './invoices';
 import { readOrderInvoices } from './orderInvoices';
 import { getSalesOrderDetails } from './salesOrders';
 
-/** Writes what is paid on an invoice, as long as it still is as it was read. Its status follows. */
+/** Sets what is paid on an invoice, and the status that follows from it. Somebody who has changed the invoice since it was read undoes the commit. */
 export function setPaid(invoice: InvoiceRecord, paid: number): Write {
   const { id, paid_amount, total, waived_amount, status } = invoice;
   return update(
@@ -140,7 +140,7 @@ export async function handlePaymentForOrder(
   };
 }
 
-/** Carries an edited receipt into the invoice that it was applied to. Null where that is not among these. */
+/** Brings the invoice that a receipt was applied to up to the receipt's new amount. Null where it is not among these invoices. */
 export function handlePaymentEdit(
   invoices: InvoiceRecord[],
   invoiceId: string | null,

@@ -5,7 +5,7 @@ import { withTimeout } from '@/app/backend/requests';
 import { cleanSearchText, holdsText } from '@/app/backend/searchText';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import type { PageResult } from '@/ui/list/readPages';
-import type { PageNumber } from '../accounts/pages';
+import type { PageNumber } from '../accounts/numberedPages';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
 import type { AgingBucket, InvoiceRow } from './invoiceRows';
 

@@ -11,7 +11,7 @@ export function calculateInvoiceStatus(
   waived = 0,
   currency = getTenantCurrency(),
 ): 'unpaid' | 'partial' | 'paid' {
-  // Less than half the smallest coin is a rounding trace that nobody can pay.
+  // What is less than half the smallest coin was left by rounding, and nobody can pay it.
   const traces = (THREE_DECIMALS.includes(currency) ? 0.001 : 0.01) / 2;
   if (total - paid - waived < traces) return 'paid';
   return paid >= traces ? 'partial' : 'unpaid';

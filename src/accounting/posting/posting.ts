@@ -12,12 +12,16 @@ import { readInvoicesOf, syncOrderPaymentStatus } from '../invoices/orderInvoice
 import { createShadowJournalFromTransaction, readJournalDetails } from '../journal/shadowJournal';
 import type { TransactionRecord } from '../records';
 
-/** What the caller of a posting fills in; the rest is added here and by the backend. */
+/** The columns that a caller fills in; `postingWrites` and the backend add the rest. */
 export type NewTransaction = Partial<TransactionRecord> &
   Pick<TransactionRecord, 'id' | 'company_id' | 'transaction_type' | 'amount'>;
 
-/** How much went from where to where, for whom, and by which paper: the next cheque is another payment. */
-const MONEY = [
+/**
+ * What makes a payment this one and no other. After a lost answer the form may hold the next cheque already: a change in one of these
+ * columns is another payment, while a corrected text goes into the first one.
+ */
+const SUBJECT = [
+  'operating_company_id',
   'amount',
   'transaction_type',
   'transaction_subtype',
@@ -27,6 +31,7 @@ const MONEY = [
   'supplier_id',
   'employee_id',
   'sales_order_id',
+  'invoice_id',
   'purchase_order_id',
   'vendor_bill_id',
   'expense_category_id',
@@ -34,63 +39,67 @@ const MONEY = [
   'reference_number',
 ] as const;
 
-/** What describes a transaction. Without a party it is all that two expenses at the same price differ in. */
-const WORDS = ['description', 'narration', 'notes'] as const;
+const TEXTS = ['description', 'narration', 'notes'] as const;
 
 /**
  * Records a receipt, payment, transfer or journal with everything that follows from it, in one commit: the invoice that a customer's
  * receipt pays, the balances of both chart accounts, the order's payment status, and the journal.
  *
- * The caller makes the `id` and keeps it until a save has succeeded: under one id there is one transaction.
+ * The caller makes the `id` and keeps it until a save has succeeded: under one id there is one transaction. What it leaves to be
+ * found here, such as the invoice or the legal entity, is undefined, not null.
  */
-export const createTransaction = async (given: NewTransaction): Promise<TransactionRecord> =>
-  (await postTransaction(given, async () => ({}))).row;
+export const createTransaction = async (draft: NewTransaction): Promise<TransactionRecord> =>
+  (await postTransaction(draft, async () => ({}))).row;
 
-interface WorkedOut {
+interface Addition {
   /** Columns that follow from what the backend holds, such as the accounts of a posting rule. */
   columns?: Partial<TransactionRecord>;
-  /** What else belongs to the press, such as the bill that is paid. */
+  /** Other writes of the same press, such as that of the bill that is paid. */
   alongside?: Write[];
 }
 
-/** The same with more that is worked out and written along with it. Answers also what each write has left. */
-export function postTransaction(given: NewTransaction, workOut: () => Promise<WorkedOut>) {
-  const hasParty = !!(given.customer_id || given.supplier_id);
-  const entered = [...MONEY, ...WORDS].map((column) => [column, given[column]]);
+/**
+ * `createTransaction` for a caller that has to read something first, or to write more in the same commit. Answers the transaction as
+ * `row`, and the `answers` of all writes.
+ */
+export function postTransaction(draft: NewTransaction, readAddition: () => Promise<Addition>) {
+  const hasParty = !!(draft.customer_id || draft.supplier_id);
+  const entered = [...SUBJECT, ...TEXTS].map((column) => [column, draft[column]]);
   return trying('create transaction', () =>
     commitRecord<TransactionRecord>(
       {
         table: 'transactions',
-        entered: { id: given.id, ...Object.fromEntries(entered) },
-        subject: hasParty ? MONEY : [...MONEY, 'description'],
+        entered: { id: draft.id, ...Object.fromEntries(entered) },
+        // Without a party the description may be all that tells two expenses over the same amount apart.
+        subject: hasParty ? SUBJECT : [...SUBJECT, 'description'],
       },
       async () => {
-        const { columns, alongside = [] } = await workOut();
-        return [...alongside, ...(await postingWrites({ ...given, ...columns }))];
+        const { columns, alongside = [] } = await readAddition();
+        return [...alongside, ...(await postingWrites({ ...draft, ...columns }))];
       },
     ),
   );
 }
 
-async function postingWrites(given: NewTransaction): Promise<Write[]> {
-  const { company_id, sales_order_id } = given;
+async function postingWrites(draft: NewTransaction): Promise<Write[]> {
+  const { company_id, sales_order_id } = draft;
   const [isMultiEntity, fallback, receipt, details] = await Promise.all([
     readMultiEntity(company_id),
-    given.operating_company_id || chooseOperatingCompany(given),
-    applyToInvoice(given),
-    readJournalDetails(given),
+    draft.operating_company_id || chooseOperatingCompany(draft),
+    applyToInvoice(draft),
+    readJournalDetails(draft),
   ]);
   // Unless the caller names an entity, an invoice's money belongs to the one that issued it.
   const entity = isMultiEntity
-    ? given.operating_company_id || receipt?.invoice.operating_company_id || fallback
+    ? draft.operating_company_id || receipt?.invoice.operating_company_id || fallback
     : null;
-  const transaction_number = given.transaction_number || drawTransactionNumber(given.transaction_type);
+  const transaction_number = draft.transaction_number || drawTransactionNumber(draft.transaction_type);
   const transaction = {
     transaction_date: tenantToday(),
-    ...given,
+    ...draft,
     transaction_number,
-    operating_company_id: entity ?? given.operating_company_id,
-    invoice_id: paysInvoice(given) ? receipt?.invoice.id : given.invoice_id,
+    operating_company_id: entity ?? draft.operating_company_id,
+    invoice_id: paysInvoice(draft) ? receipt?.invoice.id : draft.invoice_id,
   } as TransactionRecord;
   const inBooks = { ...transaction, operating_company_id: entity };
   return [
@@ -99,19 +108,19 @@ async function postingWrites(given: NewTransaction): Promise<Write[]> {
     absent('transactions', { company_id, transaction_number }),
     insert('transactions', transaction),
     ...createShadowJournalFromTransaction(inBooks, details, receipt?.invoice),
-    // Last, since every posting moves the same few balances, and waits for the one that holds them.
+    // Last: every posting moves the same few balances, and locks them for all others until its commit is through.
     ...processTransactionCOA({ ...inBooks, contraAction: contraActionOf(transaction) }),
   ];
 }
 
 const PREFIXES: Readonly<Record<string, string>> = { receipt: 'RCT', payment: 'PMT', transfer: 'TRF' };
 
-/** The type's prefix and the last 8 digits of the clock, which come again every 28 hours. */
+/** The type's prefix and the last 8 digits of the clock. They come again every 28 hours, so that a number may be taken. */
 const drawTransactionNumber = (type: string) => `${PREFIXES[type] ?? 'JNL'}-${String(Date.now()).slice(-8)}`;
 
 /** The legal entity of a transaction that names none: for a refund the one that sold most of its order, else the default one. */
-async function chooseOperatingCompany(given: NewTransaction): Promise<string | null> {
-  const [seller, fallback] = await Promise.all([readMainSeller(given), fetchDefaultOperatingCompany()]);
+async function chooseOperatingCompany(draft: NewTransaction): Promise<string | null> {
+  const [seller, fallback] = await Promise.all([readMainSeller(draft), fetchDefaultOperatingCompany()]);
   return seller ?? fallback?.id ?? null;
 }
 
@@ -130,21 +139,21 @@ async function readMainSeller({
   return data?.[0]?.operating_company_id ?? null;
 }
 
-const paysInvoice = (given: NewTransaction) =>
-  given.transaction_type === 'receipt' &&
-  given.amount > 0 &&
-  (given.transaction_subtype === 'customer_payment' || !!given.customer_id) &&
-  !!(given.invoice_id || given.sales_order_id);
+const paysInvoice = (draft: NewTransaction) =>
+  draft.transaction_type === 'receipt' &&
+  draft.amount > 0 &&
+  (draft.transaction_subtype === 'customer_payment' || !!draft.customer_id) &&
+  !!(draft.invoice_id || draft.sales_order_id);
 
 /**
  * Applies a customer's receipt to the invoice that it names, else to one of its order's. Null when none takes it: the money was
  * received, and is recorded without an invoice.
  */
-async function applyToInvoice(given: NewTransaction): Promise<AppliedReceipt | null> {
-  if (!paysInvoice(given)) return null;
-  const { invoice_id, sales_order_id, amount, created_by } = given;
+async function applyToInvoice(draft: NewTransaction): Promise<AppliedReceipt | null> {
+  if (!paysInvoice(draft)) return null;
+  const { invoice_id, sales_order_id, amount, created_by } = draft;
   try {
-    if (invoice_id) return applyReceipt(await readInvoicesOf(given), invoice_id, amount);
+    if (invoice_id) return applyReceipt(await readInvoicesOf(draft), invoice_id, amount);
     return await handlePaymentForOrder(sales_order_id as string, amount, created_by);
   } catch (error) {
     if (isPassing(error)) throw error;

@@ -97,7 +97,7 @@ test('saved again with another amount: the new one counts if the first was not r
 test('the next cheque over the same amount never takes the place of one that landed unheard', async () => {
   const cheque = { ...books.receipt(order, 600), payment_method: 'cheque', reference_number: '000101' };
   await withoutAnswer('before its answer arrives', () => createTransaction(cheque));
-  for (const next of [{ reference_number: '000102' }, { payment_method: 'card' }])
+  for (const next of [{ reference_number: '000102' }, { payment_method: 'card' }, { invoice_id: newId() }])
     expect(
       causeOf(await createTransaction({ ...cheque, ...next }).catch((error) => error), AlreadyRecorded),
     ).not.toBeNull();

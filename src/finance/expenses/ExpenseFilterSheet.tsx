@@ -1,8 +1,8 @@
 import { formatCurrency } from '@/ui/amounts/money';
 import { Dot } from '@/ui/cards/Dot';
 import { FilterSection, FilterSheet, option, statusOptions } from '@/ui/list/FilterSheet';
-import { STATUS_LOOKS } from '../looks';
 import type { Tally } from '../payments/paymentStats';
+import { STATUS_LOOKS } from '../transactionLooks';
 import { categoryVisual } from './categoryVisual';
 import { type ExpenseChoices, filterWords, PERIOD_LOOKS, UNFILTERED } from './expenseChoices';
 import type { ExpenseScreenStats } from './expenseQueries';

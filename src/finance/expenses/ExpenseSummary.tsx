@@ -3,9 +3,9 @@ import { FittedText } from '@/platform/FittedText';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { counted } from '@/ui/words';
-import { cardStyle } from '../cardPieces';
+import { cardStyle } from '../cardStyle';
+import { moneyOrDash } from '../moneyOrDash';
 import { PendingStrip } from '../PendingStrip';
-import { moneyOrDash } from '../words';
 import type { ExpenseScreenStats } from './expenseQueries';
 
 export function ExpenseSummary({

@@ -1,5 +1,5 @@
 import { dotted } from '@/ui/words';
-import { STATUS_LOOKS } from '../looks';
+import { STATUS_LOOKS } from '../transactionLooks';
 import type { ExpenseListFilters, ExpenseScreenStats } from './expenseQueries';
 import { UNCATEGORIZED } from './expenseRows';
 

@@ -2,7 +2,7 @@ import type { TransactionStatus } from '@/accounting/records';
 import { supabase } from '@/app/backend/client';
 import { fetchInTime } from '@/app/backend/requests';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
-import { readNewest } from '../listReads';
+import { readNewest } from '../newestTransactions';
 import { buildSearchOr, sanitizeSearch } from '../payments/paymentFilters';
 import type { Tally } from '../payments/paymentStats';
 

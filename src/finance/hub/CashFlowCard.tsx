@@ -4,9 +4,9 @@ import { toCents } from '@/ui/amounts/money';
 import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
-import { cardStyle } from '../cardPieces';
-import { MONEY_OUT, PAID_OUT, RECEIVED } from '../looks';
-import { moneyOrDash } from '../words';
+import { cardStyle } from '../cardStyle';
+import { moneyOrDash } from '../moneyOrDash';
+import { MONEY_OUT, PAID_OUT, RECEIVED } from '../transactionLooks';
 import type { FinanceScreenStats } from './financeStats';
 import { trendPct } from './periods';
 

@@ -3,8 +3,8 @@ import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { IconTile } from '@/ui/cards/IconTile';
 import { Card } from '@/ui/kit';
-import { cardStyle } from '../cardPieces';
-import { look, MONEY_OUT } from '../looks';
+import { cardStyle } from '../cardStyle';
+import { look, MONEY_OUT } from '../transactionLooks';
 import type { FinanceScreenStats } from './financeStats';
 
 /** `badge` names the figure that counts what waits behind the tile. */

@@ -8,8 +8,8 @@ import { Badge, Card } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
 import { formatShortDate } from '@/ui/time/dates';
 import { dotted } from '@/ui/words';
-import { cardStyle } from '../cardPieces';
-import { MONEY_IN, PAID_OUT, RECEIVED, STATUS_LOOKS } from '../looks';
+import { cardStyle } from '../cardStyle';
+import { MONEY_IN, PAID_OUT, RECEIVED, STATUS_LOOKS } from '../transactionLooks';
 import type { RecentTransactionItem } from './recentTransactions';
 
 const PILLS = {

@@ -8,9 +8,9 @@ import { Card } from '@/ui/kit';
 import { Banner } from '@/ui/notices/Banner';
 import { theme } from '@/ui/theme';
 import { counted } from '@/ui/words';
-import { cardStyle } from '../cardPieces';
-import { PAID_OUT } from '../looks';
-import { moneyOrDash } from '../words';
+import { cardStyle } from '../cardStyle';
+import { moneyOrDash } from '../moneyOrDash';
+import { PAID_OUT } from '../transactionLooks';
 import type { FinanceScreenStats } from './financeStats';
 
 interface OwedProps {

@@ -2,7 +2,7 @@ import { formatCurrency } from '@/ui/amounts/money';
 import type { Look } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';
 import { dotted } from '@/ui/words';
-import { look, PAID_OUT, RECEIVED, STATUS_LOOKS } from '../looks';
+import { look, PAID_OUT, RECEIVED, STATUS_LOOKS } from '../transactionLooks';
 import { humanizeSubtype } from '../transactionRows';
 import type { PaymentListFilters, PaymentPeriod } from './paymentFilters';
 import type { PaymentListItem } from './paymentRows';

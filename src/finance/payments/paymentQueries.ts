@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { fetchInTime } from '@/app/backend/requests';
-import { readNewest } from '../listReads';
+import { readNewest } from '../newestTransactions';
 import {
   applyPaymentListFilters,
   type PartyMatches,

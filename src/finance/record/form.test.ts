@@ -68,7 +68,7 @@ test('the next entry over the same amount goes by other words, and a description
     { ...cheque, reference: '000102' },
     withCustomer(cheque, { id: '2', name: 'Ali' }),
   ];
-  expect(new Set(others.map(entryInWords)).size).toBe(4);
+  expect(new Set(others.map((form) => entryInWords(form))).size).toBe(4);
 });
 
 test('each method finds its account, and an entry begins in the till', () => {

@@ -2,13 +2,16 @@ import { formatCurrency, toCents } from '@/ui/amounts/money';
 import { LARGEST_AMOUNT, typedAmount } from '@/ui/fields/typedNumber';
 import type { ExpenseCategoryRecord } from '../records';
 import type { BillPrefill, PaymentPurpose, ReceiptPrefill } from '../routes';
-import { listed } from '../words';
 import { CUSTOMER_RECEIPT, type PaymentCategory, SUPPLIER_PAYMENT } from './categories';
 import { PAYMENT_METHODS } from './methods';
 import type { Receivable } from './openOrders';
 import type { Employee, Party } from './references';
 
-/** An id that is empty stands for nothing chosen. */
+/** Those of the texts that say something, with `between` between them. */
+export const joined = (between: string, ...texts: (string | null | undefined | false)[]) =>
+  texts.filter(Boolean).join(between);
+
+/** The values of the form. An empty id means that nothing is chosen. */
 export interface RecordPaymentForm {
   category: PaymentCategory | null;
   accountId: string;
@@ -59,11 +62,11 @@ export const emptyForm = (accountId = ''): Form => ({
 export const filledFor = ({ prefill, ...bill }: PaymentPurpose, form: Form): Form =>
   withBill(withPrefill(form, prefill), bill);
 
-/** Names the invoice or bill that the form was opened for and, as it is filled now, doesn't pay. */
+/** The invoice or bill that the form was opened for, where its user has since chosen something else to pay; it warns of that. */
 export function strayedFrom(purpose: PaymentPurpose, form: Form): string | null {
   const { invoiceId, vendorBillId, reference } = filledFor(purpose, emptyForm());
   if (invoiceId && form.invoiceId !== invoiceId) return `Invoice ${reference}`;
-  if (vendorBillId && form.vendorBillId !== vendorBillId) return listed(' ', 'Bill', purpose.billNumber);
+  if (vendorBillId && form.vendorBillId !== vendorBillId) return joined(' ', 'Bill', purpose.billNumber);
   return null;
 }
 
@@ -100,7 +103,7 @@ export const withCategory = (form: Form, category: PaymentCategory): Form => ({
   description: category.label,
 });
 
-/** A category that was tapped. Back at the one that the form was opened with, it pays the same invoice or bill again. */
+/** After a tap on a category. On the one that the form was opened with, it is filled again for its invoice or bill. */
 export function withChosenCategory(form: Form, category: PaymentCategory, purpose: PaymentPurpose): Form {
   const opened = filledFor(purpose, { ...form, category: null });
   return opened.category?.id === category.id
@@ -127,7 +130,7 @@ export function withSupplier(form: Form, { id, name }: Party): Form {
   return { ...form, supplierId: id, party: name, vendorBillId: '', description: describing(form, name) };
 }
 
-export const employeeName = ({ first_name, last_name }: Employee) => listed(' ', first_name, last_name);
+export const employeeName = ({ first_name, last_name }: Employee) => joined(' ', first_name, last_name);
 
 export const withEmployee = (form: Form, employee: Employee): Form => ({
   ...form,
@@ -144,7 +147,7 @@ export const withOrder = (form: Form, { order, invoice, number, balance_due }: R
   issuerId: invoice?.operating_company_id ?? '',
   amount: String(balance_due),
   reference: number || form.reference,
-  description: listed(' - ', listed(' ', 'Payment for Order', order.order_number), order.customer_name),
+  description: joined(' - ', joined(' ', 'Payment for Order', order.order_number), order.customer_name),
 });
 
 export const withExpenseCategory = (form: Form, { id, category_name }: ExpenseCategoryRecord): Form => ({
@@ -157,10 +160,10 @@ export const withExpenseCategory = (form: Form, { id, category_name }: ExpenseCa
 /** What the preview and the button show, and what is booked. 0 for what is no number. */
 export const amountOf = ({ amount }: Pick<Form, 'amount'>) => typedAmount(amount);
 
-/** "the receipt of AED 5,000.00 (Noor Haddad, Cheque, 000102)": all by which one entry is told from the next. */
-export function entryInWords(form: Form): string {
+/** "the receipt of AED 5,000.00 (Noor Haddad, Cheque, 000102)": how a question names the entry, so that its user knows which is meant. */
+export function entryInWords(form: Form, businessUnit?: string): string {
   const method = PAYMENT_METHODS.find(({ id }) => id === form.paymentMethod)?.label;
-  const marks = listed(', ', form.party, method, form.reference);
+  const marks = joined(', ', businessUnit, form.party, method, form.reference);
   return `the ${form.category?.type} of ${formatCurrency(amountOf(form))} (${marks})`;
 }
 
@@ -173,7 +176,7 @@ export function faultOf(form: Form): string | null {
   const { category } = form;
   if (!category || !form.amount) return 'Please fill in all required fields';
   const amount = amountOf(form);
-  // A card's number is no amount.
+  // The limit catches a card's number that was typed into the amount.
   if (amount <= 0 || amount > LARGEST_AMOUNT) return 'Please enter a valid amount';
   if (asksForCustomer(form) && !form.customerId) return 'Please select a customer';
   if (category.requiresSupplier && !form.supplierId) return 'Please select a supplier';

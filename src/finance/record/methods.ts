@@ -46,7 +46,7 @@ export const accountOfMethod = ({ keywords }: PaymentMethod, accounts: PaymentAc
     keywords.some((word) => occursIn(word, account_type, account_name)),
   );
 
-/** The form opens on cash. */
+/** The account with which the form opens: the cashier's till, since the form opens on cash. */
 export function openingAccount(accounts: PaymentAccount[]): PaymentAccount | undefined {
   const suited = accountsFor('cash', accounts);
   return suited.find(({ is_default }) => is_default) ?? suited[0];

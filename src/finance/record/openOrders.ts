@@ -65,7 +65,7 @@ export async function fetchSalesOrdersForPayment(
     .limit(100);
   if (error) throw failedTo('fetch sales orders', error);
   return data.map(({ customer, whole, split, ...order }) => {
-    // An invoice may name its order in both ways.
+    // An invoice may name its order in both columns.
     const invoices = [...new Map([...whole, ...split].map((invoice) => [invoice.id, invoice])).values()];
     return {
       ...order,
@@ -89,7 +89,7 @@ export interface Receivable {
   invoice?: OrderInvoice;
   /** The order's number; that of the invoice where the order has several. */
   number: string | null;
-  /** Whose it is. */
+  /** The customer; the legal entity and the order where it is one of several invoices. */
   detail: string;
   total: number;
   balance_due: number;

@@ -1,4 +1,3 @@
-import { askPaymentRule } from '@/accounting/chart/accountMappings';
 import type { JournalAccount } from '@/accounting/journal/journalRows';
 import { supabase } from '@/app/backend/client';
 import { fetchInTime } from '@/app/backend/requests';
@@ -24,8 +23,9 @@ const ACCOUNT = 'id, account_code, account_name';
 const AWAITED = { id: null, account_code: '????', account_name: '[From Expense Category]' };
 
 /**
- * The company's rule for the category, with the chosen account on the money's side and the expense category's on the debit side.
- * Null without a rule, or while a side is left open. Throws when anything can't be read: the rule's own account is no stand-in.
+ * The accounts of the company's posting rule for the category. The chosen cash or bank account takes the place of the rule's on the
+ * side where the money moves, and the expense category's account that of its debit side. Null without a rule, or while a side is left
+ * open. Throws when one of these accounts can't be read, since the rule's own would be the wrong one.
  */
 export async function getPostingRuleAccounts(
   companyId: string,
@@ -60,9 +60,20 @@ export async function getPostingRuleAccounts(
   };
 }
 
+/** The active rule with the highest priority. Of two equal ones the preview and the posting must take the same, so the id decides last. */
 const readRule = (company_id: string, event_type: string) =>
   fetchInTime<Record<'debit' | 'credit', JournalAccount | null> | null>(
-    askPaymentRule(company_id, event_type, ACCOUNT),
+    supabase
+      .from('account_mappings')
+      .select(
+        `debit:chart_of_accounts!account_mappings_debit_account_id_fkey(${ACCOUNT}),
+        credit:chart_of_accounts!account_mappings_credit_account_id_fkey(${ACCOUNT})`,
+      )
+      .match({ company_id, event_type, is_active: true })
+      .order('priority', { ascending: false, nullsFirst: false })
+      .order('id')
+      .limit(1)
+      .maybeSingle(),
     'Posting rule',
     'the posting rule',
   );

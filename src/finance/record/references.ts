@@ -9,7 +9,7 @@ import { suppliersOf } from '@/inventory/suppliers/supplierLookups';
 import { employedStaff } from '@/workforce/workers/workers';
 import type { ExpenseCategoryRecord } from '../records';
 
-/** What the payment form offers to choose from. Each list is read whole, or throws: a part of it would pass for all. */
+/** The lists that the payment form offers to choose from. Each is read to its end or throws, so that nobody takes a part for all. */
 
 export type PaymentAccount = Omit<CashBankAccountRecord, 'is_active' | 'created_at' | 'updated_at'>;
 export type BusinessUnit = Pick<OperatingCompanyRecord, 'id' | 'name' | 'code' | 'is_default'>;

@@ -6,9 +6,9 @@ import { amountOf, type RecordPaymentForm } from './form';
 import { getPostingRuleAccounts } from './postingRules';
 import type { PaymentAccount } from './references';
 
-/** The form as it stood at the tap. */
+/** What the form held when its button was pressed. */
 export interface Entry {
-  /** Stays through edits and failed saves: under one id there is one transaction. */
+  /** Of the transaction. The form keeps it through edits and failed saves, so that one entry is recorded once. */
   id: string;
   companyId: string;
   form: RecordPaymentForm;
@@ -27,7 +27,7 @@ export class NoPostingRule extends Error {
 export function recordEntry({ id, companyId, form, category, account, businessUnitId }: Entry) {
   const amount = amountOf(form);
   const isIn = category.type === 'receipt';
-  const given = {
+  const draft = {
     id,
     company_id: companyId,
     transaction_date: tenantToday(),
@@ -42,7 +42,7 @@ export function recordEntry({ id, companyId, form, category, account, businessUn
     employee_id: form.employeeId || null,
     expense_category_id: form.expenseCategoryId || null,
     sales_order_id: form.salesOrderId || null,
-    invoice_id: form.invoiceId || null,
+    invoice_id: form.invoiceId || undefined,
     vendor_bill_id: form.vendorBillId || null,
     is_expense: !!category.isExpense,
     payment_method: form.paymentMethod,
@@ -52,7 +52,7 @@ export function recordEntry({ id, companyId, form, category, account, businessUn
     status: 'completed' as const,
     ...(businessUnitId && { operating_company_id: businessUnitId }),
   };
-  return postTransaction(given, async () => {
+  return postTransaction(draft, async () => {
     const [sides, alongside] = await Promise.all([
       getPostingRuleAccounts(companyId, category, form.expenseCategoryId, account),
       form.vendorBillId ? recordBillPayment(form.vendorBillId, amount) : [],

@@ -12,11 +12,11 @@ import { useSubmit } from './useSubmit';
 
 export type EntryState = ReturnType<typeof useEntry>;
 
-/** The receipt or payment being entered. Its orders and its preview are read for the form as it stands, so neither can lag behind it. */
+/** The receipt or payment being entered, with the customer's open orders and the preview of its journal. */
 export function useEntry(companyId: string, reference: ReferenceData, openedFor: PaymentPurpose) {
   const { accounts, businessUnits, suggestedAccountId } = reference;
   const loaded = (accountId?: string) => accounts.find(({ id }) => id === accountId);
-  /** Holds for the first entry; a further one is for nothing yet. */
+  /** The invoice or bill that the form was opened for. "Record Another" begins an entry without one. */
   const [purpose, setPurpose] = useState(openedFor);
   const [form, setForm] = useState(() =>
     filledFor(purpose, emptyForm((loaded(suggestedAccountId) ?? openingAccount(accounts))?.id)),
@@ -47,16 +47,24 @@ export function useEntry(companyId: string, reference: ReferenceData, openedFor:
     logAs: 'Error loading journal preview:',
   });
 
-  /** Counts the taps that settle category, method or account. A default account that arrives after a further one is dropped. */
+  /**
+   * Counts the taps that choose a category, method or account. The default account of a category is read after the tap; when the user
+   * has chosen something else by then, it is dropped.
+   */
   const taps = useRef(0);
   const settle = (values: Partial<RecordPaymentForm>) => {
     taps.current += 1;
     change(values);
   };
-  const { handleSubmit, ...submission } = useSubmit({ companyId, form, account, businessUnitId }, () => {
+  const startAnother = () => {
     setPurpose({});
     settle(emptyForm(nextAccount(accounts)?.id));
-  });
+  };
+  const { handleSubmit, ...submission } = useSubmit(
+    { companyId, form, account, businessUnitId },
+    businessUnits.find(({ id }) => id === businessUnitId)?.name,
+    startAnother,
+  );
 
   return {
     ...submission,

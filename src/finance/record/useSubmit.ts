@@ -5,13 +5,16 @@ import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
-import { listed } from '../words';
-import { entryInWords, faultOf, type RecordPaymentForm } from './form';
+import { entryInWords, faultOf, joined, type RecordPaymentForm } from './form';
 import { overpaymentOf } from './overpayment';
 import { type Entry, NoPostingRule, recordEntry } from './submission';
 
 /** Records the form once, and tells what became of it. */
-export function useSubmit(entry: Omit<Entry, 'id' | 'category'>, onAnother: () => void) {
+export function useSubmit(
+  entry: Omit<Entry, 'id' | 'category'>,
+  businessUnit: string | undefined,
+  onAnother: () => void,
+) {
   const leave = useLeaveScreen();
   const { record, saving } = useNewRecord();
 
@@ -21,7 +24,7 @@ export function useSubmit(entry: Omit<Entry, 'id' | 'category'>, onAnother: () =
     const fault = faultOf(form);
     if (fault || !category) return showAlert('Error', fault ?? undefined);
     await record({
-      what: entryInWords(form),
+      what: entryInWords(form, businessUnit),
       write: (id) => recordEntry({ ...entry, category, id }),
       refusal: (error) =>
         error instanceof NoPostingRule ? ['Posting Rule Not Configured', error.message] : undefined,
@@ -31,7 +34,7 @@ export function useSubmit(entry: Omit<Entry, 'id' | 'category'>, onAnother: () =
         for (const words of ['finance', 'invoices', BILLS]) void readAgain([words]);
         showAlert(
           overpayment ? 'Overpaid' : 'Success',
-          listed('\n\n', successOf(posted.row, form), overpayment),
+          joined('\n\n', successOf(posted.row, form), overpayment),
           [
             { text: 'Record Another', onPress: onAnother },
             { text: 'Done', onPress: leave },
@@ -45,7 +48,7 @@ export function useSubmit(entry: Omit<Entry, 'id' | 'category'>, onAnother: () =
 
 function successOf(stored: TransactionRecord, { salesOrderId, invoiceId }: RecordPaymentForm) {
   const isUnapplied = !!(salesOrderId || invoiceId) && !stored.invoice_id;
-  return listed(
+  return joined(
     '\n\n',
     `${stored.transaction_type === 'receipt' ? 'Receipt' : 'Payment'} recorded successfully!`,
     `Transaction: ${stored.transaction_number}\nAmount: ${formatCurrency(stored.amount)}`,

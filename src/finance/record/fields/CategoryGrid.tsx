@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { IconTile } from '@/ui/cards/IconTile';
 import { theme } from '@/ui/theme';
 import type { PaymentCategory } from '../categories';
-import { Section } from './formPieces';
+import { Section } from './Section';
 
 interface CategoryGridProps {
   categories: PaymentCategory[];

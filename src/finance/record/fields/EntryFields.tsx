@@ -10,10 +10,10 @@ import { Banner } from '@/ui/notices/Banner';
 import { theme } from '@/ui/theme';
 import { accountsFor, PAYMENT_METHODS } from '../methods';
 import { ACCOUNTS } from '../pickers';
-import { Section } from './formPieces';
 import { JournalPreview } from './JournalPreview';
 import { type FieldsProps, PartyFields } from './PartyFields';
 import { ReferenceField } from './ReferenceField';
+import { Section } from './Section';
 
 const BLUE = '#3B82F6';
 

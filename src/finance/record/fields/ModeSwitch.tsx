@@ -1,6 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { PAID_OUT, RECEIVED } from '@/finance/looks';
+import { PAID_OUT, RECEIVED } from '@/finance/transactionLooks';
 import { chosenState } from '@/ui/chosenState';
 import type { Mode } from '../categories';
 

@@ -3,8 +3,8 @@ import { useState } from 'react';
 import { PickerField } from '@/ui/asking/PickerField';
 import { Interrupted } from '@/ui/notices/Interrupted';
 import { theme } from '@/ui/theme';
-import { Section } from './formPieces';
 import { type PickerProps, ReferenceSheet } from './ReferenceSheet';
+import { Section } from './Section';
 
 interface ReferenceFieldProps<Row> extends PickerProps<Row> {
   title: string;
@@ -20,7 +20,7 @@ export function ReferenceField<Row extends { id: string }>({ title, ...sheet }: 
 
   const words = (): [string, (string | null)?] => {
     if (shown) return [shown.title || unlisted, shown.detail];
-    // Until the rows are there, the field can say neither who is chosen nor that there is nobody.
+    // Before the rows are read, the field knows neither the chosen one's name nor whether there is anybody to choose.
     if (!rows.data && (chosenId || picker.noRows))
       return [rows.status === 'failed' ? 'Could not load' : 'Loading...'];
     if (chosenId) return [unlisted, unlistedDetail?.()];

@@ -1,4 +1,4 @@
-import { PAID_OUT, RECEIVED } from '@/finance/looks';
+import { PAID_OUT, RECEIVED } from '@/finance/transactionLooks';
 import { formatCurrency, unbroken } from '@/ui/amounts/money';
 import { Button } from '@/ui/kit';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
