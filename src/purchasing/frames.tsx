@@ -45,7 +45,7 @@ interface CardListProps<Row> extends Omit<ReadListProps<Row>, 'data' | 'renderIt
   underButton?: boolean;
 }
 
-/** This room's cards bring no margins of their own. */
+/** A list of purchasing's cards, which have no margins of their own. */
 export const CardList = <Row extends { id: string }>({
   rows,
   card,

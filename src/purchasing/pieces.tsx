@@ -4,7 +4,7 @@ import { Fact } from '@/ui/cards/Fact';
 import { Labelled } from '@/ui/cards/Labelled';
 import { Tallies } from '@/ui/cards/Tally';
 
-/** A colour is the value's; false leaves it plain. */
+/** The colour is that of the value; false leaves it as it is. */
 type Values = { of: [label: string, value: string | number, color?: string | false][] };
 
 const named = ({ of }: Values) =>

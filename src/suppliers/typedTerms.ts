@@ -1,6 +1,6 @@
 import { readTypedNumber } from '@/ui/fields/typedNumber';
 
-/** What the database's whole numbers hold. */
+/** The largest whole number that the database takes. */
 const LARGEST = 2 ** 31 - 1;
 
 export const textOf = (stored?: number | null, otherwise = '') => String(stored ?? otherwise);

@@ -7,7 +7,7 @@ import { dateFault } from '../typedDate';
 export function readInvoice(data: ExtractedDocumentData, today: string) {
   const amounts = extractedAmounts(data);
   if (!amounts) throw new Error('Document extraction missing amount. Please review manually.');
-  // A reviewer's corrections stand under the first names.
+  // A reviewer's corrections are written to `document_date` and `document_number`, so these come first.
   const invoiceDate = data.document_date || data.invoice_date;
   const fault = dateFault(invoiceDate) ?? dateFault(data.due_date);
   if (fault) throw new Error(fault);

@@ -1,5 +1,6 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { withTimeout } from '@/app/backend/requests';
 import { fetchApproverIds } from '../bills/approvers';
 import { refusalsIn } from '../bills/billJournal';
 import { generateBillNumber } from '../bills/billNumbers';
@@ -14,6 +15,8 @@ interface Entered extends Partial<VendorBillRecord> {
   /** The form's, for all its tries. */
   id: string;
 }
+
+const DETAIL_MS = 3_000;
 
 /** Writes a bill with its lines, its tie to what is billed, its approvers' notices or its journal, and its tasks, in one commit. */
 export async function recordBill(
@@ -34,7 +37,7 @@ export async function recordBill(
       return billWrites(entered.id, number, approvers, { ...draft, row });
     },
   );
-  // It stands, also where it can't be shown.
-  const detail = await getVendorBillById(row.id).catch(() => ({ ...row, items: [] }));
+  // The bill stands. Its user isn't kept waiting where the network goes away after it.
+  const detail = await withTimeout(getVendorBillById(row.id), DETAIL_MS).catch(() => ({ ...row, items: [] }));
   return { ...detail, refused: refusalsIn(answers) };
 }

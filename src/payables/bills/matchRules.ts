@@ -22,7 +22,7 @@ export interface ThreeWayMatchResult {
   discrepancies: BillDiscrepancy[];
 }
 
-/** A paper that doesn't exist contradicts nothing. */
+/** Whether two papers come to the same, to the cent. Where one of them is missing, there is nothing to disagree with. */
 const agree = (one: number | null, other: number | null) =>
   one === null || other === null || withoutTraces(Math.abs(one - other)) < 0.01;
 

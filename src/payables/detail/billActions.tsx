@@ -81,7 +81,7 @@ export function Decision({ bill, onClose, onRefresh }: ActionProps) {
   );
 }
 
-/** The form pays anybody and lists the salaries, so seeing a bill is not enough to be led there. */
+/** For those who may open the payment form: it also pays salaries, so seeing a bill is not enough. */
 export function Payment({ bill, onClose }: ActionProps) {
   const navigation = useAppNavigation();
   if (!useAccess().canOpen('RecordPayment')) return null;

@@ -1,7 +1,7 @@
 import { useCallback, useState } from 'react';
 import { Dimensions, type ViewToken } from 'react-native';
 
-/** The least that a row takes, and what stands above the first. */
+/** The lowest height of a row, and of what stands above the first. */
 const ROW = 92;
 const ABOVE = 120;
 

@@ -77,7 +77,7 @@ function Waiting({ document: { status }, read, actions }: ActionAreaProps) {
 
 function Deciding({ document, corrections, actions, notes }: ActionAreaProps) {
   const [isAsking, setAsking] = useState(false);
-  // A reason outlives a rejection that failed.
+  // Kept outside the dialog, so that the reason is still there after a rejection that failed.
   const [reason, setReason] = useState('');
   return (
     <Bar>

@@ -35,7 +35,7 @@ export const setDefaultOperatingCompany = (id: string) => setDefault(id);
 
 export const getOperatingCompany = (id: string) => readOperatingCompany(id);
 
-/** Unlike accounting's, it fills in nothing. */
+/** Unlike the operation of the same name in accounting, it fills in no defaults. */
 export const createOperatingCompany = (fields: Partial<OperatingCompanyRecord>) =>
   insertOperatingCompany(fields);
 

@@ -27,12 +27,11 @@ export function OrderActions({ order }: { order: WholeOrder }) {
   const [move, isBusy] = useSingleRun(async ({ write, told }: typeof SEND | typeof CANCEL) => {
     try {
       await write(id);
-      await readAgain(['purchasing']);
       showAlert(told[0], told[1]);
     } catch (error) {
       tellFailure(error, 'Error');
-      await readAgain(['purchasing']);
     }
+    await readAgain(['purchasing']);
   });
 
   async function send() {

@@ -45,7 +45,7 @@ export function firstForm(
   });
 }
 
-/** Nothing is expected before it is ordered. */
+/** Moves the expected date to the order date where it lies before that. */
 export const inOrder = (form: OrderForm): OrderForm =>
   form.expectedDate && form.expectedDate < form.orderDate ? { ...form, expectedDate: form.orderDate } : form;
 

@@ -1,7 +1,7 @@
 import { MISSION } from '@/app/assistant/useMission';
 import { readAgain } from '@/ui/read/readAgain';
 
-/** Everything that shows what a run has written. */
+/** Reads again whatever shows receipts and orders, after one was submitted. */
 export function readReceivingAgain() {
   for (const prefix of [MISSION, ['receiving', 'entry'], ['purchasing'], ['qa']]) void readAgain(prefix);
 }

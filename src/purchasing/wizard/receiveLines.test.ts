@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { type Cut, cutNetwork, holdBack, hurryRetries } from '@backend/testing/network';
+import { type Cut, cutNetwork, holdBack, hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
@@ -134,7 +134,10 @@ test('a refused line holds up no other, and is neither billable nor in stock unt
   ]);
   await buyFor(sofa as string);
   expect(await books()).toMatchObject({ stock: [10, 0], billable: [400, 0], receipts: ['partial'] });
-  await run.submit();
+  const restore = loseFrom(COMMIT);
+  await expect(run.submit()).rejects.toThrow(NoAnswer);
+  restore();
+  expect(await run.submit()).toMatchObject([{ receiveState: 'success' }, { receiveState: 'success' }]);
   expect(await books()).toEqual(ALL_RECEIVED);
 });
 

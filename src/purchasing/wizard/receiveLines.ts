@@ -29,7 +29,6 @@ export interface Delivery {
 export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonly ReceiveLine[]> {
   const { receipt, lines, note } = delivery;
   const wanted = acceptedLines(lines).filter((line) => line.receiveState !== 'success');
-  const key = await pressKey(`receive ${receipt.id}`, [wanted.map(countsOf), note]);
   /** Why lines were refused, by the order line. */
   const refusals = new Map<string, string>();
 
@@ -49,12 +48,14 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
 
   for (;;) {
     try {
+      const key = await pressKey(`receive ${receipt.id}`, [wanted.map(countsOf), note]);
       const answers = await commit<({ after?: { id: string } } | null)[]>(key, workOut);
-      // Those of an earlier press, when its answer got lost.
+      // They can be those of an earlier press whose answer got lost: what it has written is in stock, whatever was worked out since.
       const written = new Set(answers.map((answer) => answer?.after?.id));
-      for (const { poItem } of wanted)
-        if (!written.has(poItem.id) && !refusals.has(poItem.id))
-          refusals.set(poItem.id, 'Receive failed with no error message');
+      for (const { poItem } of wanted) {
+        if (written.has(poItem.id)) refusals.delete(poItem.id);
+        else if (!refusals.has(poItem.id)) refusals.set(poItem.id, 'Receive failed with no error message');
+      }
       return withStates(lines, wanted, refusals);
     } catch (error) {
       const refused = error instanceof Refused && error.write?.do === 'call' && error.write.arguments;

@@ -62,7 +62,7 @@ export function useEvidence(
       },
       refusal: (error) => ['Upload failed', messageOf(error)],
     });
-    // An earlier one may be there after all.
+    // The file of an earlier try may have been stored although no answer came.
     if (!isSaved) await getGRNDocuments(companyId, receiptId).then(setDocuments, () => {});
   }
 

@@ -36,7 +36,7 @@ export const fetchSupplierAddresses = (supplierId: string) =>
       .order('address_type'),
   );
 
-/** The database keeps one default of each type: a new one takes the flag from the last. */
+/** There is one default address of each type: a new one takes the flag from the former. */
 export const createSupplierAddress = ({ supplier_id, ...input }: AddressInput, id = newId()) =>
   insertRelation<SupplierAddressRecord>(
     table,

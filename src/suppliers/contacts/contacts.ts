@@ -40,7 +40,7 @@ export const fetchSupplierContacts = (supplierId: string) =>
       .order('name'),
   );
 
-/** The database keeps one primary contact: whoever becomes it takes the flag from the last. */
+/** There is one primary contact: a new one takes the flag from the former. */
 export const createSupplierContact = ({ supplier_id, ...input }: ContactInput, id = newId()) =>
   insertRelation<SupplierContactRecord>(
     table,

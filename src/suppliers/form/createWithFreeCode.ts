@@ -4,7 +4,7 @@ import { generateSupplierCode } from './supplierForm';
 
 const TRIES = 8;
 
-/** Like names share a thousand codes, and nobody can type another: one that is taken is drawn anew. */
+/** Creates the supplier, with another code where the drawn one is taken: like names share a thousand, and the form lets nobody type one. */
 export async function createWithFreeCode(input: SupplierInput, id: string, onCode: (code: string) => void) {
   let { code } = input;
   for (let tries = 1; ; tries++) {

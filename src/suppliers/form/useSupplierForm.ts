@@ -31,7 +31,7 @@ export interface SupplierFormOptions {
   onUpdated?: (supplier: SupplierRecord) => void;
 }
 
-/** A form that is being filled in, measured by the supplier that it began with. */
+/** The form being edited, with what its edits are told by: the supplier as it was when editing began. */
 function draftOf(stored: SupplierRecord | undefined, home: Home) {
   const form = formOf(stored, home);
   const inputIn = (now: SupplierFormValues) => inputOf(now, stored, home);
@@ -57,19 +57,19 @@ export function useSupplierForm({ stored, startsEditing, onUpdated }: SupplierFo
   }
 
   const [update, updating] = useSingleRun(async (opened: SupplierRecord, edits: Partial<SupplierInput>) => {
+    let updated: SupplierRecord | null = opened;
     try {
-      if (Object.keys(edits).length) {
-        const updated = await replaceIfAgreed(opened, (known) => updateSupplier(opened.id, edits, known));
-        if (!updated) return;
-        onUpdated?.(updated);
-      }
-      setDraft(null);
-      showAlert('Success', 'Supplier updated successfully');
-      void readAgain(SUPPLIER_LIST);
+      if (Object.keys(edits).length)
+        updated = await replaceIfAgreed(opened, (known) => updateSupplier(opened.id, edits, known));
     } catch (error) {
       console.error('Failed to save supplier:', error);
-      tellFailure(error, 'Error', messageOf(error, 'Failed to save supplier'));
+      return tellFailure(error, 'Error', messageOf(error, 'Failed to save supplier'));
     }
+    if (!updated) return;
+    if (updated !== opened) onUpdated?.(updated);
+    setDraft(null);
+    showAlert('Success', 'Supplier updated successfully');
+    void readAgain(SUPPLIER_LIST);
   });
 
   async function handleSave() {

@@ -80,7 +80,7 @@ export const fetchProductSuppliers = (productId: string) =>
     }).order('cost_price'),
   );
 
-/** The database keeps one preferred supplier of each product: the next one takes the flag from the last. */
+/** Each product has one preferred supplier: a new one takes the flag from the former. */
 export const linkProductToSupplier = ({ supplier_id, ...input }: LinkInput, id = newId()) =>
   insertRelation<SupplierProductLinkRecord>(
     table,

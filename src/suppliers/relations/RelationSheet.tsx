@@ -12,7 +12,7 @@ import type { NewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { changeRelation, RELATIONS } from './relationChanges';
 
-/** A supplier's sheets are left by this word, not by a cross. */
+/** Closes a supplier's sheet, where other sheets have a cross. */
 export const CancelButton = ({ onPress }: { onPress: () => void }) => (
   <Button title="Cancel" variant="ghost" size="sm" onPress={onPress} style={styles.cancel} />
 );

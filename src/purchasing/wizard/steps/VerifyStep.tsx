@@ -43,7 +43,7 @@ export function VerifyStep({ wizard }: StepProps) {
 }
 
 function Split({ wizard: { edit, numbers, saving }, line }: StepProps & { line: ReceiveLine }) {
-  // What is being written is what will be received.
+  // While the counts are being saved: a change would not be among them.
   const change = (next: (held: ReceiveLine) => ReceiveLine) => !saving && edit(line, next);
   return (
     <Panel>
