@@ -1,4 +1,4 @@
-import { getCurrentUserId } from '@/app/backend/client';
+import { sameAccount } from '@/app/backend/accountNumber';
 import { isNoNetwork, messageOf } from '@/app/backend/failures';
 import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
@@ -16,14 +16,14 @@ export function readCrmAgain() {
  * was quicker. Answers null after a failure, and when its user has signed out meanwhile.
  */
 export async function changeRecord<Result>(failedTitle: string, write: () => Promise<Result>) {
-  const user = getCurrentUserId();
+  const same = sameAccount();
   try {
     const result = await write();
     readCrmAgain();
-    return getCurrentUserId() === user ? { result } : null;
+    return same() ? { result } : null;
   } catch (error) {
     if (!isNoNetwork(error)) void readAgain(['crm']);
-    if (getCurrentUserId() === user) tellFailure(error, failedTitle);
+    if (same()) tellFailure(error, failedTitle);
     return null;
   }
 }

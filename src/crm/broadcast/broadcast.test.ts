@@ -1,7 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
 import { sql } from '@backend/testing/rows';
-import { clearUserContext, setUserContext } from '@/app/backend/client';
+import { raiseAccountNumber } from '@/app/backend/accountNumber';
 import { newId } from '@/app/backend/ids';
 import { showAlert } from '@/ui/asking/alerts';
 import { aCompany } from '../testRows';
@@ -110,10 +110,10 @@ test('the second try goes to those who failed, not to one who timed out, and nob
 });
 
 test('one broadcast runs at a time, and the rest of one that a sign-out stops goes to those whom it has not reached', async () => {
-  const { userId, broadcast, delivered } = await aBroadcast();
+  const { broadcast, delivered } = await aBroadcast();
   const tried = meddle(
     (send) => send(),
-    (send) => send().finally(clearUserContext),
+    (send) => send().finally(raiseAccountNumber),
   );
   expect(await Promise.all([runBroadcast(broadcast), runBroadcast({ ...broadcast, id: newId() })])).toEqual([
     'stopped',
@@ -121,7 +121,6 @@ test('one broadcast runs at a time, and the rest of one that a sign-out stops go
   ]);
   expect([await delivered(), broadcastProgress()]).toEqual([PHONES.slice(0, 2), null]);
 
-  setUserContext(userId);
   expect(await findUnfinished({ ...broadcast, audience: 'customers' })).toBeNull();
   const rest = await findUnfinished({ ...broadcast, id: newId() });
   expect(await runBroadcast(rest ?? broadcast)).toMatchObject({ sent: { length: 2 } });

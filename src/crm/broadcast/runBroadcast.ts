@@ -1,4 +1,4 @@
-import { getCurrentUserId } from '@/app/backend/client';
+import { sameAccount } from '@/app/backend/accountNumber';
 import { listenerSet } from '@/app/backend/listeners';
 import { store } from '@/app/store';
 import { noteLeft } from './unfinished';
@@ -28,16 +28,16 @@ export const watchBroadcast = watchers.subscribe;
 /** Sends one message after the other. Nothing is sent while another broadcast runs ('busy'), or after sign-out ('stopped'). */
 export async function runBroadcast(broadcast: Broadcast): Promise<BroadcastOutcome | 'busy' | 'stopped'> {
   if (progress) return 'busy';
-  const sender = getCurrentUserId();
+  const same = sameAccount();
   let stopped = false;
   const isStopped = () => {
-    if (!stopped && getCurrentUserId() !== sender) {
+    if (!stopped && !same()) {
       stopped = true;
       report(null);
     }
     return stopped;
   };
-  // A sign-out counts also when the same user is back before the message under way has ended.
+  // The next user must not see the progress of a broadcast that ends with its message under way.
   const unsubscribe = store.subscribe(isStopped);
 
   const outcome: BroadcastOutcome = { sent: [], failed: [], timedOut: [] };

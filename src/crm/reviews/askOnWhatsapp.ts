@@ -1,4 +1,4 @@
-import { getCurrentCompanyId } from '@/app/backend/client';
+import { sameAccount } from '@/app/backend/accountNumber';
 import { readCustomer } from '@/customers/service/customers';
 import { whatsappLink } from '@/platform/links/contactLinks';
 import { tryLink } from '@/platform/links/openLink';
@@ -13,8 +13,9 @@ export async function askOnWhatsapp(
   customerId: string,
   companyName?: string | null,
 ): Promise<void> {
+  const same = sameAccount();
   const customer = await readCustomer(customerId, companyId).catch(() => 'unread' as const);
-  if (getCurrentCompanyId() !== companyId) return;
+  if (!same()) return;
   if (customer === 'unread')
     return showAlert(RECORDED, "The customer's phone number could not be read, so no message was opened.", [
       { text: 'OK' },
