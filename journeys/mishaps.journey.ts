@@ -208,14 +208,21 @@ test("neither the back button nor a late answer shows anything of the last user,
     [demoId('user:layla')],
   );
   await openRoute(page, 'ApprovalDetail', { instanceId: step?.instance_id ?? '' });
-  const decision = new Promise<Route>(
-    (hold) => void page.route('**/approval_take_action_atomic*', hold, { times: 1 }),
-  );
+  // The decision stays on its way until the next employee is there.
+  const decision = new Promise<Route>((hold) => {
+    const isDecision = (route: Route) => !!route.request().postData()?.includes('approval_take_action');
+    let isHeld = false;
+    void page.route('**/rpc/commit_writes', (route) => {
+      if (isHeld || !isDecision(route)) return route.fallback();
+      isHeld = true;
+      hold(route);
+    });
+  });
   await press(page, 'Approve', 'Confirm Approval');
   const late = await decision;
   await signOut(page);
   await signIn(page, 'bilal');
-  await Promise.all([page.waitForResponse(/approval_take_action_atomic/), late.fallback()]);
+  await Promise.all([page.waitForResponse(/commit_writes/), late.fallback()]);
   for (const move of ['goBack', 'goBack', 'goForward'] as const) {
     await page[move]();
     await page.getByRole('tab', { name: 'Home' }).waitFor();
