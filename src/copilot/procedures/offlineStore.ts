@@ -1,6 +1,6 @@
 import { uploadImageToS3 } from '@/app/backend/files/uploads';
 import { localId } from '@/app/backend/ids';
-import { storedValue } from '@/app/waiting/storedValue';
+import { storedValue } from '@/app/backend/storedValue';
 import { emptyOffline, type SopOfflineState } from './stepQueue';
 
 /** The waiting steps of everybody who uses this phone. */

@@ -2,8 +2,7 @@ import { advanceSOP } from '@/app/assistant/assistant';
 import type { SopReply } from '@/app/assistant/assistantRecords';
 import { CopilotHttpError, isOfflineError } from '@/app/assistant/assistantRequest';
 import { getCurrentUserId } from '@/app/backend/client';
-import { messageOf } from '@/app/backend/failures';
-import { isRefusal, Refusal } from '@/app/waiting/refusal';
+import { isPassing, messageOf } from '@/app/backend/failures';
 import { deleteFile } from '@/platform/files/deleteFile';
 import { fileExists } from '@/platform/files/keptFiles';
 import { readAgain } from '@/ui/read/readAgain';
@@ -58,13 +57,18 @@ async function sendAll() {
       void readAgain(['me', 'mission']);
     } catch (error) {
       if (isOfflineError(error)) return;
-      // 401 is an expired session, which is renewed, so the step stays.
-      if (isRefusal(error) && !(error instanceof CopilotHttpError && error.status === 401))
-        await giveUp(item, messageOf(error));
+      if (isRefusal(error)) await giveUp(item, messageOf(error));
       else held.add(item.executionId);
     }
   }
 }
+
+class PhotoGone extends Error {}
+
+/** Whether sending the step again would change nothing. A session that has run out will be renewed. */
+const isRefusal = (error: unknown) =>
+  error instanceof PhotoGone ||
+  (error instanceof CopilotHttpError && error.status !== 401 && !isPassing(error));
 
 async function send(item: SopQueueItem, userId: string) {
   const evidenceUrl = item.evidenceUrl ?? (await upload(item));
@@ -85,7 +89,7 @@ async function upload({ id, executionId, evidenceLocalUri: photo }: SopQueueItem
     const now = (await offlineSteps.read()).queue.find((item) => item.id === id);
     // Another tab of the browser has uploaded it.
     if (!now?.evidenceLocalUri) return now?.evidenceUrl;
-    throw new Refusal('the photo is no longer on this phone');
+    throw new PhotoGone('the photo is no longer on this phone');
   }
   const url = await uploadEvidence(photo, executionId);
   await offlineSteps.change((state) => setEvidenceUrl(state, id, url));

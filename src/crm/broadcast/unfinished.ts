@@ -1,8 +1,8 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { objectsOf } from '@/app/backend/looseValues';
 import { nowIso } from '@/app/backend/nowIso';
+import { storedValue } from '@/app/backend/storedValue';
 import { deviceToday, localDate } from '@/app/company/tenantClock';
-import { storedValue } from '@/app/waiting/storedValue';
 import type { Broadcast, BroadcastRecipient } from './whatsapp';
 
 /** A broadcast that is being sent, or that broke off on the way. */

@@ -1,5 +1,5 @@
 import { listOf } from '@/app/backend/looseValues';
-import { storedValue } from '@/app/waiting/storedValue';
+import { storedValue } from '@/app/backend/storedValue';
 
 /** What a driver has entered at the customer's door. */
 export interface PodSubmission {

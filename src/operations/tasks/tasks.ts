@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { commit, pressKey } from '@/app/backend/commit/commit';
-import { insert, update } from '@/app/backend/commit/writes';
+import { update } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
@@ -113,7 +113,3 @@ export async function assignTask(taskId: string, userId: string): Promise<void> 
 export async function deleteTask(taskId: string): Promise<void> {
   await trying('delete task', () => updateOne('tasks', ownRow(taskId), { is_deleted: true }));
 }
-
-/** Goes with its last caller: an `insert` puts the task into the commit that calls for it. */
-export const raiseTask = (task: { id: string; company_id: string; title: string }) =>
-  commit(task.id, [insert('tasks', task)]);

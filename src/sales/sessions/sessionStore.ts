@@ -3,7 +3,7 @@ import { getCurrentUserId, hasCompanyAccess } from '@/app/backend/client';
 import type { Write } from '@/app/backend/commit/writes';
 import { listenerSet } from '@/app/backend/listeners';
 import { nowIso } from '@/app/backend/nowIso';
-import { storedValue } from '@/app/waiting/storedValue';
+import { storedValue } from '@/app/backend/storedValue';
 import { readCustomer } from '@/customers/service/customers';
 import { holdsLines } from '../cart/cart';
 import { coalesced } from '../coalesced';

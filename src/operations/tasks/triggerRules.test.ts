@@ -1,8 +1,9 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
 import { insert, sql } from '@backend/testing/rows';
+import { commit } from '@/app/backend/commit/commit';
 import { newId } from '@/app/backend/ids';
-import { evaluateTaskTriggers } from './taskTriggers';
+import { type BusinessEvent, taskTriggers } from './eventWrites';
 import { addCompany, companyId, keepers, otherCompanyId, sara, startOver, tariq, yusuf } from './testRows';
 import {
   createTriggerRule,
@@ -32,10 +33,12 @@ async function addReceipt(status = 'pending_qc') {
   return id;
 }
 
+const tell = (...event: BusinessEvent) => commit(newId(), taskTriggers(...event));
+
 /** Answers how many tasks that has raised. */
 async function report(receiptId: string) {
   const before = (await sql('select from tasks')).length;
-  await evaluateTaskTriggers(companyId, 'goods_receipt.created', 'goods_receipt', receiptId, {
+  await tell(companyId, 'goods_receipt.created', 'goods_receipt', receiptId, {
     receipt_number: 'GRN-1',
     status: 'pending_qc',
   });
@@ -81,7 +84,7 @@ test('a bill closes the task of its own receipt', async () => {
   await insert('vendor_bills', [
     { id: bill, company_id: companyId, bill_number: 'VB-1', goods_receipt_id: billed },
   ]);
-  await evaluateTaskTriggers(companyId, 'vendor_bill.created', 'vendor_bill', bill, { bill_number: 'VB-1' });
+  await tell(companyId, 'vendor_bill.created', 'vendor_bill', bill, { bill_number: 'VB-1' });
   expect(await openTasks()).toEqual([other]);
 });
 

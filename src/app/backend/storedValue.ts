@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { listenerSet } from '../backend/listeners';
-import { oneAtATime } from '../backend/oneAtATime';
+import { listenerSet } from './listeners';
+import { oneAtATime } from './oneAtATime';
 
 export interface StoredValue<State> {
   /** What is stored, once the changes asked for earlier are written. Throws when the storage can't be read. */

@@ -1,7 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { RequestFailed } from '../backend/failures';
-import { listOf } from '../backend/looseValues';
-import { isRefusal, Refusal } from './refusal';
+import { listOf } from './looseValues';
 import { storedValue } from './storedValue';
 
 const numbers = (key: string) => storedValue(key, ({ queue }) => ({ queue: listOf<number>(queue) }));
@@ -25,15 +23,4 @@ test.each(['getItem', 'setItem'] as const)('a failed %s throws and loses nothing
   await expect(value.change(adding(2))).rejects.toThrow('Disk full');
   await value.change(adding(3));
   expect(heard.mock.calls).toEqual([[{ queue: [1, 3] }]]);
-});
-
-test('only a no of its own, or a status that will not pass, is a refusal', () => {
-  const errors = [new Refusal('No'), new RequestFailed('No', 403), new RequestFailed('No', 405)];
-  expect([...errors, new Error('Unforeseen'), null].map(isRefusal)).toEqual([
-    true,
-    true,
-    false,
-    false,
-    false,
-  ]);
 });
