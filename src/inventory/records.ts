@@ -51,7 +51,7 @@ export interface ProductWithStock extends ProductRecord, StockTotals {
   supplier_name: string | null;
 }
 
-/** What the whole catalogue tells of each product. */
+/** A product in the catalogue's list, with the columns that the list shows. */
 export type ListedProduct = StockTotals &
   Pick<
     ProductWithStock,
@@ -115,7 +115,7 @@ export interface WarehouseRecord {
   phone: string | null;
   email: string | null;
   is_default: boolean;
-  /** For the office's programs: the phone refuses a removal below zero everywhere. */
+  /** Only the web application goes by this. The phone never removes more than a warehouse holds. */
   allows_negative_stock: boolean;
   is_active: boolean;
   created_by: string | null;

@@ -31,7 +31,7 @@ export async function openStore() {
     own,
     rows,
 
-    /** Puts stock on a shelf, with the movement that explains it. */
+    /** Puts units of a product into a warehouse, and records their movement. */
     async stock(warehouse_id: string, quantity: number, product_id = chair, quantity_reserved = 0) {
       await own('warehouse_stock', {
         product_id,
@@ -42,7 +42,7 @@ export async function openStore() {
       await own('inventory_movements', { product_id, warehouse_id, quantity, movement_type: 'opening' });
     },
 
-    /** The chairs in the main warehouse and the shop. Fails unless each is the sum of its movements. */
+    /** How many chairs each warehouse holds, by its name. Fails unless that is the sum of the movements. */
     async held() {
       const shelves = await sql<{ held: number; moved: number }>(
         `select coalesce((select quantity_on_hand from warehouse_stock where warehouse_id = w.id and product_id = $2), 0) as held,

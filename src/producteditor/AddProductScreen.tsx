@@ -11,7 +11,7 @@ import { EMPTY_FORM, nextForm, type ProductFormData } from './form/formData';
 import { ProductEditor } from './ProductEditor';
 import { type Lists, useLists } from './useLists';
 
-/** Edits the product that the route names, and adds one otherwise. */
+/** Edits the product with the route's `productId`. Without one it adds products. */
 export function AddProductScreen() {
   const productId = useRouteParams('AddProduct')?.productId;
   const lists = useLists();
@@ -22,7 +22,7 @@ export function AddProductScreen() {
   );
 }
 
-/** Each gets an editor of its own, so that no photo, scroll position or late answer carries over to the next. */
+/** One product after the other. The `key` gives each a new editor, so that neither the photo nor a late answer gets into the next. */
 function NewProducts({ lists }: { lists: Lists }) {
   const entry = useNewRecord();
   const [product, setProduct] = useState({ number: 1, start: EMPTY_FORM });

@@ -3,7 +3,7 @@ import { colors, fontSize, spacing } from '@/ui/theme';
 
 const { semantic, text } = colors;
 
-/** What a cost modifier does to the cost. */
+/** The colours of a cost modifier above 1, and below. */
 export const DEARER = { color: semantic.warning, backgroundColor: semantic.warningSoft };
 export const CHEAPER = { color: semantic.success, backgroundColor: semantic.successSoft };
 

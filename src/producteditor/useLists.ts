@@ -5,7 +5,7 @@ import { useRead } from '@/ui/read/useRead';
 
 export type Lists = ReturnType<typeof useLists>;
 
-/** What the pickers offer. A company without categories has no lookups: its category is typed. */
+/** Reads the lists that the pickers offer. In a company without categories there are none, and the category is typed as text. */
 export function useLists() {
   const companyId = useTenant().id;
   const lookups = useRead({

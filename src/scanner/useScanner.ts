@@ -14,7 +14,7 @@ import { type CaptureSessionLink, readCaptureLink } from './captureLink';
 export type ScanMode = 'qr' | 'barcode';
 
 const CAPTURE_PAUSE_MS = 800;
-/** After its alert, a refused code that is still in view rests for so long: time to move the phone, or to leave. */
+/** A code that was refused is ignored for so long after its alert, so that its user can move the phone away. */
 const REFUSED_REST_MS = 2000;
 
 function playScanSound(isSuccess: boolean) {
@@ -25,7 +25,7 @@ function playScanSound(isSuccess: boolean) {
   }
 }
 
-/** What becomes of the codes that the camera reads. */
+/** Decides what happens with each code that the camera reads: it opens a document capture or the sheet of a product. */
 export function useScanner(scanContext: string, directIdentifier?: string) {
   const navigation = useAppNavigation();
   const dispatch = useAppDispatch();
@@ -37,7 +37,10 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
   const [isPaused, setPaused] = useState(false);
   const [isResolving, setResolving] = useState(false);
   const [result, setResult] = useState<QrScanResult | null>(null);
-  /** The scan that holds the camera. Codes come faster than renders, and an answer counts only while its scan holds it. */
+  /**
+   * The scan that is being looked up or shown; other codes are ignored meanwhile. A ref, since the camera reads the next code before
+   * React has rendered. An answer to a scan that is no longer the current one is dropped.
+   */
   const lock = useRef<object | null>(null);
   const refused = useRef({ text: '', until: 0 });
 

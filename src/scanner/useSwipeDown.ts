@@ -2,14 +2,14 @@ import { useRef, useState } from 'react';
 import { Animated, Dimensions, PanResponder, type PanResponderCallbacks, Platform } from 'react-native';
 
 interface Swipe {
-  /** Released beyond so many points, or faster than so many a millisecond, the view goes. */
+  /** The view closes when the finger has moved down by so many points, or faster than so many points a millisecond. */
   distance: number;
   speed: number;
-  /** Which touches it takes. */
+  /** The touches that begin the swipe. */
   takes: PanResponderCallbacks;
 }
 
-/** A view that follows a finger downward and slides out of the window. Each of the swipes gets its handlers. */
+/** Lets the user close a view by swiping it down. Answers the handlers of each swipe and the style that moves the view. */
 export function useSwipeDown(slideMs: number, onGone: () => void, swipes: Swipe[]) {
   const gone = useRef(onGone);
   gone.current = onGone;

@@ -9,14 +9,14 @@ interface Source {
 
 export interface IdentityWorkItem extends Source {
   companyId: string;
-  /** What identifies the goods. */
+  /** The barcode and the name by which the backend can recognise the goods. */
   facts: object;
 }
 
 export const queueDedupeKey = ({ productId, sourceType, sourceId, lineRef }: Source) =>
   ['q', sourceType, sourceId || '-', lineRef || '-', productId || '-'].join('|');
 
-/** Leaves a product for the backend to match with others of its kind. The product stands also where its queue refuses it. */
+/** Queues a new product, which the backend compares with others to find duplicates. When that is refused, the product is still saved. */
 export const enqueueIdentityWork = (item: IdentityWorkItem): Write =>
   mayFail([
     insert('product_identity_queue', {

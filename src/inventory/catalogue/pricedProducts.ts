@@ -3,7 +3,7 @@ import { readAll } from '@/app/backend/readAll';
 import { quotableSearchText } from '@/app/backend/searchText';
 import type { ProductWithStock } from '../records';
 
-/** A product as a line of a sale or a purchase needs it: its prices, and what discount rules go by. No stock is read. */
+/** What a line of a quote or order needs of a product: its prices, and the columns that discount rules match. */
 export type PricedProduct = Pick<
   ProductWithStock,
   | 'id'
@@ -48,7 +48,7 @@ export async function searchPricedProducts(companyId: string, text: string, limi
   return data.map(priced);
 }
 
-/** These products, or without ids all of them, by name. Deleted ones too: old lines still name them. */
+/** The products with these ids, or all, by name. Also deleted ones, since old quotes and orders still hold them. */
 export async function fetchPricedProducts(companyId: string, ids?: string[]): Promise<PricedProduct[]> {
   if (ids?.length === 0) return [];
   const rows = await readAll<Row>(() =>

@@ -23,8 +23,8 @@ const productsOf = (companyId: string, columns: string) =>
 type Listed = Omit<ListedProduct, keyof StockTotals | 'supplier_name' | 'qr_code_url'>;
 
 /**
- * The whole catalogue, the latest change first. It is read by id and sorted here: read by its last change, a product that a
- * colleague saves meanwhile would jump into a batch that has been read already, and be missing.
+ * The whole catalogue, the latest change first. It is sorted here and not by the backend, since it is read in batches: a product that a
+ * colleague saves meanwhile would move to the first batch, which has been read already, and be missing.
  */
 export async function listProducts(companyId: string): Promise<Listed[]> {
   const products = await readAll<Listed>(() => productsOf(companyId, LISTED).eq('is_deleted', false));
@@ -54,7 +54,7 @@ export function withStock(
   }));
 }
 
-/** Also a deleted one. Throws what `isNoRow` when the company has no such product. */
+/** Also finds a deleted product. When the company has no such product it throws an error that `isNoRow` recognises. */
 export async function fetchProduct(id: string): Promise<ProductWithStock> {
   const companyId = requireCompanyId();
   const [{ data }, stock] = await Promise.all([
@@ -64,7 +64,7 @@ export async function fetchProduct(id: string): Promise<ProductWithStock> {
   return { ...data, ...totalsOf(stock), supplier_name: data.suppliers?.name ?? null };
 }
 
-/** The product that the scanner finds for this code. Throws when two products share it. */
+/** Finds a product by its barcode or SKU as the scanner does. Throws when several products have it. */
 export async function getProductByBarcode(code: string): Promise<ProductWithStock | null> {
   const found = await resolveCode({ qrIdentifier: code, scanContext: 'warehouse' });
   if (found?.productId) return fetchProduct(found.productId);
@@ -128,7 +128,7 @@ export async function createProduct(input: ProductInput): Promise<ProductRecord>
   return row;
 }
 
-/** Writes the keys that have a value; null clears a column. A product that a colleague has deleted is found no more. */
+/** Changes the given columns; null clears one. Throws when a colleague has deleted the product. */
 export const updateProduct = async (id: string, edits: Partial<ProductRecord>, known?: ProductRecord) =>
   commitEdits<ProductRecord>({
     table: 'products',
@@ -138,7 +138,7 @@ export const updateProduct = async (id: string, edits: Partial<ProductRecord>, k
     known,
   });
 
-/** Its stock rows, movements and kit lines stay. */
+/** Marks the product as deleted. Its stock and movements stay. */
 export async function deleteProduct(id: string): Promise<void> {
   await updateProduct(id, { is_deleted: true, status: 'inactive' });
 }

@@ -12,7 +12,7 @@ const plain = (name: Name) => (name ?? '').toUpperCase().replace(/[^A-Z0-9]/g, '
 const withoutVowels = (text: string) => text.replace(/[AEIOU]/g, '');
 const shortened = (name: Name) => (withoutVowels(plain(name)) || plain(name)).slice(0, 3);
 
-/** The date is this phone's, not the company's. */
+/** The first four parts of a SKU. The date is that of this phone, not of the company's time zone. */
 export function generateBaseSKU(supplier?: Name, category?: Name, subcategory?: Name): string {
   const vendor = plain(supplier);
   const today = new Date();

@@ -4,8 +4,8 @@ import { literalPattern } from '@/app/backend/searchText';
 import { encodeBase36_3, initialsOf, SEQUENCE_CODES } from './skuCodes';
 
 /**
- * These choose a SKU that is free at the moment of reading, and fall back where they can't read: the backend's refusal of a
- * duplicate is the guard. A deleted product's SKU is taken for all of them, so that none proposes what another refuses.
+ * These functions propose a SKU that no other product has, deleted ones included. A colleague may take the same one before the product
+ * is saved: then the backend refuses it, and the editor proposes another. Without an answer from the backend they propose one unchecked.
  */
 
 function otherProducts(companyId: string, ownId?: string) {
@@ -13,7 +13,7 @@ function otherProducts(companyId: string, ownId?: string) {
   return ownId ? query.neq('id', ownId) : query;
 }
 
-/** In upper case; null when they can't be told. */
+/** The taken SKUs that begin with these letters, in upper case. Null when they can't be read. */
 async function skusBeginning(stem: string, ownId: string | undefined, caller: string) {
   const companyId = getCurrentCompanyId();
   if (!companyId) return null;
@@ -50,7 +50,7 @@ export async function getNextAvailableSku(base: string, ownId?: string): Promise
   return `${base}-${Date.now()}`;
 }
 
-/** The name of the product that holds the SKU. */
+/** The name of another product with this SKU, or null. */
 export async function checkSkuExists(sku: string, ownId?: string): Promise<string | null> {
   const companyId = getCurrentCompanyId();
   if (!companyId) return null;

@@ -4,7 +4,7 @@ import type { ProductRecord } from '../records';
 const imageOf = (content: string, side: number) =>
   `${setting('qrImageUrl')}/v1/create-qr-code/?size=${side}x${side}&data=${encodeURIComponent(content)}`;
 
-/** The picture of a product's own code, which the scanner resolves like any other. */
+/** The address of a picture of the product's QR code. The code holds its barcode, SKU or id, by which the scanner finds it. */
 export const productQrImage = (product: Pick<ProductRecord, 'id' | 'sku' | 'barcode' | 'qr_code_url'>) =>
   product.qr_code_url || imageOf(product.barcode || product.sku || product.id, 200);
 

@@ -34,7 +34,7 @@ export interface QrScanResult {
     quantity?: number;
     reservedQuantity?: number;
     warehouse?: string;
-    /** The bin. */
+    /** The shelf or bin in the warehouse. */
     location?: string;
   };
   scanContext?: string;
@@ -49,7 +49,7 @@ interface Scan {
 
 export const NOT_FOUND = 'Product not found';
 
-/** Asks the backend which product a code stands for. Null, or `NOT_FOUND`, when for none. */
+/** Asks the backend which product has this code. For an unknown code the answer is null, or its message is `NOT_FOUND`. */
 export async function resolveCode({
   qrIdentifier,
   scanContext = 'general',
@@ -69,7 +69,7 @@ export async function resolveCode({
   return data;
 }
 
-/** The same for the scanner, which shows whatever comes of it. Never throws. */
+/** The same for the scanner: a failure is answered with its message, not thrown. */
 export async function scanQRCode(scan: Scan): Promise<QrScanResult> {
   const failure = (message: string): QrScanResult => ({
     success: false,

@@ -96,7 +96,7 @@ interface ChipProps {
   label: string;
   color?: string;
   onPress: () => void;
-  /** Only a chip that filters has something to clear. */
+  /** Takes the filter away. Left out while the chip filters nothing. */
   onClear?: () => void;
 }
 

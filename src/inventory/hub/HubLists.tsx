@@ -22,7 +22,10 @@ interface HubListsProps extends Pick<Read<Inventory>, 'error' | 'retry' | 'refre
 
 type Row = ListedProduct | WarehouseSummary;
 
-/** The three tabs are one list under one header. Memoised: the search field redraws at once, the list when there is time. */
+/**
+ * The tabs "Products", "Warehouses" and "Alerts", under one header. Memoised, so that the search field can show each letter at once and
+ * the long list follows when there is time.
+ */
 export const HubLists = memo(
   ({ inventory, search, frame, error, retry, refresh, refreshing }: HubListsProps) => {
     const { navigate } = useAppNavigation();

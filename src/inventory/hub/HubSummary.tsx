@@ -24,7 +24,7 @@ interface HubSummaryProps {
   onTab: (tab: HubTab) => void;
 }
 
-/** The whole catalogue in figures, whatever is searched, and the way to the three lists. */
+/** The figures of the whole catalogue, which a search doesn't change, and the tabs of the three lists. */
 export function HubSummary({ counts, incompleteOnly, onToggleIncomplete, tab, onTab }: HubSummaryProps) {
   const alerts = counts.low + counts.out;
   return (

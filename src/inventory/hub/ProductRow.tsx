@@ -10,7 +10,7 @@ import type { ListedProduct } from '../records';
 import { stockState } from '../stock/stockTotals';
 import { isProductIncomplete } from './productList';
 
-/** With the gap below it. Fixed, so that the list can go to any row without measuring. */
+/** The row and the gap below it. All rows are equally high, so that the list knows where each stands without measuring it. */
 export const PRODUCT_ROW_HEIGHT = 102;
 const GAP = 4;
 
@@ -107,7 +107,7 @@ const styles = StyleSheet.create({
   },
   kit: { color: semantic.info, backgroundColor: semantic.infoSoft },
   inKit: { color: colors.executive.accent, backgroundColor: '#EDE9FE' },
-  // The editor's SKUs have 26 letters, and two of them may differ in the last alone.
+  // A SKU is up to 26 letters long, and two products may differ only in the last one, so it must not be cut.
   sku: { fontSize: 11 },
   category: { flexShrink: 1, alignSelf: 'center', paddingVertical: 0, paddingHorizontal: 5 },
   figure: { flexShrink: 0, marginLeft: 'auto' },

@@ -5,7 +5,7 @@ import { needsRestocking, stockState } from '../stock/stockTotals';
 
 export interface ProductFilters {
   vendor: string | null;
-  /** Days on this phone's calendar, both included. */
+  /** The first and the last day on which the listed products were last changed, on this phone's calendar. */
   from: string | null;
   to: string | null;
   incompleteOnly: boolean;
@@ -17,7 +17,7 @@ export const isProductIncomplete = (product: ListedProduct) => !product.selling_
 
 export type Catalogue = ReturnType<typeof catalogueOf>;
 
-/** All that the hub works out from the products, once for each load, so that a keystroke only has to compare. */
+/** Prepares the products for searching and counts them. Done once for each load, so that each letter typed only compares texts. */
 export function catalogueOf(products: readonly ListedProduct[]) {
   const incomplete = products.filter(isProductIncomplete);
   const states = products.map((product) => stockState(product.total_stock, product.low_stock_threshold));
@@ -25,7 +25,7 @@ export function catalogueOf(products: readonly ListedProduct[]) {
     entries: [...incomplete, ...products.filter((product) => !isProductIncomplete(product))].map(
       (product) => ({
         product,
-        // No field of one line can hold the separator, so a search never matches across two.
+        // A line break between the fields keeps a search text from matching the end of one and the beginning of the next.
         words: [product.name, product.sku, product.barcode, product.category, product.supplier_name]
           .join('\n')
           .toLowerCase(),

@@ -8,7 +8,7 @@ import { listWarehouses, withHoldings } from '../warehouses/warehouses';
 
 export type Inventory = Awaited<ReturnType<typeof readInventory>>;
 
-/** The stock rows are read once, for the products and for the warehouses. */
+/** Reads products, warehouses and stock at once. The stock rows serve both the products' totals and the warehouses' values. */
 async function readInventory() {
   const companyId = requireCompanyId();
   const [products, warehouses, stock, kitComponentIds] = await Promise.all([
@@ -24,7 +24,7 @@ async function readInventory() {
   };
 }
 
-/** One answer for all three tabs, so that their figures belong together. */
+/** The data of all three tabs in one read, so that their figures are of the same moment. */
 export function useInventory() {
   const companyId = useAppSelector((state) => state.auth.tenant?.id);
   return useRead({

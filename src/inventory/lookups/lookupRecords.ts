@@ -1,4 +1,4 @@
-/** The rows that a product is described by. */
+/** What the rows of all lookup tables have in common. */
 interface Lookup {
   id: string;
   company_id: string;
@@ -21,7 +21,7 @@ export interface ProductCategoryRecord extends Lookup {
 
 interface PriceFactor extends Lookup {
   description: string | null;
-  /** 1.2 is a fifth dearer. */
+  /** The factor by which it changes the cost: 1.2 makes the product 20% dearer. */
   cost_modifier: number;
   sort_order: number;
 }

@@ -3,7 +3,7 @@ import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { readAll } from '@/app/backend/readAll';
 import { literalPattern } from '@/app/backend/searchText';
 
-/** The way in to the lookup tables, for the product editor's lists and the made-to-order builder's. */
+/** The tables of categories, materials and so on. The product editor and the made-to-order builder read and write them from here. */
 export type LookupTable =
   `product_${'categories' | 'materials' | 'finishes' | 'styles' | 'sizes' | 'price_tiers'}`;
 
@@ -15,7 +15,7 @@ export interface Named {
 export interface Place {
   table: LookupTable;
   companyId: string;
-  /** All of them unless given. */
+  /** Which columns to read; all unless given. */
   columns?: string;
 }
 
@@ -26,7 +26,10 @@ const rowsAt = ({ table, companyId, columns = '*' }: Place) =>
 export const readLookupRows = <Row extends Named>(place: Place) =>
   readAll<Row>(() => rowsAt(place).eq('is_active', true).order('sort_order'));
 
-/** The row of this very name, whatever its case; active ones come first. A category counts only under its own parent. */
+/**
+ * The row with this name, in upper or lower case. Of several an active one is preferred. A category is looked for only under the given
+ * parent, or at the top level.
+ */
 export async function findLookupRow<Row extends Named>(place: Place, name: string, parentId?: string | null) {
   let query = rowsAt(place).ilike('name', literalPattern(name));
   if (place.table === 'product_categories') {
@@ -40,7 +43,7 @@ export async function findLookupRow<Row extends Named>(place: Place, name: strin
   return data.find((row) => row.name.toLowerCase() === name.toLowerCase()) as Row | undefined;
 }
 
-/** Adds what a form holds to a list. */
+/** Adds a row that a user has entered. */
 export async function insertLookupRow<Row extends Named>({ table, companyId }: Place, row: Named) {
   const entered = { ...row, company_id: companyId, is_active: true };
   return (await commitRecord<Row>({ table, entered, subject: ['name'] })).row;

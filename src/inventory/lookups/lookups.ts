@@ -49,7 +49,7 @@ export async function hasProductLookupData(): Promise<boolean> {
   return data.length > 0;
 }
 
-/** The `id` is made on the phone, so that a second try after a lost answer writes no second row. */
+/** The form makes the `id` and keeps it until the row is saved, so that pressing again after a lost answer writes no second row. */
 type Input<Row, Optional extends keyof Row> = { id?: string; name: string } & Partial<Pick<Row, Optional>>;
 
 const create = async <Row extends Named>(
@@ -58,7 +58,7 @@ const create = async <Row extends Named>(
   columns: object,
 ) => insertLookupRow<Row>({ table, companyId: requireCompanyId() }, { id, name, ...columns });
 
-/** An entry that bears the name already comes back as it is; one that an earlier try has written takes what was edited since. */
+/** Answers the row that has the name already, which may be switched off, and otherwise adds one. */
 async function findOrCreate<Row extends Named>(
   table: LookupTable,
   input: Input<Row, never> & { parent_id?: string | null },
@@ -68,7 +68,7 @@ async function findOrCreate<Row extends Named>(
   const place = { table, companyId: requireCompanyId() };
   const found = await findLookupRow<Row>(place, name, input.parent_id);
   if (!found || found.id === input.id) return create<Row>(table, { ...input, name }, columns);
-  // An earlier press, with another name, may have landed without an answer.
+  // An earlier press under another name may have been saved without an answer: its user is told.
   if (input.id && (await settle(input.id))) throw new AlreadyRecorded();
   return found;
 }

@@ -30,7 +30,6 @@ export async function createStockAdjustment(input: StockAdjustmentInput): Promis
     product_id,
     warehouse_id,
     quantity,
-    // The reason decides the journal.
     notes: notes ? `${reason}: ${notes}` : reason,
   };
   const entry = { table: 'inventory_movements', entered, subject: Object.keys(entered) };
@@ -40,7 +39,7 @@ export async function createStockAdjustment(input: StockAdjustmentInput): Promis
       readAdjustmentPosting(company_id, input),
     ]);
     const held = heldIn(warehouse_id);
-    // Only removals are refused, so that negative stock can be put right.
+    // Adding is always possible, also to negative stock, which it puts right.
     if (quantity < 0 && held + quantity < 0) throw new Error('Adjustment would result in negative stock');
     const movement = {
       ...entered,

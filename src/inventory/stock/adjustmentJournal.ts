@@ -11,7 +11,7 @@ type Movement = Pick<InventoryMovementRecord, 'id' | 'company_id' | 'quantity' |
 const amountOf = ({ quantity, unit_cost }: Movement, input: StockAdjustmentInput) =>
   toCents(Math.abs(quantity) * (input.unit_cost ?? unit_cost));
 
-/** For whoever looks after the books: the stock has moved without its journal. */
+/** Leaves a trace for the accountant: the stock was changed without its journal. */
 export const logUnposted = (movement: Movement, input: StockAdjustmentInput, error: unknown) =>
   console.error(
     `[Inventory] GL posting FAILED for adjustment movement ${movement.id} (${input.adjustment_type}, ${eventOf(input)}, amount ${amountOf(movement, input)}):`,

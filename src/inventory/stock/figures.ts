@@ -51,7 +51,7 @@ export async function getLowStockItems(limit?: number) {
 /** The products whose total over all warehouses is at or under their own threshold. */
 export const fetchLowStockItems = async () => (await fetchProducts()).filter(needsRestocking);
 
-/** Lines, not units. */
+/** How many lines of quotes, orders and returns name the product, not how many units. */
 export type ProductTransactionSummary = Record<'quoted' | 'ordered' | 'invoiced' | 'returned', number>;
 
 /** Throws when a count can't be read. */

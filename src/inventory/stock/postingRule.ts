@@ -3,7 +3,7 @@ import { isPassing } from '@/app/backend/failures';
 import { utcToday } from '@/app/company/tenantClock';
 import type { StockAdjustmentInput } from './adjustment';
 
-/** A count goes by its sign; other types post nothing. */
+/** The posting event of each type of adjustment. A "count" is a write-off or a gain by its sign; other types post nothing. */
 export const ADJUSTMENT_POSTING_EVENTS: ReadonlyMap<string, string> = new Map([
   ['damage', 'inventory_writeoff'],
   ['theft', 'inventory_writeoff'],
@@ -16,7 +16,7 @@ export const ADJUSTMENT_POSTING_EVENTS: ReadonlyMap<string, string> = new Map([
 export const eventOf = ({ adjustment_type: type, adjustment_quantity: quantity }: StockAdjustmentInput) =>
   ADJUSTMENT_POSTING_EVENTS.get(type !== 'count' ? type : quantity < 0 ? 'damage' : 'found');
 
-/** The accounts of the company's posting rule and the journal's number. Null where nothing is to be posted. */
+/** Reads what the journal of an adjustment needs: its two accounts and its number. Null when the company has no rule for it. */
 export async function readAdjustmentPosting(companyId: string, input: StockAdjustmentInput) {
   const event = eventOf(input);
   if (!event) return null;
@@ -27,7 +27,7 @@ export async function readAdjustmentPosting(companyId: string, input: StockAdjus
     ]);
     return accounts && { ...accounts, number };
   } catch (error) {
-    // The stock has moved on the shelf, whatever the books allow.
+    // The goods are gone or there in any case, so the adjustment is booked without its journal.
     if (isPassing(error)) throw error;
     console.error(`[Inventory] Could not read how to post ${event}:`, error);
     return null;
@@ -43,7 +43,10 @@ const ACCOUNTS =
   'debit:chart_of_accounts!account_mappings_debit_account_id_fkey(id, normal_balance), ' +
   'credit:chart_of_accounts!account_mappings_credit_account_id_fkey(id, normal_balance)';
 
-/** Unlike for payments, the rule with the lowest priority decides, active or not. One that leaves a side open posts nothing. */
+/**
+ * The two accounts of the rule with the lowest priority number, whether it is active or not; payments choose theirs differently. Null
+ * when that rule lacks an account.
+ */
 async function resolveAdjustmentGLMapping(company_id: string, event_type: string) {
   const { data: rule } = await supabase
     .from('account_mappings')
@@ -57,7 +60,7 @@ async function resolveAdjustmentGLMapping(company_id: string, event_type: string
   return rule?.debit && rule.credit ? { debit: rule.debit, credit: rule.credit } : null;
 }
 
-/** Counts the transactions of the UTC day, and goes on behind the highest number where one of them was deleted. */
+/** The day's transactions are counted. When one of them was deleted, that number is taken already, and the next free one follows. */
 async function drawJournalNumber(companyId: string): Promise<string> {
   const day = utcToday();
   const prefix = `ADJ-JE-${day.replaceAll('-', '')}-`;

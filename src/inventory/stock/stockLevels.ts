@@ -22,7 +22,7 @@ const stockOf = (companyId: string, columns: string, only: Record<string, string
 export const readQuantities = (companyId: string, productId?: string) =>
   readAll<Level>(() => stockOf(companyId, LEVEL, productId === undefined ? {} : { product_id: productId }));
 
-/** What is on hand and not reserved, over all warehouses, of those of the products that have a stock row. */
+/** The units on hand less the reserved ones, over all warehouses, by product id. Products without a stock row are left out. */
 export async function readAvailableStock(
   companyId: string,
   productIds: string[],

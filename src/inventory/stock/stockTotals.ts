@@ -26,6 +26,6 @@ export function stockState(total: number, threshold: number | null): StockState 
   return total > 0 && total <= (threshold ?? 0) ? 'low' : 'ok';
 }
 
-/** Negative stock needs it too, although it is rated neither low nor out. */
+/** Also true for negative stock, which `stockState` calls neither low nor out. */
 export const needsRestocking = (product: Pick<ListedProduct, 'total_stock' | 'low_stock_threshold'>) =>
   product.total_stock <= (product.low_stock_threshold ?? 0);

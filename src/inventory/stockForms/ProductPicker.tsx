@@ -26,7 +26,7 @@ function matching(products: ListedProduct[], text: string) {
   );
 }
 
-/** The catalogue is read when the picker opens: a form that comes with its product doesn't wait for it. */
+/** Reads the catalogue only when it opens, since most forms are opened for a product and never need it. */
 export function ProductPicker({ visible, chosenId, onChoose, onScan, onClose }: ProductPickerProps) {
   const companyId = useAppSelector((state) => state.auth.tenant?.id);
   const products = useRead({

@@ -23,7 +23,7 @@ const DIRECTIONS = {
 
 const DIRECTION_OPTIONS = (['add', 'remove'] as const).map((value) => ({ value, ...DIRECTIONS[value] }));
 
-/** What is longer is a barcode in the wrong field, and its journal would cost the accounts their cents. */
+/** A longer number is a barcode that was scanned into the quantity field. */
 const MOST_UNITS = 9_999_999;
 
 export function StockAdjustmentScreen() {
@@ -41,7 +41,7 @@ function Adjustment({ productId, mode }: { productId?: string; mode: Direction }
   const [notes, setNotes] = useState('');
   const [book, isBooking] = useBooking();
   const isAdding = direction === 'add';
-  // The default is listed first. It is taken once: a later list doesn't move the form to another warehouse.
+  // Starts with the default warehouse, which is listed first. Only once, so that reading the list again doesn't change the choice.
   if (!warehouseId && warehouses.data?.[0]) setWarehouseId(warehouses.data[0].id);
 
   function submit() {

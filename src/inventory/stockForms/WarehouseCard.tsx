@@ -18,11 +18,11 @@ interface WarehouseCardProps {
   onChoose: (warehouseId: string) => void;
 }
 
-/** An adjustment's warehouse, chosen or made on the spot. */
+/** Lets the user choose the warehouse of an adjustment, or create one. */
 export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardProps) {
   const [sheet, setSheet] = useState<'list' | 'new' | null>(null);
   const [name, setName] = useState('');
-  /** Counts the closings of the sheet: a late answer leaves alone what has been chosen since. */
+  /** How often the sheet was closed. A new warehouse that is saved after its sheet was closed doesn't replace what was chosen since. */
   const visit = useRef(0);
   const listed = warehouses.data ?? [];
   const close = () => {

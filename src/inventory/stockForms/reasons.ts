@@ -24,7 +24,7 @@ export const STOCK_ADJUSTMENT_REASONS: Record<Direction, (typeof OTHER)[]> = {
   ],
 };
 
-/** The type decides the journal. A reason that is missing here is a count. */
+/** The adjustment type of each reason, by which the journal finds its accounts. Every other reason is a "count". */
 export const ADJUSTMENT_TYPE_BY_REASON: Readonly<Record<string, string>> = {
   'Purchase/Receiving': 'purchase',
   'Returned by Customer': 'return',

@@ -4,14 +4,14 @@ import { readAgain } from '@/ui/read/readAgain';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 
 interface Booking {
-  /** "the removal of 3 × Oak Table" */
+  /** Names the booking in a question, such as "the removal of 3 × Oak Table". */
   what: string;
   write: (id: string) => Promise<void>;
   success: string;
   refusal: (error: unknown) => string;
 }
 
-/** Sends what a stock form holds, and leaves the form once it stands. */
+/** Books what a stock form holds, tells its user how it went, and leaves the form after a success. */
 export function useBooking() {
   const leave = useLeaveScreen();
   const { record, saving } = useNewRecord();

@@ -5,7 +5,7 @@ import { useSingleRun } from '@/ui/useSingleRun';
 import { getProductByBarcode } from '../catalogue/products';
 import type { ListedProduct } from '../records';
 
-/** Chooses a form's product by a code. */
+/** Opens the camera and chooses the product whose barcode it reads. */
 export function useProductScan(onFound: (product: ListedProduct) => void) {
   const [isOpen, setOpen] = useState(false);
   const close = () => setOpen(false);

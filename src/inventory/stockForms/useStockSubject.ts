@@ -9,11 +9,11 @@ import { listWarehouses } from '../warehouses/warehouses';
 export type StockSubject = ReturnType<typeof useStockSubject>;
 
 /**
- * What a stock form is about: a product, its stock rows and the warehouses. Coming back reads stock and warehouses again and
- * leaves the product; the rows belong to their product's id, so another product's are gone the moment it is chosen.
+ * Reads what a stock form shows: the product that the route names or the user picks, its stock in each warehouse, and the warehouses.
+ * When the user comes back to the screen, stock and warehouses are read again, and the chosen product stays.
  */
 export function useStockSubject(productId: string | undefined, logAs: string) {
-  // A form never starts from what another has read.
+  // An id of this form's own, so that it never starts with figures that an earlier form has read.
   const question = ['inventory', 'form', useId()];
   const given = useRead({
     question: [...question, 'product', productId],
@@ -41,7 +41,7 @@ export function useStockSubject(productId: string | undefined, logAs: string) {
   // The figures first: without them the form shows dashes.
   const failed = [stock, warehouses].find(({ error }) => error);
   return {
-    /** The read that keeps the form from showing. */
+    /** The read that is still loading or has failed, without which the form can't be shown. */
     waiting: waiting && { status: waiting.status, error: waiting.error, retry },
     /** The read that a strip above the form tells of. One speaks for all, since they mostly fail together. */
     failed: failed && { status: failed.status, error: failed.error, retry },

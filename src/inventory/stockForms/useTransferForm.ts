@@ -62,14 +62,14 @@ export function useTransferForm(productId?: string, fromWarehouseId?: string) {
     isValid,
     isSaving,
     handleTransfer,
-    /** Not there while the stock is unknown, which is not the same as 0. */
+    /** The units in a warehouse. Undefined while the stock is unknown, so that nobody takes that for 0. */
     unitsIn: stock.data && unitsIn,
     typeQuantity: (text: string) => setQuantity(typedUnits(text) > available ? String(available) : text),
     chooseSource(id: string) {
       setSourceId(id);
       if (units > unitsIn(id)) setQuantity(String(Math.max(1, Math.floor(unitsIn(id)))));
     },
-    /** Another product starts the transfer over; the notes stay. */
+    /** Warehouses and quantity were chosen for the former product, so they are cleared; the notes stay. */
     chooseProduct(chosen: ListedProduct) {
       subject.pick(chosen);
       setSourceId(undefined);

@@ -23,10 +23,10 @@ export async function searchActiveSuppliers(
   return data;
 }
 
-/** At least those whose name holds the word, of every status. */
+/** The suppliers of every status whose name contains the word. */
 export const fetchSuppliersNamedLike = (companyId: string, word: string) =>
   readAll<SupplierName>(() => suppliersOf(companyId).ilike('name', `%${literalPattern(word)}%`));
 
-/** These columns of the suppliers at which other rows point, deleted ones too. A failure is answered, not thrown. */
+/** Reads these columns of suppliers by their ids, also of deleted ones, since old documents still name them. Answers `{ data, error }`. */
 export const askSuppliersByIds = <Row = SupplierName>(ids: string[], columns = 'id, name') =>
   supabase.from('suppliers').select(columns).in('id', ids).returns<Row[]>();

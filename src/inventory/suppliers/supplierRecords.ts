@@ -1,6 +1,6 @@
 export type SupplierType = 'external_vendor' | 'internal_manufacturing';
 
-/** What a supplier may be without. An empty text or a 0 is stored as null. */
+/** The optional columns. An empty text or a 0 is stored as null. */
 export interface SupplierDetails {
   code: string | null;
   supplier_group_id: string | null;
@@ -33,7 +33,7 @@ export interface SupplierRecord extends SupplierDetails {
   currency: string | null;
   /** "active", "inactive" or "blacklisted". */
   status: string;
-  /** Whose books the supplier belongs to; when empty its group's. */
+  /** The legal entity in whose books the supplier belongs. When it is empty, that of the supplier's group counts. */
   operating_company_id: string | null;
   is_active: boolean;
   is_deleted: boolean;

@@ -13,7 +13,7 @@ import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import { suppliersOf } from './supplierLookups';
 import type { SupplierInput, SupplierName, SupplierRecord, SupplierWithGroup } from './supplierRecords';
 
-/** What every room may say about a new supplier, beside its name and terms. */
+/** The optional columns that every form for a new supplier may fill. */
 export const PARTICULARS = [
   'code',
   'supplier_group_id',
@@ -50,7 +50,7 @@ export async function insertSupplier(id: string, columns: Partial<SupplierRecord
   return row;
 }
 
-/** A form keeps one `id` for all its tries, so that a lost answer makes no second supplier. */
+/** The form keeps the `id` until the supplier is saved, so that pressing again after a lost answer makes no second one. */
 export async function createSupplier(input: SupplierInput, id = newId()): Promise<SupplierName> {
   const columns = {
     name: input.name,
@@ -67,25 +67,25 @@ export async function createSupplier(input: SupplierInput, id = newId()): Promis
   return { id, name };
 }
 
-/** Another supplier of the company has this code. */
+/** Whether a save failed because another supplier of the company has the same code. */
 export const isCodeTaken = (error: unknown) =>
   isDuplicate(error) && messageOf(error).includes('suppliers_company_code_unique');
 
 const listed = (columns: string) => suppliersOf(requireCompanyId(), columns).order('name');
 
-/** Of every status. */
+/** All suppliers with their groups' names, of every status, without deleted ones. */
 export const fetchSuppliers = async (): Promise<SupplierWithGroup[]> =>
   (await readAll<SupplierWithGroup>(() => listed(WITH_GROUP))).map(withGroupName);
 
-/** What a picker offers. */
+/** The active suppliers, for the product editor's picker. */
 export const fetchSuppliersForProducts = () =>
   readAll<SupplierName>(() => listed('id, name').eq('status', 'active'));
 
-/** What the showroom orders from: it also minds the flag by which the office switches a supplier off. */
+/** The active suppliers for made-to-order items, without those that the office has switched off by `is_active`. */
 export const fetchSuppliersForShowroom = () =>
   readAll<SupplierName>(() => listed('id, name').eq('status', 'active').eq('is_active', true));
 
-/** Also a deleted one, at which products and orders still point. */
+/** Also finds a deleted supplier, since products and orders still name it. */
 export async function fetchSupplier(id: string): Promise<SupplierWithGroup | null> {
   const { data } = await supabase
     .from('suppliers')
@@ -96,7 +96,7 @@ export async function fetchSupplier(id: string): Promise<SupplierWithGroup | nul
   return data && withGroupName(data);
 }
 
-/** Fails with "no row" for a supplier that the company doesn't have. */
+/** Throws when the company has no such supplier. */
 export async function readSupplier(id: string): Promise<SupplierRecord> {
   const { data } = await supabase
     .from('suppliers')
@@ -107,7 +107,7 @@ export async function readSupplier(id: string): Promise<SupplierRecord> {
   return data;
 }
 
-/** Writes the columns as they are, but can't hand the row to another company. Fails with "no row" for another's or a deleted one. */
+/** Writes these columns of a supplier. Throws when the company has no such supplier, or it was deleted. */
 export async function writeSupplier(id: string, columns: object, stamps = {}, known?: SupplierRecord) {
   const match = { id, company_id: requireCompanyId() };
   return commitEdits<SupplierRecord>({
@@ -119,7 +119,7 @@ export async function writeSupplier(id: string, columns: object, stamps = {}, kn
   });
 }
 
-/** Writes only what the changes carry. */
+/** Changes the given columns and leaves the others alone. An empty text clears its column. */
 export const updateSupplier = (id: string, changes: Partial<SupplierInput>, known?: SupplierRecord) =>
   writeSupplier(
     id,
@@ -128,7 +128,7 @@ export const updateSupplier = (id: string, changes: Partial<SupplierInput>, know
     known,
   );
 
-/** The row stays, and products keep pointing at it. */
+/** Marks the supplier as deleted. Its products keep naming it. */
 export async function deleteSupplier(id: string): Promise<void> {
   const stamps = { updated_at: nowIso(), updated_by: getCurrentUserId() };
   await commit(newId(), [

@@ -29,13 +29,13 @@ const summaryOf = (warehouse: Managed, stock: Costed): WarehouseSummary => ({
   total_stock_value: valueAtCost(stock),
 });
 
-/** For choosing one: the default first, then by name, deactivated ones too. No stock is read. */
+/** All warehouses for a picker: the default first, then by name, also deactivated ones. Reads no stock, unlike `fetchWarehouses`. */
 export async function listWarehouses(): Promise<Managed[]> {
   const companyId = requireCompanyId();
   return readAll(() => warehousesOf(companyId).order('is_default', { ascending: false }).order('name'));
 }
 
-/** The same with what each holds. */
+/** The same with the number of products and the value of the stock in each. */
 export async function fetchWarehouses(): Promise<WarehouseSummary[]> {
   const companyId = requireCompanyId();
   const [warehouses, stock] = await Promise.all([listWarehouses(), readCostedStock(companyId)]);

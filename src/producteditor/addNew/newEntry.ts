@@ -4,7 +4,7 @@ import type { Kind } from '../pickers/pickerRows';
 
 export type NewEntry = ReturnType<typeof newEntry>;
 
-/** What is typed for an entry that a list lacks. */
+/** The fields of the sheet "Add New …", for a new material, supplier and so on. */
 export const newEntry = (kind: Kind, name: string) => ({
   kind,
   name,

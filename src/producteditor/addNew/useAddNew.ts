@@ -20,16 +20,16 @@ import type { Kind } from '../pickers/pickerRows';
 import type { Lists } from '../useLists';
 import { costModifierOf, gstRateOf, type NewEntry, newEntry, objectionToEntry } from './newEntry';
 
-/** A phone shows no sheet while another is still closing. */
+/** Milliseconds between closing the picker and opening the sheet: a phone can't do both at once. */
 const BETWEEN_SHEETS = 150;
 
 type ListName = Exclude<keyof ProductLookupOptions, 'features'>;
 
-/** A name that the company has already comes back as the entry that bears it. */
+/** Adds a row to its list, unless it is there already. */
 const joined = <Row extends { id: string }>(list: Row[], row: Row) =>
   list.some(({ id }) => id === row.id) ? list : [...list, row];
 
-/** Each list has its own last try. */
+/** One for each list, so that an unanswered new material and a new supplier don't get in each other's way. */
 function useEntries(): Record<Kind, NewRecord> {
   return {
     category: useNewRecord(),
@@ -42,7 +42,7 @@ function useEntries(): Record<Kind, NewRecord> {
 }
 
 interface Added {
-  /** The new entry, or the one that bears the name already. The office may have switched that off, and no list shows it. */
+  /** The new row, or the one that has the name already. That one may be switched off, and then no list offers it. */
   row: { name: string; is_active?: boolean };
   /** Puts it into its list and into the form. */
   choose: () => void;
@@ -135,7 +135,7 @@ export function useAddNew(form: ProductForm, { lookups, suppliers }: Lists) {
       },
       refusal: (error) => ['Error', messageOf(error, 'Failed to add new item')],
     });
-    // Also after a failure: the entry may be there.
+    // Also after a failure, since it may have been saved without an answer.
     if (entry.kind === 'supplier') void readAgain(['suppliers']);
     else lookups.retry();
   }

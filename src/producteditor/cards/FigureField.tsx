@@ -8,13 +8,13 @@ interface FigureFieldProps extends Pick<FormInputProps, 'form' | 'inputMode'> {
   field: NumberFieldName;
   /** Stands beside the label. */
   hint?: string | false;
-  /** Its share of a row. */
+  /** How much of its row the field takes, where it shares one. */
   flex?: number;
 }
 
-/** Of those that share a row. */
+/** The width of the longest label of fields that share a row. */
 const LONGEST_LABEL = 116;
-/** A field that takes more of its row has a hint beside its label. */
+/** The same with a hint beside it. */
 const WITH_HINT = 170;
 
 export function FigureField({ form, field, hint, flex, inputMode = 'decimal' }: FigureFieldProps) {

@@ -4,7 +4,7 @@ import { formOf, type ProductFormData } from './formData';
 
 /** The product that a form is about. */
 export interface Draft {
-  /** A new product has its id from the start; see `useNewRecord`. */
+  /** A new product gets its id before it is saved; see `useNewRecord`. */
   id: { readonly current: string };
   /** The product as the form read it; null for a new one. */
   stored: ProductRecord | null;

@@ -6,13 +6,13 @@ export const percentText = (percent: number) =>
 
 export const raised = (amount: number, percent: number) => amount * (1 + percent / 100);
 
-/** In percent of what is marked up. */
+/** By how many percent the price lies above the base. */
 export const markupOn = (base: number, price: number) => ((price - base) / base) * 100;
 
-/** In percent of the price. */
+/** The profit in percent of the price. */
 export const marginIn = (price: number, cost: number) => ((price - cost) / price) * 100;
 
-/** Null without a cost, and where the discount leaves nothing of the price. */
+/** The margin that is left when the largest discount is given. Null without a cost, or when the discount takes the whole price. */
 export function marginAfterDiscount(cost: number, selling: number, discount: number): number | null {
   const lowest = raised(selling, -discount);
   return cost > 0 && lowest > 0 ? marginIn(lowest, cost) : null;

@@ -33,7 +33,7 @@ const TEXTS = {
 
 export type FormField = keyof typeof TEXTS;
 
-/** Texts stand as they were typed; the save trims and converts them. */
+/** What the editor's fields hold, as it was typed. Trimming and reading numbers is left to the save. */
 export interface ProductFormData extends Record<FormField, string> {
   status: ProductRecord['status'];
   is_customizable: boolean;
@@ -50,7 +50,7 @@ export const EMPTY_FORM: ProductFormData = {
   typed_prices: {},
 };
 
-/** The texts and ids that a product may be without. */
+/** The optional texts and ids. */
 export const OPTIONAL_COLUMNS = [
   'barcode',
   'category',
@@ -100,7 +100,7 @@ export interface CategoryDefaults {
   default_gst_rate: number | null;
 }
 
-/** A category without a default leaves the field alone; a rate of 0 is a rate. */
+/** The tax fields that a category fills. Where it has no default the field stays as it is; 0% is a default too. */
 export const taxOf = (category?: CategoryDefaults): Partial<Record<FormField, string>> => ({
   ...(category?.default_hsn_code && { hsn_code: category.default_hsn_code }),
   ...(category?.default_gst_rate != null && { tax_rate: String(category.default_gst_rate) }),
@@ -119,7 +119,7 @@ const SHARED_ON_A_SHELF = [
   'brand',
 ] as const;
 
-/** The form for the product after this one, of the same kind and therefore taxed as its category is. */
+/** The form after "Add Another": category, supplier and so on stay, and the tax is that of the category. */
 export const nextForm = (saved: ProductFormData, category?: CategoryDefaults): ProductFormData => ({
   ...EMPTY_FORM,
   ...Object.fromEntries(SHARED_ON_A_SHELF.map((field) => [field, saved[field]])),

@@ -1,7 +1,7 @@
 import { checkTypedNumber, type NumberRange } from '@/ui/fields/typedNumber';
 import type { ProductFormData } from './formData';
 
-/** Selling below cost or above the MRP is allowed, and makes these negative. */
+/** For percentages that are negative when something sells below its cost, or above its MRP. */
 const SIGNED = { min: -Infinity, max: Infinity };
 
 export const NUMBER_FIELDS = {

@@ -20,7 +20,7 @@ export type ProductForm = ReturnType<typeof useProductForm>;
 export function useProductForm(draft: Draft, lists: Lists) {
   const [formData, setFormData] = useState(draft.start);
   const [selectedHsn, setSelectedHsn] = useState<HsnCodeRecord | null>(null);
-  // Several writes of one tap, and answers that come late, each build on the one before.
+  // React shows a change only after the tap. Choosing a category makes several, and each must see the one before.
   const latest = useRef(formData);
 
   function show(form: ProductFormData) {
@@ -28,7 +28,7 @@ export function useProductForm(draft: Draft, lists: Lists) {
     setFormData(form);
   }
 
-  /** Past the field rules. */
+  /** Changes fields without the field rules: no price or SKU follows. */
   const set = (changes: Partial<ProductFormData>) => show({ ...latest.current, ...changes });
 
   const sku = useSkuProposal(draft, latest, lists.suppliers.data, (made) => set({ sku: made }));
@@ -39,12 +39,12 @@ export function useProductForm(draft: Draft, lists: Lists) {
     sku.consider(field);
   }
 
-  /** Null for none, which leaves the tax as it is. */
+  /** Null clears the category and leaves the tax as it is. */
   function handleCategorySelect(chosen: Category | null) {
     const isSubcategory = !!chosen?.parent_id;
     updateField('category', (isSubcategory ? chosen.parent_name : chosen?.name) ?? '');
     updateField('subcategory', isSubcategory ? chosen.name : '');
-    // After the texts, whose rule empties the ids.
+    // Set last, since changing the texts clears the ids.
     set({ category_id: chosen?.id ?? '', parent_category_id: chosen?.parent_id ?? '' });
     const { hsn_code, tax_rate } = taxOf(chosen ?? undefined);
     if (hsn_code) updateField('hsn_code', hsn_code);

@@ -29,7 +29,7 @@ export interface Heading {
 
 interface Listing {
   rows: (Heading | Option)[];
-  /** What is said, above a button that adds one, when the list knows nothing like the search text. */
+  /** The message above the button "Add New …" when nothing matches the search. Null while something does. */
   nothing: string | null;
 }
 
@@ -41,7 +41,7 @@ export interface Choices
 const group = (id: string, heading: string, options: Option[]) =>
   options.length ? [{ id, heading, count: options.length }, ...options] : [];
 
-/** What a picker lists. Sizes are those of the product's category, once it has one. */
+/** The rows of a picker for this search. Once the product has a category, only its sizes are offered. */
 export function pickerRows(kind: Kind, choices: Choices, search: string, categoryId: string): Listing {
   const wanted = search.toLowerCase();
   const matches = (...texts: (string | null | undefined)[]) => occursIn(wanted, ...texts);

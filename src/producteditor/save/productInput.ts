@@ -35,15 +35,15 @@ export function inputOf(form: ProductFormData): ProductInput {
   };
 }
 
-/** `editsOf` a stored product. What was not edited keeps its stored value, whatever default the form showed for it. */
+/** Finds what its user has edited of a stored product. A default that the form shows for an empty column is no edit. */
 export function productEdits(start: ProductFormData) {
-  // A missing MRP is saved as the selling price; typing that very price is an edit.
+  // `inputOf` fills an empty MRP with the selling price, which is no edit. Typing the same price is one.
   const typed = (form: ProductFormData) => ({ ...inputOf(form), mrp: typedAmount(form.mrp) });
   const editsIn = editsOf(typed(start), ['category', 'subcategory', 'category_id']);
   return (form: ProductFormData): Partial<ProductInput> =>
     given(inputOf(form), Object.keys(editsIn(typed(form))) as (keyof ProductInput)[]);
 }
 
-/** Part of the photo's address. */
+/** The name of the photo's file, which becomes part of its address. */
 export const photoName = ({ sku, name }: ProductInput) =>
   (sku || name.replace(/\s+/g, '-').slice(0, 20)).replace(/[^\w.-]+/g, '-');

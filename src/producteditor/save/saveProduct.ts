@@ -14,23 +14,23 @@ import { inputOf, photoName, type productEdits } from './productInput';
 export interface Save {
   draft: Draft;
   form: ProductFormData;
-  /** What has to be written of a stored product. */
+  /** Tells what the user has changed of a stored product. */
   editsIn: ReturnType<typeof productEdits>;
   /** Taken or picked on this phone. */
   photo: string | null;
-  /** The addresses of the photos that earlier tries have uploaded. */
+  /** The addresses of photos that were uploaded by earlier presses, so that none is uploaded twice. */
   uploaded: Map<string, string>;
   suppliers?: SupplierName[];
-  /** The save has made a SKU, which the form is to show. */
+  /** Called with a SKU that was made while saving, to show it in the form. */
   onSku: (sku: string) => void;
 }
 
-/** Somebody has taken the SKU since it was looked for, and the form has got another. */
+/** A colleague has saved a product with this SKU a moment ago. The form shows another one by now. */
 class SkuTaken extends Error {}
 
 /**
- * Writes the product. What goes wrong with its SKU or photo on the way is told in alerts. Null when its user would rather keep a
- * colleague's changes.
+ * Saves the product with its photo and a free SKU. Problems with these two are told in alerts and don't stop the save. Answers null when
+ * a colleague has changed the same fields and the user chose to keep that.
  */
 export async function saveProduct(save: Save): Promise<unknown> {
   const { draft, editsIn } = save;
@@ -59,7 +59,7 @@ export async function saveProduct(save: Save): Promise<unknown> {
   }
 }
 
-/** Title and words for a save that was refused. */
+/** The title and the text of the alert after a refused save. */
 export const refusalOf = (error: unknown, failure: string): [string, string] => [
   causeOf(error, SkuTaken) ? 'Duplicate SKU' : 'Error',
   messageOf(error, failure),

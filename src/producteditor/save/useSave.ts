@@ -15,10 +15,10 @@ import type { Lists } from '../useLists';
 import { objectionTo, productEdits } from './productInput';
 import { refusalOf, saveProduct } from './saveProduct';
 
-/** What a new product brings with it. */
+/** Only for a new product. */
 export interface Creation {
   entry: NewRecord;
-  /** Makes room for the next product. */
+  /** Opens an empty form for the next product. */
   onCreated: (saved: ProductFormData) => void;
 }
 
@@ -56,7 +56,7 @@ export function useSave({ draft, form, lists, photo, creation }: SaveOptions) {
         onSku: (sku) => form.set({ sku }),
       });
     await (creation ? create(creation, formData, write) : update(write));
-    // Also after a failure: the product may be there.
+    // Also after a failure, since the product may have been saved without an answer.
     void readAgain(['inventory']);
   });
 

@@ -4,10 +4,10 @@ import type { SupplierName } from '@/inventory/suppliers/supplierRecords';
 import type { Draft } from '../form/draft';
 import type { ProductFormData } from '../form/formData';
 
-/** The forms of older numberings. What `makeSku` makes is none of them: once it is in the field it stays. */
+/** SKUs of older numberings, which a proposal may replace. One that `makeSku` has made looks different and stays. */
 const AUTOMATIC = [/^[A-Z0-9]+-[A-Z0-9]+-[A-Z0-9]+-\d{6}-\d+-[A-Z]{2}\d{2,3}$/i, /^[A-Z]{2}\d{2,3}$/];
 
-/** It may be printed on labels, so only typing and the refresh button change it. */
+/** Whether the field holds the stored SKU. It may be printed on labels, so only typing and the refresh button change it. */
 export const isStoredSku = (draft: Draft, { sku }: ProductFormData) =>
   !!draft.stored && sku.trim() === draft.start.sku.trim();
 
@@ -17,11 +17,11 @@ export const isOpenToProposals = (draft: Draft, form: ProductFormData) =>
 
 export const hasInitials = ({ name }: ProductFormData) => name.trim().length >= 2;
 
-/** The SKU after a scan: an empty one takes the code's end. */
+/** The SKU after a barcode was scanned: an empty field gets "SKU-" and the barcode's last digits. */
 export const skuFromBarcode = (draft: Draft, form: ProductFormData, barcode: string) =>
   form.sku === '' && !isStoredSku(draft, form) ? `SKU-${barcode.slice(-6)}` : form.sku;
 
-/** Never fails. The product's own SKU counts as free, also that of a first try whose answer got lost. */
+/** Makes a SKU from the product's supplier, category and name that no other product has. */
 export function makeSku(draft: Draft, form: ProductFormData, suppliers: readonly SupplierName[] = []) {
   const supplier = suppliers.find(({ id }) => id === form.supplier_id);
   const base = generateBaseSKU(supplier?.name, form.category, form.subcategory);

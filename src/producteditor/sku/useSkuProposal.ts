@@ -7,7 +7,7 @@ import { hasInitials, isOpenToProposals, makeSku } from './skuRules';
 const PAUSE = 500;
 const SPELT_FROM: readonly FormField[] = ['supplier_id', 'category', 'subcategory', 'name'];
 
-/** Fills the SKU field once typing rests, or on demand. Only the latest request counts. */
+/** Proposes a SKU half a second after the last edit, or when the user asks. Only the answer to the latest request is used. */
 export function useSkuProposal(
   draft: Draft,
   form: RefObject<ProductFormData>,

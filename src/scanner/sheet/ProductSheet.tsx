@@ -31,7 +31,7 @@ interface ProductSheetProps {
   onClose: () => void;
 }
 
-/** One scan's product. What is typed on it goes with it. */
+/** Shows the scanned product. The next scan opens a new sheet, without the discount that was typed on this one. */
 export function ProductSheet({ product, context, onClose }: ProductSheetProps) {
   const rights = useSheetRights(context);
   const discount = useDiscount(product, rights);

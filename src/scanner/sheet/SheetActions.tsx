@@ -17,7 +17,7 @@ interface SheetActionsProps {
   onClose: () => void;
 }
 
-/** The sheet goes by itself when another screen takes the focus. */
+/** The buttons below the product. The sheet closes by itself when one of them opens another screen. */
 export function SheetActions({ product, rights, discount, onClose }: SheetActionsProps) {
   const { navigate } = useAppNavigation();
   const { canOpen } = useAccess();

@@ -22,7 +22,7 @@ export const plainMoney = (amount: number) => `${currencyMark().replace(/\w$/, '
 
 const written = (number: number) => (toCents(number) ? String(toCents(number)) : '');
 
-/** Keeps what can be part of a number, and its first point only. */
+/** Removes what can't be part of a number, and every decimal point after the first. */
 const cleaned = (text: string) =>
   text
     .replace(/[^\d٠-٩.,٫]/g, '')
@@ -56,11 +56,11 @@ export function typeInto(field: Field, typed: string, limits: PriceLimits): Disc
     return showing(entryOf(limits, toCents(number)), field, text);
   }
   if (number > basePrice) return showing(NO_DISCOUNT, field, String(basePrice));
-  // The first digits of a price are below any floor, so they stay until the field is left.
+  // While a price is typed, its first digits are always below the lowest price. `leaveField` corrects it at the end.
   return showing(entryOf(limits, number && Math.min(toCents(basePrice - number), capAmount)), field, text);
 }
 
-/** A final price that is left comes to say what will be charged. */
+/** Corrects a final price once its user leaves the field, so that it shows what will be charged. */
 export function leaveField(field: Field, entry: DiscountEntry, limits: PriceLimits): DiscountEntry {
   const text = entry.texts[field];
   if (!text) return NO_DISCOUNT;
@@ -71,7 +71,7 @@ export function leaveField(field: Field, entry: DiscountEntry, limits: PriceLimi
   return left.amount ? showing(left, field, String(toCents(limits.basePrice - left.amount))) : left;
 }
 
-/** Why the entry can't go into the cart. A rule that arrives late can put a typed discount beyond the limits. */
+/** Why the product can't be added at this price, or null. A discount may be too high when its rule is read after it was typed. */
 export function priceError(
   { amount, texts }: DiscountEntry,
   { basePrice, baseLabel, floorPrice }: PriceLimits,

@@ -6,7 +6,7 @@ export interface Pricing {
   sellingPrice: number;
   mrp: number;
   priceBase: PriceBase;
-  /** The rule that fits the product. It replaces the role's maximum, also by a higher one, by 0, or by none. */
+  /** The discount rule that matches the product. Its maximum replaces that of the role, even when it is higher, 0 or none at all. */
   rule: { maxDiscount: number | null } | null;
   /** 0 for no maximum. */
   roleMax: number;
@@ -31,7 +31,7 @@ export function priceLimits({ sellingPrice, mrp, priceBase, rule, roleMax }: Pri
   const room = Math.max(0, toCents(basePrice - floorPrice));
   const maxPercent = isMrp && floorPrice > 0 ? downToCents((room / mrp) * 100) : allowed;
   const capPercent = Math.min(maxPercent ?? 100, 100);
-  // Discount and floor can both round upward, and then miss each other by a cent.
+  // Both are rounded, and the sum of discount and lowest price can be a cent more than the price.
   const capAmount = Math.min(toCents((basePrice * capPercent) / 100), room);
   return { basePrice, baseLabel: isMrp ? 'MRP' : 'SP', floorPrice, maxPercent, capPercent, capAmount };
 }

@@ -54,7 +54,7 @@ export function useAddToCart({ productId, name }: QrScanResult, discount: Discou
           requiresApproval ? 'Item added - discount approval required' : 'Item added to bucket',
           [
             ...(canOpen('SalesBucket') ? [{ text: 'View Bucket', onPress: viewCart }] : []),
-            // By now another product's sheet may be open.
+            // Another product may have been scanned since, whose sheet must stay open.
             { text: 'Scan Another', onPress: () => isShown.current && closeSheet() },
           ],
         ),

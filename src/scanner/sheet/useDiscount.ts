@@ -16,7 +16,7 @@ import type { SheetRights } from './sheetRights';
 
 export type Discount = ReturnType<typeof useDiscount>;
 
-/** The price of the product on the sheet. Until its rule is known, and when that can't be read, the role's maximum holds. */
+/** The discount that is typed for the product, and its limits: those of the matching discount rule, and the role's while that is unknown. */
 export function useDiscount(product: QrScanResult, rights: SheetRights) {
   const companyId = useAppSelector((state) => state.auth.tenant?.id) ?? '';
   const { productId = '' } = product;
