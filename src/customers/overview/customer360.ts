@@ -16,7 +16,7 @@ import type {
   ReceiptEntry,
   SessionActivityEntry,
 } from './entries';
-import { monthlyRevenue, productInterests, recounted, topProducts } from './figures';
+import { countedOnce, monthlyRevenue, productInterests, topProducts } from './figures';
 
 export type Customer360Data = NonNullable<Awaited<ReturnType<typeof loadCustomer360>>>;
 
@@ -101,7 +101,7 @@ export async function loadCustomer360(companyId: string, customerId: string) {
     orders: orders?.slice(0, 10) ?? null,
     months: orders && monthlyRevenue(orders),
     receipts,
-    sessions: sessions?.map((session) => recounted(session, logs ?? [])) ?? null,
+    sessions: sessions?.map((session) => countedOnce(session, logs ?? [])) ?? null,
     interests: logs && productInterests(logs),
     topProducts: bought && topProducts(bought),
     cart: cart && {

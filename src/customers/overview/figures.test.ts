@@ -1,5 +1,5 @@
 import type { EnquiryLog, SessionActivityEntry } from './entries';
-import { productInterests, recounted } from './figures';
+import { countedOnce, productInterests } from './figures';
 import { deliveryPill, durationOf, orderPill, quotePill } from './wording';
 
 const log = (
@@ -25,9 +25,9 @@ test.each([
     [2, 5, 900],
   ],
   [[log('sofa', 'added_to_bucket', 50, 'another')], [7, 5, 900]],
-])('a session is recounted as far as its logs go, case %#', (logs, expected) => {
+])('a session is countedOnce as far as its logs go, case %#', (logs, expected) => {
   const stored = { id: 'one', products_scanned: 7, products_added_to_bucket: 5, total_enquiry_value: 900 };
-  const session = recounted(stored as SessionActivityEntry, logs);
+  const session = countedOnce(stored as SessionActivityEntry, logs);
   expect([session.products_scanned, session.products_added_to_bucket, session.total_enquiry_value]).toEqual(
     expected,
   );

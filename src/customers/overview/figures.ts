@@ -37,8 +37,11 @@ export function monthlyRevenue(
   }));
 }
 
-/** A session's own counters count every scan. Where its logs are at hand, each product counts once, at its highest price. */
-export function recounted(session: SessionActivityEntry, logs: readonly EnquiryLog[]): SessionActivityEntry {
+/** A session whose figures count each product once, at its highest price. Without logs its own counters stay, which count every scan. */
+export function countedOnce(
+  session: SessionActivityEntry,
+  logs: readonly EnquiryLog[],
+): SessionActivityEntry {
   const highest = new Map<string, number>();
   const added = new Set<string>();
   for (const { session_id, product_id, action, unit_price_at_enquiry } of logs) {

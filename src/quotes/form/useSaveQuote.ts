@@ -5,6 +5,7 @@ import { withTimeout } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
+import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
 import { replaceIfAgreed } from '@/ui/saving/replaceIfAgreed';
 import { tellFailure } from '@/ui/saving/tellFailure';
@@ -59,7 +60,7 @@ export function useSaveQuote(form: QuoteForm) {
 
   const create = (draft: QuoteDraft, check: DiscountCheck) =>
     creation.record({
-      what: `the quote for ${draft.customer.name || 'a walk-in customer'}`,
+      what: `the quote for ${draft.customer.name || 'a walk-in customer'} over ${formatCurrency(totalsToStore(draft, null).grand_total)}`,
       write: (id) =>
         createQuoteAndAsk(
           {
