@@ -125,11 +125,6 @@ create index on wos_attendance_correction_requests (worker_id, work_date);
 create unique index wos_corrections_one_pending_per_day on wos_attendance_correction_requests (worker_id, work_date)
   where status = 'pending';
 
-create function internal.wos_zone(p_company_id uuid) returns text
-language sql stable as $$
-  select coalesce((select nullif(timezone, '') from companies where id = p_company_id), 'UTC')
-$$;
-
 -- The shift that a worker is rostered for, on the company's wall clock.
 create view internal.wos_planned_shifts as
   select a.worker_id, a.work_date, s.id as shift_id, a.work_date + s.start_time as starts,
@@ -158,7 +153,7 @@ end $$;
 create function internal.wos_planned_day_at(p_company_id uuid, p_worker_id uuid, p_instant timestamptz) returns date
 language plpgsql stable as $$
 declare
-  clock timestamp := p_instant at time zone internal.wos_zone(p_company_id);
+  clock timestamp := p_instant at time zone internal.company_zone(p_company_id);
   today date := clock::date;
 begin
   return case
@@ -231,7 +226,7 @@ begin
   select p_company_id, p_worker_id, p_date,
     case
       when has_left and hours < 4 then 'half_day'
-      when first_in at time zone internal.wos_zone(p_company_id) >= starts + grace + interval '1 minute' then 'late'
+      when first_in at time zone internal.company_zone(p_company_id) >= starts + grace + interval '1 minute' then 'late'
       else 'present'
     end,
     shift_id, first_in, last_out, hours, greatest(hours - 8, 0)
@@ -277,7 +272,7 @@ begin
   if not exists (select from wos_workers where id = p_worker_id and company_id = p_company_id and is_active) then
     raise 'Worker profile not found';
   end if;
-  if p_work_date >= (now() at time zone internal.wos_zone(p_company_id))::date then
+  if p_work_date >= (now() at time zone internal.company_zone(p_company_id))::date then
     raise 'Only a past day can be corrected';
   end if;
   insert into wos_attendance_correction_requests (company_id, worker_id, work_date, requested_status,
@@ -300,16 +295,20 @@ end $$;
 
 -- The first instant from `p_from` on at which the company's clock shows a time of day.
 create function internal.wos_next_time(p_company_id uuid, p_from timestamptz, p_time time) returns timestamptz
-language sql stable as $$
-  select (clock::date + (clock::time > p_time)::int + p_time) at time zone zone
-  from internal.wos_zone(p_company_id) zone cross join lateral (select p_from at time zone zone as clock) wall
-$$;
+language plpgsql stable as $$
+declare
+  zone text := internal.company_zone(p_company_id);
+  clock timestamp := p_from at time zone zone;
+  same_day timestamp := clock::date + p_time;
+begin
+  return case when same_day >= clock then same_day else same_day + interval '1 day' end at time zone zone;
+end $$;
 
 -- The office approves a correction by setting its status. A time that wasn't asked for stays as it was punched.
 create function internal.wos_apply_correction() returns trigger
 language plpgsql as $$
 declare
-  day_start timestamptz := internal.wos_day_start(new.worker_id, new.work_date) at time zone internal.wos_zone(new.company_id);
+  day_start timestamptz := internal.wos_day_start(new.worker_id, new.work_date) at time zone internal.company_zone(new.company_id);
   came timestamptz;
   went timestamptz;
   hours numeric;
