@@ -1,7 +1,7 @@
 import { numberOrZero } from '@/app/backend/looseValues';
 import { sumBy } from '@/ui/amounts/sums';
 
-/** A price or quantity that says something: null unless it is above 0. */
+/** A price or quantity of 0 means that nobody has filled it in. */
 function positiveAmount(value: unknown): number | null {
   const amount = numberOrZero(value);
   return amount > 0 ? amount : null;

@@ -14,7 +14,7 @@ export const PERIOD_LOOKS = {
   month: { label: 'This Month', icon: 'calendar' },
 } as const;
 
-/** The filters that hold; empty without any. */
+/** Names the filters that are set, for the filter button; empty when none is. */
 export function filterWords({ period, category, status }: ExpenseChoices, stats?: ExpenseScreenStats) {
   const name =
     category === 'uncategorized' ? UNCATEGORIZED : stats?.categories.find(({ id }) => id === category)?.name;

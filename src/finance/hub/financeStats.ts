@@ -6,7 +6,7 @@ import { isReceiptOrPayment, sumOf, tally } from '../payments/paymentStats';
 import type { ListedTransaction } from '../transactionRows';
 import { type FinancePeriod, periodAnchors } from './periods';
 
-/** Cash is that of the period and, under `prev_`, of the one before. Everything else is as it stands today. */
+/** The cash figures are those of the chosen period, and with `prev_` those of the period before. All others are today's. */
 export type FinanceScreenStats = ReturnType<typeof computeReferenceFinanceStats>;
 
 export function fetchFinanceStats(companyId: string, period: FinancePeriod) {
@@ -26,7 +26,7 @@ type Owed<Amounts extends string> = { status: string; due_date?: string | null }
   [Name in Amounts]?: unknown;
 };
 
-/** What `finance_screen_stats` must answer for these rows. */
+/** The same figures worked out from the rows: what `finance_screen_stats` must answer for them. */
 export function computeReferenceFinanceStats(
   transactions: ListedTransaction[],
   invoices: Owed<'balance_due' | 'total' | 'paid_amount' | 'waived_amount'>[],

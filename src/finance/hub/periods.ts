@@ -16,7 +16,7 @@ const DAYS_BACK = { today: 0, week: 7, month: 30, quarter: 90, year: 365 };
 export const financePeriodLabel = (period: string) =>
   FINANCE_PERIOD_OPTIONS.find(({ key }) => key === period)?.label ?? 'All time';
 
-/** Where the period begins, and where the one before it does. */
+/** The first day of the period, and that of the period before it. */
 export function periodAnchors(period: FinancePeriod): { start: string | null; prevStart: string | null } {
   if (period === 'all') return { start: null, prevStart: null };
   const days = DAYS_BACK[period];
@@ -24,6 +24,6 @@ export function periodAnchors(period: FinancePeriod): { start: string | null; pr
   return { start: shiftIsoDate(today, -days), prevStart: shiftIsoDate(today, -(2 * days || 1)) };
 }
 
-/** The change in percent; its sign is that of the change, also from below zero. None from nothing. */
+/** The change in percent. Also from a negative figure a rise is positive. Null when there was nothing before. */
 export const trendPct = (current: number, previous: number) =>
   Number.isFinite(previous) && previous !== 0 ? ((current - previous) / Math.abs(previous)) * 100 : null;

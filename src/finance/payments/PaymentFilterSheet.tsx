@@ -2,7 +2,8 @@ import { formatCurrency } from '@/ui/amounts/money';
 import { FilterSection, FilterSheet, option, statusOptions } from '@/ui/list/FilterSheet';
 import { dotted } from '@/ui/words';
 import { PAID_OUT, RECEIVED, STATUS_LOOKS } from '../transactionLooks';
-import { filterWords, type PaymentChoices, PERIOD_LABELS, subtypeLook, UNFILTERED } from './paymentLooks';
+import { filterWords, type PaymentChoices, PERIOD_LABELS, UNFILTERED } from './paymentChoices';
+import { subtypeLook } from './paymentLooks';
 import type { PaymentScreenStats } from './paymentStats';
 
 interface PaymentFilterSheetProps {

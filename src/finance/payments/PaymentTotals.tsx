@@ -8,8 +8,8 @@ import { cardStyle } from '../cardStyle';
 import { moneyOrDash } from '../moneyOrDash';
 import { PendingStrip } from '../PendingStrip';
 import { PAID_OUT, RECEIVED } from '../transactionLooks';
+import { PERIOD_LABELS } from './paymentChoices';
 import type { PaymentPeriod } from './paymentFilters';
-import { PERIOD_LABELS } from './paymentLooks';
 import type { PaymentScreenStats } from './paymentStats';
 
 interface PaymentTotalsProps {

@@ -12,7 +12,7 @@ import { PaymentCard } from './PaymentCard';
 import { PaymentFilterSheet } from './PaymentFilterSheet';
 import { PaymentSheet } from './PaymentSheet';
 import { PaymentTotals } from './PaymentTotals';
-import { filterWords } from './paymentLooks';
+import { filterWords } from './paymentChoices';
 import type { PaymentListItem } from './paymentRows';
 import { usePayments } from './usePayments';
 

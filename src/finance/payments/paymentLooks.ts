@@ -1,10 +1,8 @@
 import { formatCurrency } from '@/ui/amounts/money';
 import type { Look } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';
-import { dotted } from '@/ui/words';
-import { look, PAID_OUT, RECEIVED, STATUS_LOOKS } from '../transactionLooks';
+import { look, PAID_OUT, RECEIVED } from '../transactionLooks';
 import { humanizeSubtype } from '../transactionRows';
-import type { PaymentListFilters, PaymentPeriod } from './paymentFilters';
 import type { PaymentListItem } from './paymentRows';
 
 const SUBTYPES: Partial<Record<string, [shortLabel: string, look: Look]>> = {
@@ -59,25 +57,5 @@ export function methodLook(method: string | null | undefined) {
 
 export const DIRECTION_LOOKS = { received: RECEIVED, made: PAID_OUT };
 
-export const PERIOD_LABELS: Record<PaymentPeriod, string> = {
-  all: 'All Time',
-  today: 'Today',
-  week: 'Last 7 Days',
-  month: 'Last 30 Days',
-};
-
 export const signedAmount = ({ direction, amount }: PaymentListItem) =>
   `${direction === 'received' ? '+' : '-'} ${formatCurrency(amount)}`;
-
-export type PaymentChoices = Omit<PaymentListFilters, 'search'>;
-
-export const UNFILTERED: PaymentChoices = { direction: 'all', status: 'all', subtype: 'all', period: 'all' };
-
-/** The filters that hold; empty without any. */
-export const filterWords = ({ direction, period, subtype, status }: PaymentChoices) =>
-  dotted(
-    direction !== 'all' && DIRECTION_LOOKS[direction].label,
-    period !== 'all' && PERIOD_LABELS[period],
-    subtype !== 'all' && subtypeLook(subtype).shortLabel,
-    status !== 'all' && STATUS_LOOKS[status].label,
-  );

@@ -32,7 +32,7 @@ export const tally = (rows: { amount?: unknown }[]): Tally => ({
 export const isReceiptOrPayment = ({ transaction_type }: ListedTransaction) =>
   transaction_type === 'receipt' || transaction_type === 'payment';
 
-/** What `payment_screen_stats` must answer for these rows. */
+/** The same figures worked out from the rows: what `payment_screen_stats` must answer for them. */
 export function computeReferenceStats(
   rows: ListedTransaction[],
   start: string | null = null,

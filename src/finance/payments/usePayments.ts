@@ -3,7 +3,7 @@ import { useRouteParams } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { useRead } from '@/ui/read/useRead';
 import { useTransactionPages } from '../useTransactionPages';
-import { type PaymentChoices, UNFILTERED } from './paymentLooks';
+import { type PaymentChoices, UNFILTERED } from './paymentChoices';
 import { fetchPaymentPage, fetchPaymentStats, PAYMENT_PAGE_SIZE } from './paymentQueries';
 import { transformTransactionRow } from './paymentRows';
 
