@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
+import { markupOn, percentText } from '@/ui/amounts/percent';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { ProductPicture } from '@/ui/cards/ProductPicture';
 import { Tally } from '@/ui/cards/Tally';
@@ -62,11 +63,10 @@ const Price = (figure: ComponentProps<typeof Tally>) => (
   </View>
 );
 
-/** The margin is a markup on the cost. */
+/** What the card calls "Margin" is the markup on the cost. */
 export function PricingCard({ product }: Props) {
   const cost = product.cost_price ?? 0;
-  const margin = (product.selling_price ?? 0) - cost;
-  const tenths = Math.sign(margin) * Math.round(Number(((Math.abs(margin) / cost) * 1000).toFixed(6)));
+  const selling = product.selling_price ?? 0;
   return (
     <DetailCard title="Pricing">
       <View style={look.pair}>
@@ -79,8 +79,8 @@ export function PricingCard({ product }: Props) {
         <Price label="MRP" value={formatCurrency(product.mrp)} />
         <Price
           label="Margin"
-          value={`${cost > 0 ? (tenths / 10).toFixed(1) : 0}%`}
-          color={margin < 0 ? semantic.danger : semantic.success}
+          value={`${cost > 0 ? percentText(markupOn(cost, selling)) : 0}%`}
+          color={selling < cost ? semantic.danger : semantic.success}
         />
       </View>
       {(product.tax_rate ?? 0) > 0 && (

@@ -1,7 +1,8 @@
 import type { ProductPriceTierRecord } from '@/inventory/lookups/lookupRecords';
 import { plainAmount } from '@/ui/amounts/money';
+import { markupOn, percentText } from '@/ui/amounts/percent';
 import { readTypedNumber, typedOrZero } from '@/ui/fields/typedNumber';
-import { marginAfterDiscount, markupOn, percentText, raised } from './figures';
+import { marginAfterDiscount, raised } from './figures';
 import { EMPTY_FORM, type FormField, type ProductFormData } from './formData';
 
 type Tier = Pick<ProductPriceTierRecord, 'id' | 'min_price' | 'max_price'>;

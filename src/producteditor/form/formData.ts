@@ -1,5 +1,6 @@
 import type { ProductRecord } from '@/inventory/records';
-import { marginAfterDiscount, markupOn, percentText } from './figures';
+import { markupOn, percentText } from '@/ui/amounts/percent';
+import { marginAfterDiscount } from './figures';
 
 const TEXTS = {
   name: '',

@@ -1,7 +1,8 @@
 import { formatCurrency, toCents } from '@/ui/amounts/money';
+import { markupOn, percentText } from '@/ui/amounts/percent';
 import { typedOrZero } from '@/ui/fields/typedNumber';
 import type { IconName } from '@/ui/iconName';
-import { marginIn, markupOn, percentText, raised } from './figures';
+import { marginIn, raised } from './figures';
 import type { ProductFormData } from './formData';
 
 export interface Preview {
