@@ -4,8 +4,8 @@ import { drainPodQueue } from './podQueue';
 import { podStore } from './podStore';
 
 /**
- * Sends the proofs that wait on the phone: when My Route comes into view, when the app returns to the foreground there, and after a
- * proof that got through. Tells the driver what was refused.
+ * Sends the proofs that wait on the phone: when My Route or a delivery comes into view, when the app returns to the foreground there,
+ * and after a proof that got through. Tells the driver what was refused.
  */
 export async function sendWaitingProofs(): Promise<void> {
   try {

@@ -1,17 +1,29 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { AppState } from 'react-native';
 import { useAuth } from '@/app/signin/useAuth';
 import { sentProofs } from './podQueue';
 import { type PodState, podStore } from './podStore';
+import { sendWaitingProofs } from './sendWaitingProofs';
 
 /** A screen that opens starts from this, or it would show a delivered stop as open until the storage has answered. */
 let lastKnown: PodState = { queue: [], refused: [] };
 
 /**
- * The signed-in company's proofs on this phone, as they change: waiting, and sent since the app started. What was refused is its
- * own driver's affair, not the next user's.
+ * The signed-in company's proofs on this phone, as they change: waiting, and sent since the app started. Those refused are only the
+ * user's own. Whenever the screen comes into view, or the app returns to it, what waits is sent.
  */
 export function useProofs() {
   const { user, companyId } = useAuth();
+  useFocusEffect(useCallback(() => void sendWaitingProofs(), []));
+  useEffect(() => {
+    const listener = AppState.addEventListener(
+      'change',
+      (now) => now === 'active' && void sendWaitingProofs(),
+    );
+    return () => listener.remove();
+  }, []);
+
   const [state, setState] = useState(lastKnown);
   useEffect(() => {
     const take = (known: PodState) => {

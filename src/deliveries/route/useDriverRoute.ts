@@ -1,10 +1,7 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useMemo, useRef } from 'react';
-import { AppState } from 'react-native';
+import { useEffect, useMemo, useRef } from 'react';
 import { useAccess } from '@/app/access/access';
 import { useAuth } from '@/app/signin/useAuth';
 import { useRead } from '@/ui/read/useRead';
-import { sendWaitingProofs } from '../proof/sendWaitingProofs';
 import { useProofs } from '../proof/useProofs';
 import { fetchRouteStops, isOpen, type RouteStop, withProofs } from './routeStops';
 
@@ -21,15 +18,6 @@ export function useDriverRoute(sheetStopId?: string) {
     keep: true,
     logAs: 'Error loading route:',
   });
-
-  useFocusEffect(useCallback(() => void sendWaitingProofs(), []));
-  useEffect(() => {
-    const listener = AppState.addEventListener(
-      'change',
-      (state) => state === 'active' && void sendWaitingProofs(),
-    );
-    return () => listener.remove();
-  }, []);
 
   const { waiting, refused, sent } = useProofs();
   const stops = useMemo(
