@@ -40,7 +40,8 @@ export async function createStockAdjustment(input: StockAdjustmentInput): Promis
     ]);
     const held = heldIn(warehouse_id);
     // Adding is always possible, also to negative stock, which it puts right.
-    if (quantity < 0 && held + quantity < 0) throw new Error('Adjustment would result in negative stock');
+    if (quantity < 0 && (held ?? 0) + quantity < 0)
+      throw new Error('Adjustment would result in negative stock');
     const movement = {
       ...entered,
       company_id,
@@ -49,10 +50,7 @@ export async function createStockAdjustment(input: StockAdjustmentInput): Promis
       unit_cost: unitCost,
       created_by: getCurrentUserId(),
     };
-    return [
-      ...moveStock(movement, quantity < 0 ? held : undefined),
-      ...postAdjustment(posting, movement, input),
-    ];
+    return [...moveStock(movement, held), ...postAdjustment(posting, movement, input)];
   });
   const journal = (answers as ({ refused?: object } | null)[]).find((answer) => answer?.refused);
   if (journal) logUnposted(row, input, journal.refused);

@@ -8,10 +8,10 @@ import { onHand } from './stockTotals';
 export type NewMovement = Omit<InventoryMovementRecord, 'quantity_before' | 'quantity_after' | 'created_at'>;
 
 /**
- * Moves units into a warehouse, or out of it: the writes that change the stock row, which the first movement makes, and record the
- * movement. `held` is what the row held when a removal was found possible. Where it has changed since, the commit is worked out again.
+ * The writes that move units into a warehouse, or out of it, and record the movement. `held` is what the stock row held when it was read,
+ * null when there was none yet. A removal was found possible by that, so it is worked out again when the row has changed since.
  */
-export function moveStock(movement: NewMovement, held?: number): Write[] {
+export function moveStock(movement: NewMovement, held: number | null): Write[] {
   const { company_id, product_id, warehouse_id, quantity } = movement;
   const place = { company_id, product_id, warehouse_id };
   const empty = { quantity_on_hand: 0, quantity_reserved: 0, reorder_point: 0, reorder_quantity: 0 };
@@ -19,10 +19,12 @@ export function moveStock(movement: NewMovement, held?: number): Write[] {
   const stock = update('warehouse_stock', place, {
     add: { quantity_on_hand: quantity },
     set: { last_movement_at: now, updated_at: now },
-    was: { quantity_on_hand: held },
+    was: quantity < 0 ? { quantity_on_hand: held } : {},
   });
   return [
-    upsert('warehouse_stock', { ...place, ...empty }, ['product_id', 'warehouse_id'], { keep: true }),
+    ...(held === null
+      ? [upsert('warehouse_stock', { ...place, ...empty }, ['product_id', 'warehouse_id'], { keep: true })]
+      : []),
     stock,
     insert('inventory_movements', {
       ...movement,
@@ -32,15 +34,16 @@ export function moveStock(movement: NewMovement, held?: number): Write[] {
   ];
 }
 
-/** What a product costs and how much of it each warehouse holds, as a movement needs them. */
+/** Reads what a movement needs: the product's cost, and what each warehouse holds of it, null where it has no stock row. */
 export async function readStockToMove(companyId: string, productId: string) {
   const [[product], rows] = await Promise.all([
     fetchPricedProducts(companyId, [productId]),
     readQuantities(companyId, productId),
   ]);
   if (!product) throw new Error('Product not found');
-  return {
-    unitCost: product.cost_price ?? 0,
-    heldIn: (warehouseId: string) => onHand(rows.find((row) => row.warehouse_id === warehouseId)),
+  const heldIn = (warehouseId: string) => {
+    const row = rows.find(({ warehouse_id }) => warehouse_id === warehouseId);
+    return row ? onHand(row) : null;
   };
+  return { unitCost: product.cost_price ?? 0, heldIn };
 }

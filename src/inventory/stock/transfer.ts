@@ -34,7 +34,7 @@ export async function createStockTransfer(input: StockTransferInput): Promise<vo
     async () => {
       const { unitCost, heldIn } = await readStockToMove(company_id, product_id);
       const held = heldIn(source);
-      if (held < quantity) throw new Error('Insufficient stock for transfer');
+      if ((held ?? 0) < quantity) throw new Error('Insufficient stock for transfer');
       const common = {
         company_id,
         reference_type: 'transfer',
@@ -50,7 +50,7 @@ export async function createStockTransfer(input: StockTransferInput): Promise<vo
       };
       return [
         ...moveStock({ ...common, ...out, movement_type: 'transfer_out' }, held),
-        ...moveStock({ ...common, ...into, movement_type: 'transfer_in' }),
+        ...moveStock({ ...common, ...into, movement_type: 'transfer_in' }, heldIn(destination)),
       ];
     },
   );
