@@ -26,8 +26,8 @@ export interface Cash {
   method: string;
 }
 
-/** The driver can't complete the delivery meanwhile. After that the form goes by what the screen before knew. */
-const LONGEST_LOOK = 4_000;
+/** The driver can't complete the delivery while the note is read again, so that is given up soon. */
+const READ_LIMIT = 4_000;
 
 interface Start {
   /** Whether the cash counts as collected until the user says otherwise. */
@@ -39,13 +39,14 @@ interface Start {
 
 export type ProofForm = ReturnType<typeof useProofForm>;
 
-/** What is entered at a customer's door to complete a delivery, and its sending. */
+/** The form that completes a delivery at the customer's door, for `DeliverySheet` and `DeliveryCompletionScreen`. */
 export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantities, onSent }: Start) {
   const { user, companyId } = useAuth();
-  // Money may have come in at the till, and pieces been marked. Without a network the screen before has the last word.
+  // The customer may have paid at the till since the screen before was read, and items may have been marked. Without an answer the
+  // form shows what that screen knew.
   const read = useRead({
     question: ['deliveries', 'to hand over', companyId, given.id],
-    read: () => withTimeout(fetchDeliveryDetail(given.id, companyId ?? ''), LONGEST_LOOK),
+    read: () => withTimeout(fetchDeliveryDetail(given.id, companyId ?? ''), READ_LIMIT),
     enabled: !!companyId,
     fresh: true,
     logAs: 'Error loading what is to be handed over:',
@@ -79,8 +80,7 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
     const mayBeNothing = !due || read.status === 'failed';
     if (codCollected && (codAmount === null || (!codAmount && !mayBeNothing)))
       return showAlert('Invalid Amount', 'Please enter a valid COD amount');
-    // A digit too many can't be taken back: the note holds one collection, and the cashier settles just that. Small change is no
-    // digit too many.
+    // An amount with a digit too many can't be corrected later: the cashier settles what the note holds. Small change passes.
     const question = `${formatCurrency(due)} is due. Did you collect ${formatCurrency(codAmount ?? 0)}?`;
     if (codAmount && codAmount >= toCents(due) + 1 && !(await confirm('More Than Is Due', question, 'Yes')))
       return;

@@ -211,6 +211,13 @@ test('a refused proof waits for the driver and holds no other up', async () => {
   await expectArrivedOnce(first.deliveryId);
 });
 
+test('a proof whose pictures are not taken for now holds no other up', async () => {
+  await enqueue(await proofWithEvidence());
+  await enqueue(depot.proof((await depot.noteInTransit()).id));
+  meet(answering(500), (request) => request.startsWith('PUT'));
+  expect(await drainPodQueue()).toEqual({ synced: 1, remaining: 1 });
+});
+
 test('a refusal while the driver waits is thrown and leaves nothing; a busy server is no refusal', async () => {
   const proof = await proofWithEvidence();
   await expect(submitPOD({ ...proof, signatureDataUrl: 'scribble' })).rejects.toThrow(

@@ -1,5 +1,5 @@
 import { getCurrentCompanyId } from '@/app/backend/client';
-import { isPassing, messageOf } from '@/app/backend/failures';
+import { isPassing, messageOf, RequestFailed } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { withTimeout } from '@/app/backend/requests';
@@ -58,7 +58,8 @@ export async function drainPodQueue(): Promise<{ synced: number; remaining: numb
           await send(entry);
           synced += 1;
         } catch (error) {
-          if (isPassing(error)) break;
+          // A service that fails on one proof's pictures may well take the next proof.
+          if (isPassing(error) && !(error instanceof RequestFailed)) break;
         }
       }
     } finally {
