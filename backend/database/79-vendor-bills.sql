@@ -1,7 +1,7 @@
 -- What follows from a vendor bill: its journal, the cost of its goods, the end of its notices, and the call to whoever reads documents.
 
 -- Debits purchases and their tax and credits the payables, once for a bill. The posting rules "vendor_bill" and, where tax is
--- kept apart, "vendor_bill_tax" name the accounts. A balance grows on its account's normal side: what is owed is positive.
+-- kept apart, "vendor_bill_tax" name the accounts.
 create function create_vendor_bill_journal(p_company_id uuid, p_vendor_bill_id uuid, p_amount numeric)
 returns jsonb language plpgsql as $$
 declare

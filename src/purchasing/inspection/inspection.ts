@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { commit, pressKey } from '@/app/backend/commit/commit';
-import { update, type Write } from '@/app/backend/commit/writes';
+import { check, update, type Write } from '@/app/backend/commit/writes';
 import { oneOf } from '@/app/backend/joinedRow';
 import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
@@ -109,7 +109,10 @@ export async function completeGRNItemInspection(
         inspected_by: userId,
         inspected_at: nowIso(),
       };
+      const { status, vendor_bill_id } = line.receipt;
       return [
+        // Its bill is made of these counts.
+        check('goods_receipts', { id: line.goods_receipt_id, company_id }, { status, vendor_bill_id }),
         update(
           'goods_receipt_items',
           { id, company_id },

@@ -1,4 +1,4 @@
-import { type Match, update, type Write } from '@/app/backend/commit/writes';
+import { update, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { tenantToday } from '@/app/company/tenantClock';
 import { withoutTraces } from '@/ui/amounts/sums';
@@ -23,7 +23,7 @@ export function countIntoOrder(
         ? [updatePurchaseOrderItemReceived(lines[index] as OrderLineForReceipt, line.received_quantity)]
         : [],
     ),
-    ...updatePurchaseOrderReceiptStatus(after),
+    ...updatePurchaseOrderReceiptStatus(lines, after),
   ];
 }
 
@@ -34,17 +34,24 @@ function updatePurchaseOrderItemReceived(line: OrderLineForReceipt, received_qua
   return update('purchase_order_items', { id: line.id }, { set: { received_quantity, status }, was });
 }
 
-/** Two receipts of one order take turns by its `updated_at`: each works the status out from all lines. */
-function updatePurchaseOrderReceiptStatus(lines: readonly OrderLineForReceipt[]): Write[] {
-  const order = lines[0]?.purchase_order;
+const isReceived = (lines: readonly OrderLineForReceipt[]) =>
+  lines.every((line) => line.received_quantity >= line.quantity);
+
+/**
+ * Two receipts of one order take turns by its `updated_at`, since each works the status out from all lines. An order that the office
+ * has closed stays so.
+ */
+function updatePurchaseOrderReceiptStatus(
+  before: readonly OrderLineForReceipt[],
+  after: readonly OrderLineForReceipt[],
+): Write[] {
+  const order = before[0]?.purchase_order;
   if (!order) return [];
   const { id, company_id, status, updated_at } = order;
-  const isComplete = lines.every((line) => line.received_quantity >= line.quantity);
-  const progress: Partial<PurchaseOrderRecord> = isComplete
+  const progress: Partial<PurchaseOrderRecord> = isReceived(after)
     ? { status: 'received', received_date: tenantToday() }
     : { status: 'partial', received_date: null };
-  const follows = status === 'received' || RECEIVABLE_PO_STATUSES.includes(status);
+  const follows = RECEIVABLE_PO_STATUSES.includes(status) || (status === 'received' && isReceived(before));
   const set = { updated_at: nowIso(), ...(follows && progress) };
-  const own: Match = { id, company_id };
-  return [update('purchase_orders', own, { set, was: { status, updated_at } })];
+  return [update('purchase_orders', { id, company_id }, { set, was: { status, updated_at } })];
 }
