@@ -75,9 +75,18 @@ test('a discount passes the sales manager and the owner, who each see it in thei
   const row = layla.getByRole('button', { name: title, exact: true }).first();
   await row.waitFor();
   await row.locator('..').getByRole('button', { name: 'Approve' }).click();
+  const gap = await cutNetwork(layla, 'before its answer arrives', (request) =>
+    request.endsWith('commit_writes'),
+  );
   await layla.getByRole('alertdialog').getByRole('button', { name: 'Approve' }).click();
   await row.waitFor({ state: 'detached' });
   expect(await stateOf('QT-J-1')).toBe('approved');
+  // Her decision has arrived, so nothing tells her to press again.
+  const answered = layla.waitForResponse((response) => response.url().endsWith('commit_writes'));
+  gap.restore();
+  await answered;
+  await layla.waitForTimeout(500);
+  expect(await layla.getByRole('alertdialog').count()).toBe(0);
 });
 
 test('the owner rejects from the notice, and the salesperson hears why', async () => {

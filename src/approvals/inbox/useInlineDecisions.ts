@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
-import { messageOf } from '@/app/backend/failures';
+import { NoAnswer } from '@/app/backend/commit/ends';
+import { causeOf, messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import type { Decision } from '@/approvals/approvalRecords';
 import { showAlert } from '@/ui/asking/alerts';
@@ -22,14 +23,14 @@ export function useInlineDecisions(
   /** The steps whose confirmation is open or whose decision is being sent: a second tap does nothing. */
   const open = useRef(new Set<string>());
 
-  // A request that a colleague has decided leaves the list, and its error text with it: then an alert shows the text.
-  const unseen = useRef(new Map<string, [title: string, message: string]>());
+  // A request that has been decided leaves the list, and its error text with it: then an alert tells what has become of it.
+  const unseen = useRef(new Map<string, () => Promise<void>>());
   // biome-ignore lint/correctness/useExhaustiveDependencies: the row may have gone before its error came.
   useEffect(() => {
-    for (const [stepId, alert] of unseen.current) {
+    for (const [stepId, tell] of unseen.current) {
       if (work?.some(({ source_id }) => source_id === stepId)) continue;
       unseen.current.delete(stepId);
-      showAlert(...alert);
+      void tell();
     }
   }, [work, errors]);
 
@@ -40,8 +41,8 @@ export function useInlineDecisions(
   async function decide(stepId: string, title: string, action: Decision) {
     if (!user) return;
     const mark = (decision?: Decision) => setRunning((before) => ({ ...before, [stepId]: decision }));
-    const say = (error?: string) => {
-      if (error) unseen.current.set(stepId, [title, error]);
+    const say = (error?: string, tell = async () => showAlert(title, error)) => {
+      if (error) unseen.current.set(stepId, tell);
       else unseen.current.delete(stepId);
       setErrors((before) => ({ ...before, [stepId]: error }));
     };
@@ -50,8 +51,14 @@ export function useInlineDecisions(
     try {
       const instanceId = await instanceOf(stepId, user.id);
       if (!instanceId) return say('Could not resolve this approval — open the item to act.');
-      const result = await takeApprovalAction({ instanceId, stepId, action, userId: user.id });
-      if (!result.success) say(result.message);
+      const send = () => takeApprovalAction({ instanceId, stepId, action, userId: user.id });
+      const result = await send();
+      // Without an answer, the same request again tells whether this decision has arrived or a colleague's was first.
+      const learn = async () => {
+        const { success, message } = await send();
+        if (!success) showAlert(title, message);
+      };
+      if (!result.success) say(result.message, causeOf(result.cause, NoAnswer) ? learn : undefined);
       // Also after a failure: somebody else may have decided, or only the answer got lost.
       await reload();
     } catch (error) {
