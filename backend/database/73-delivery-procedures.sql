@@ -1,4 +1,5 @@
--- What the office does around a delivery, and how a delivery is completed.
+-- How an order reaches its customer: once it is ready it gets a delivery note with an invoice, which a dispatcher gives to a driver, and
+-- `complete_delivery_note` takes the driver's proof. What failed, or was handed over in part, gets a further note.
 
 create function internal.delivery_is_open(status text) returns boolean language sql immutable as $$
   select status in ('draft', 'pending', 'ready', 'assigned', 'in_transit')

@@ -1,4 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
+import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { getDriverCollectionSummary } from '../collections/driverCollections';
 import { notifyCashHandover } from '../handover/handover';
@@ -10,6 +11,7 @@ import { fetchSettlementPage } from './settlementHistory';
 import { fetchDriverUnsettledCollections, fetchUnsettledDrivers } from './unsettledCash';
 
 let depot: Depot;
+beforeAll(hurryRetries);
 beforeEach(async () => {
   depot = await openDepot();
 });
@@ -65,6 +67,23 @@ test.each([3, 1050])('two cashiers at once settle %i collections once', async (c
     total_settled: count / 10,
     total_unsettled: 0,
   });
+});
+
+test('after a settlement without an answer the same again is one, and other collections are another', async () => {
+  const settlement = await settlementOf(2);
+  const [first = '', second = ''] = settlement.collectionIds;
+  const settle = (id: string) => processCodSettlement({ ...settlement, collectionIds: [id], amount: 0.1 });
+  const unheard = async (id: string) => {
+    const restore = loseFrom('POST rpc/commit_writes');
+    await expect(settle(id)).rejects.toThrow('No answer');
+    restore();
+  };
+  await unheard(first);
+  await settle(first);
+  expect(await history()).toHaveLength(1);
+  await unheard(second);
+  await expect(settle(first)).rejects.toThrow('already settled');
+  expect(await history()).toHaveLength(2);
 });
 
 test('collections that are not what the cashier confirmed are refused whole', async () => {
