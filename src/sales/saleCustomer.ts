@@ -1,4 +1,4 @@
-import { getBucketV2 } from './cart/cart';
+import { readCart } from './cart/cart';
 import type { CurrentSession } from './sessions/sessionState';
 
 /** Whom a cart is for. Session, customer and opportunity always travel together, so that no two customers get mixed. */
@@ -20,7 +20,6 @@ export const customerOfSession = ({
 /** The same sale for the customer to whom the front desk may have linked its walk-in meanwhile. Throws when that can't be read. */
 export async function withLinkedCustomer(sale: SaleCustomer): Promise<SaleCustomer> {
   if (sale.customerId || !sale.sessionId) return sale;
-  const { success, customer, error } = await getBucketV2(sale.sessionId);
-  if (!success) throw error;
+  const { customer } = await readCart(sale.sessionId);
   return customer.id ? { ...sale, customerId: customer.id, customerName: customer.name ?? null } : sale;
 }

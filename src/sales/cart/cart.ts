@@ -1,6 +1,5 @@
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { call, mayFail, type Write } from '@/app/backend/commit/writes';
-import { messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { getUserAndCompany } from '../employee';
 import { failedAnswer } from '../failedAnswer';
@@ -24,34 +23,31 @@ const NO_TOTALS: BucketTotals = {
   requires_approval: false,
 };
 
-/** The employee's lines of a session, or those that belong to none. Never throws. */
-export async function getBucketV2(sessionId?: string | null): Promise<BucketV2Result> {
-  try {
-    const { userId, companyId } = getUserAndCompany();
-    const data = await readProcedure('get_sales_bucket_v2', {
-      p_user_id: userId,
-      p_company_id: companyId,
-      p_session_id: sessionId || null,
-    });
-    return {
-      success: true,
-      items: data?.items ?? [],
-      totals: data?.totals ?? NO_TOTALS,
-      session: data?.session ?? {},
-      customer: data?.customer ?? {},
-    };
-  } catch (error) {
-    const { code, details, hint } = error as { code?: string; details?: string; hint?: string };
-    console.error('Get bucket V2 error:', messageOf(error), code, details, hint, JSON.stringify(error));
-    return { success: false, items: [], totals: NO_TOTALS, session: {}, customer: {}, error };
-  }
+/** The employee's lines of a session, or with null those that have no customer yet. Throws without an answer. */
+export async function readCart(sessionId?: string | null): Promise<BucketV2Result> {
+  const { userId, companyId } = getUserAndCompany();
+  const data = await readProcedure('get_sales_bucket_v2', {
+    p_user_id: userId,
+    p_company_id: companyId,
+    p_session_id: sessionId || null,
+  });
+  return {
+    success: true,
+    items: data?.items ?? [],
+    totals: data?.totals ?? NO_TOTALS,
+    session: data?.session ?? {},
+    customer: data?.customer ?? {},
+  };
 }
 
-/** Whether the employee has anything in the cart of a session, or of none. Throws without an answer. */
-export async function holdsLines(sessionId: string | null): Promise<boolean> {
-  const { success, items, error } = await getBucketV2(sessionId);
-  if (!success) throw error;
-  return items.length > 0;
+/** The same for callers that show a failure themselves. Never throws. */
+export async function getBucketV2(sessionId?: string | null): Promise<BucketV2Result> {
+  try {
+    return await readCart(sessionId);
+  } catch (error) {
+    console.error('Get bucket V2 error:', error);
+    return { success: false, items: [], totals: NO_TOTALS, session: {}, customer: {}, error };
+  }
 }
 
 /** Changes a line's quantity or discount. The answer says whether the discount now needs an approval. */
@@ -142,7 +138,5 @@ export const removalOf = (lines: readonly { id: string }[]): Write[] => lines.ma
 
 /** The same with all lines of a session. */
 export async function emptyingOf(sessionId: string | null): Promise<Write[]> {
-  const { success, items, error } = await getBucketV2(sessionId);
-  if (!success) throw error;
-  return removalOf(items);
+  return removalOf((await readCart(sessionId)).items);
 }

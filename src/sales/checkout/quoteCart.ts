@@ -5,7 +5,7 @@ import { deriveQuoteHeaderTotals } from '@/quotes/rules/lineArithmetic';
 import { approvalWrites, hasAsked } from '@/quotes/service/quoteApproval';
 import { quoteWrites } from '@/quotes/service/quotes';
 import type { BucketItem } from '../cart/bucketItems';
-import { getBucketV2, removalOf } from '../cart/cart';
+import { readCart, removalOf } from '../cart/cart';
 import type { BucketV2Result } from '../cart/cartRecords';
 import { getUserAndCompany } from '../employee';
 import type { SaleCustomer } from '../saleCustomer';
@@ -102,12 +102,6 @@ async function quoteOfCart(id: string, { items, cartSession, sale, terms, totalD
   const isOver = (visit: BucketV2Result) =>
     visit.items.every((line) => items.some((item) => item.id === line.id));
   return { quote, ended: visits.filter(isOver).flatMap((visit) => visit.id ?? []) };
-}
-
-async function readCart(sessionId: string | null): Promise<BucketV2Result> {
-  const cart = await getBucketV2(sessionId);
-  if (!cart.success) throw cart.error;
-  return cart;
 }
 
 const isFlagged = (item: BucketItem) => item.requiresApproval;

@@ -5,7 +5,7 @@ import { listenerSet } from '@/app/backend/listeners';
 import { nowIso } from '@/app/backend/nowIso';
 import { storedValue } from '@/app/backend/storedValue';
 import { readCustomer } from '@/customers/service/customers';
-import { holdsLines } from '../cart/cart';
+import { readCart } from '../cart/cart';
 import { coalesced } from '../coalesced';
 import { readActiveSession, readOwnSession, readSessionsWith } from './activeSessions';
 import type {
@@ -86,7 +86,7 @@ export function createSessionStore() {
       // What was scanned before there was a customer stays in front, also when the desk has sent somebody since.
       const bringsAnother =
         !state.sessionId && !!answer.session_id && !sessions?.some(({ id }) => id === served);
-      const hasLooseLines = bringsAnother && (await holdsLines(null));
+      const hasLooseLines = bringsAnother && (await readCart(null)).items.length > 0;
       if (!stillMine()) return;
       if (known !== moves) return await check();
       if (hasLooseLines) {
