@@ -108,7 +108,8 @@ export const receivablesOf = (order: OrderForPayment, units: BusinessUnit[]): Re
     status: order.payment_status || 'unpaid',
   };
   const [first, ...others] = order.open_invoices;
-  if (!first) return [whole];
+  // An order that is split among legal entities keeps its payment status, also when all its invoices are paid.
+  if (!first) return order.balance_due > 0 ? [whole] : [];
   if (!others.length) return [{ ...whole, id: first.id, invoice: first, balance_due: first.balance_due }];
   return order.open_invoices.map((invoice) => {
     const issuer = units.find(({ id }) => id === invoice.operating_company_id);

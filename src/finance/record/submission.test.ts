@@ -290,7 +290,6 @@ test('an order is offered at what it has left, and each of several open invoices
   expect(shown.sort()).toEqual([
     ['SO-0', 'Noor', 1000.3],
     ['SO-1', 'Noor', 0.2],
-    ['SO-3', 'Noor', 0],
     ['X-1', `${first.name} • SO-2`, 500],
     ['X-2', `${second.name} • SO-2`, 400.3],
   ]);
