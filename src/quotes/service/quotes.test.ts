@@ -140,6 +140,13 @@ describe('an edit', () => {
     expect(await updateQuote(opened.id, late)).toMatchObject(late);
   });
 
+  test('is no conflict where somebody else has changed a field to the same', async () => {
+    const opened = await write();
+    await updateQuote(opened.id, { valid_until: '2026-09-01' }, opened);
+    const mine = { valid_until: '2026-09-01', notes: 'With assembly' };
+    expect(await updateQuote(opened.id, mine, opened)).toMatchObject(mine);
+  });
+
   test('that has landed unheard does not stand in the way of the next try', async () => {
     const opened = await write();
     const restore = loseFrom('POST rpc/commit_writes');

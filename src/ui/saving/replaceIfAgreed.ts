@@ -23,9 +23,12 @@ export async function replaceIfAgreed<Row, Result>(
 
 /** "Phone is now +971 50 123 4567." */
 function theirValues({ row, write }: ChangedMeanwhile): string {
-  const read = Object.entries(write?.do === 'update' ? write.was : {});
+  const { was, set } = write?.do === 'update' ? write : { was: {}, set: {} };
   const now = (row ?? {}) as Record<string, unknown>;
-  const changed = read.filter(([column, value]) => !isSame(now[column], value)).map(([column]) => column);
+  const ours = set as Record<string, unknown>;
+  const changed = Object.entries(was)
+    .filter(([column, value]) => !isSame(now[column], value) && !isSame(now[column], ours[column]))
+    .map(([column]) => column);
   if (!changed.length) return 'This was changed after you opened it.';
   return changed.map((column) => `${nameOf(column)} ${saidOf(column, now[column])}.`).join('\n');
 }

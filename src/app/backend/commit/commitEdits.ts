@@ -26,15 +26,8 @@ interface Edit<Row> {
  * Writes what a form's user has edited in a row, and answers the row. Where somebody else has changed one of these columns since,
  * nothing is written, and `ChangedMeanwhile` brings the row as it is now: `replaceIfAgreed` asks.
  */
-export async function commitEdits<Row extends object>({
-  table,
-  match,
-  edits,
-  stamps,
-  alongside = [],
-  known,
-  first = [],
-}: Edit<Row>): Promise<Row> {
+export async function commitEdits<Row extends object>(edit: Edit<Row>): Promise<Row> {
+  const { table, match, edits, stamps, alongside = [], known, first = [] } = edit;
   const pick = (row: object) =>
     Object.fromEntries(Object.keys(edits).map((column) => [column, (row as Columns)[column]]));
   const writes = (read?: object) => [
@@ -60,7 +53,14 @@ export async function commitEdits<Row extends object>({
   } catch (error) {
     if (!(error instanceof ChangedMeanwhile)) throw error;
     if (!error.row) throw new Refused({ code: 'PGRST116', message: 'The record was not found' });
-    if (isThere(error.row)) return error.row as Row;
-    throw error;
+    const now = error.row as Row & Columns;
+    if (now.id !== match.id) throw error;
+    if (isThere(now)) return now;
+    // What somebody else has changed to the same, or not at all, is no conflict.
+    const isFree = (column: string) =>
+      isSame(now[column], edits[column]) ||
+      (!!known && column in known && isSame(now[column], (known as Columns)[column]));
+    if (!Object.keys(edits).every(isFree)) throw error;
+    return commitEdits<Row>({ ...edit, known: now });
   }
 }
