@@ -8,7 +8,7 @@ import { LookBadge } from '@/ui/cards/LookBadge';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
-import { Counters } from '../pieces';
+import { Counters } from '../facts';
 import type { GoodsReceiptListEntry } from '../records';
 import { look, receiptLook } from '../statusLooks';
 import type { HubRow } from './hubRows';

@@ -3,8 +3,9 @@ import { useRead } from '@/ui/read/useRead';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
-import { CardList, Page } from '../frames';
+import { CardList } from '../CardList';
 import { NoCompany } from '../NoCompany';
+import { Page } from '../Page';
 import { HubCard } from './HubCard';
 import { fetchReceivingSnapshot, hubRows } from './hubRows';
 

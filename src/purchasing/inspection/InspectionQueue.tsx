@@ -11,7 +11,7 @@ import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { occursIn } from '@/ui/words';
-import { CardList } from '../frames';
+import { CardList } from '../CardList';
 import { look } from '../statusLooks';
 import { getQAQueue, type QAQueueEntry } from './inspection';
 

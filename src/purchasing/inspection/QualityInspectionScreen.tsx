@@ -4,7 +4,7 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useStepBack } from '@/app/navigation/useStepBack';
 import { useAuth } from '@/app/signin/useAuth';
 import { Notice } from '@/ui/notices/Notice';
-import { Page } from '../frames';
+import { Page } from '../Page';
 import { InspectionQueue } from './InspectionQueue';
 import { ReceiptInspection } from './ReceiptInspection';
 

@@ -12,7 +12,7 @@ import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { Page } from '../frames';
+import { Page } from '../Page';
 import { getGoodsReceipt } from '../receipts/receipts';
 import type { GoodsReceiptItemRecord as Line } from '../records';
 import { look } from '../statusLooks';

@@ -11,9 +11,9 @@ import { Section } from '@/ui/cards/Panel';
 import { Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatFullDate } from '@/ui/time/dates';
+import { Facts } from '../facts';
 import { OrderSums } from '../OrderSums';
 import type { WholeOrder } from '../orders/orders';
-import { Facts } from '../pieces';
 import { paymentLook } from '../statusLooks';
 
 export const dateText = (date: string | null) => formatFullDate(date ?? '') || 'Not set';

@@ -3,8 +3,8 @@ import { cardStyles } from '@/ui/cards/cardStyles';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card, Currency } from '@/ui/kit';
 import { formatDayWithYear } from '@/ui/time/dates';
+import { Facts } from '../facts';
 import type { ListedOrder } from '../orders/orders';
-import { Facts } from '../pieces';
 import { orderLook, paymentLook } from '../statusLooks';
 
 export const OrderCard = ({ order, onPress }: { order: ListedOrder; onPress: () => void }) => (

@@ -15,10 +15,11 @@ import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useFloor } from '@/ui/screen/useFloor';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { occursIn } from '@/ui/words';
+import { CardList } from '../CardList';
+import { type DotFilter, DotMenu } from '../DotMenu';
+import { Counters } from '../facts';
 import { valueOfOrders } from '../figures/purchasingStats';
-import { CardList, type DotFilter, DotMenu } from '../frames';
 import { getPurchaseOrders, type ListedOrder } from '../orders/orders';
-import { Counters } from '../pieces';
 import { OrderCard } from './OrderCard';
 
 type StatusFilter = DotFilter & { statuses?: string[] };

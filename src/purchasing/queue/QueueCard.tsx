@@ -8,7 +8,7 @@ import { LookBadge } from '@/ui/cards/LookBadge';
 import { chosenState } from '@/ui/chosenState';
 import { Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
-import { Facts } from '../pieces';
+import { Facts } from '../facts';
 import { look } from '../statusLooks';
 import type { ManufacturingQueueItem } from './queueItems';
 

@@ -9,7 +9,7 @@ import { IconFact } from '@/ui/cards/IconFact';
 import { DEEP_AMBER, DEEP_RED, TEAL } from '@/ui/cards/inks';
 import { Panel } from '@/ui/cards/Panel';
 import { Button, Card } from '@/ui/kit';
-import { FactRows } from '../../pieces';
+import { FactRows } from '../../facts';
 import { quantityOf } from '../../quantities';
 import { acceptedLines, inState, type ReceiveLine, totalsOf } from '../lines';
 import { NextButton, type StepProps } from './stepPieces';

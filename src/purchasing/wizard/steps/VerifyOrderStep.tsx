@@ -8,7 +8,7 @@ import { Panel } from '@/ui/cards/Panel';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import type { IconName } from '@/ui/iconName';
 import { Button } from '@/ui/kit';
-import { Counters, FactRows } from '../../pieces';
+import { Counters, FactRows } from '../../facts';
 import { less, quantityOf } from '../../quantities';
 import { NextButton, NO_EVIDENCE, type StepProps } from './stepPieces';
 

@@ -4,7 +4,7 @@ import { IconFact } from '@/ui/cards/IconFact';
 import { DEEP_RED } from '@/ui/cards/inks';
 import { Panel } from '@/ui/cards/Panel';
 import { TextField } from '@/ui/fields/TextField';
-import { FactRows } from '../../pieces';
+import { FactRows } from '../../facts';
 import { countable, type ReceiveLine, rejectedOf, totalsOf, withAccepted } from '../lines';
 import { Counter, Hint, NextButton, type StepProps } from './stepPieces';
 
