@@ -37,7 +37,7 @@ export function DriverRouteScreen() {
   const leave = useLeaveScreen();
   const { bottom } = useSafeAreaInsets();
   const [onMap, setOnMap] = useState(true);
-  // A copy, which no reload changes.
+  // A copy, so that a reload of the route doesn't change the open sheet.
   const [sheetStop, setSheetStop] = useState<RouteStop>();
   const [toast, showToast] = usePassing(3_500);
   const route = useDriverRoute(sheetStop?.id);

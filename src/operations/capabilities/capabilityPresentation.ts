@@ -55,7 +55,7 @@ const isEmpty = (answer: unknown) =>
   answer == null || answer === '' || (typeof answer === 'object' && Object.keys(answer).length === 0);
 
 function toPresentation(answer: Record<string, unknown>): CapabilityPresentation {
-  // Taken for "not declared", such an answer would let work through without the evidence that it needs.
+  // Not "not declared", by which work would need no evidence.
   if (!answer.capability)
     throw failedTo('resolve capability presentation', textOf(answer.error) ?? 'unexpected answer');
   const capability = String(answer.capability);

@@ -9,7 +9,7 @@ import { useDeclaredWork } from './useDeclaredWork';
 export function DeclaredWork({ item, resolved }: { item: WorkItem; resolved: boolean }) {
   const { presentation, route, open } = useDeclaredWork(item);
 
-  // In My Tasks somebody did tick a box.
+  // Unlike other work, a task in My Tasks is ticked off by hand.
   if (resolved && route === 'Tasks') return <MessageCard tone="success" title="Removed from your Mission" />;
   if (resolved)
     return (

@@ -62,7 +62,7 @@ function OperationDetail({ item }: { item: WorkItem }) {
                 title={state.message}
                 text={
                   knownUnchanged
-                    ? // What was not known at the failure has been looked up since.
+                    ? // The work was read again after the failure, so this is known.
                       'It still waits for you. Nothing was changed. Pull My Work to refresh and retry.'
                     : isOver || undefined
                 }

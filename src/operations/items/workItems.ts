@@ -41,7 +41,7 @@ export const WORK_FILTERS: readonly FilterOption[] = [
   ...['approval', 'task', 'sop_execution'].map(sourceOption),
 ];
 
-/** Like everything here, it keeps the service's order. */
+/** In the order of the service, which has ranked them. */
 export const filterWork = (items: WorkItem[], filter: string) =>
   filter === 'all'
     ? items

@@ -26,7 +26,7 @@ export function WorkList({ frame, queue, tools, onReload }: WorkListProps) {
   const open = (item: WorkItem) => navigation.navigate('OperationDetail', { item });
 
   const list = useRef<FlatList<QueueRow>>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other rows begin with the most pressing one, not where the last were left.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another filter, group or search starts at the top of the list.
   useEffect(() => {
     list.current?.scrollToOffset({ offset: 0, animated: false });
   }, [queue.filter, queue.group?.key, queue.search]);
@@ -67,7 +67,7 @@ export function WorkList({ frame, queue, tools, onReload }: WorkListProps) {
       ref={list}
       {...frame.scrollProps}
       data={queue.rows}
-      // Every letter of a search draws these rows again.
+      // A small window, since every letter that is typed into the search draws these rows again.
       windowSize={7}
       renderItem={({ item }) => renderRow(item)}
       keyboardShouldPersistTaps="handled"

@@ -21,7 +21,7 @@ interface WorkQueueViewProps {
   withTools?: boolean;
 }
 
-/** Lasts as long as the app runs. */
+/** Work or tools, as the user last chose since the app started. */
 let lastMode: Mode = 'work';
 
 /** What the employee should do next and, on the Operations tab, every screen that they can work in. */

@@ -23,7 +23,7 @@ export function useWorkQueue(initialFilter: string | undefined, searchText: stri
   const scope = group?.items ?? filtered;
   const shown = useMemo(() => (search ? searchWork(scope, search) : scope), [scope, search]);
   const grouped = !initialFilter && !group && !search;
-  // What is overdue depends on the clock, so the sections are laid out for every drawing.
+  // Not memoised: what is overdue changes with the time.
   const rows = grouped ? groupRows(groups) : bandRows(shown);
 
   return { mission, all, filter, setFilter, group, selectGroup, search, scope, shown, grouped, rows };

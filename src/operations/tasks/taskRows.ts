@@ -4,7 +4,7 @@ import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { type Changed, remove, update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 
-/** The columns that are given: an empty text is not, while false and null are. */
+/** Without the columns that are undefined or an empty text. */
 export const given = (columns: Record<string, unknown>) =>
   Object.fromEntries(Object.entries(columns).filter(([, value]) => value !== undefined && value !== ''));
 

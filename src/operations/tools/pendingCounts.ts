@@ -8,7 +8,7 @@ export type PendingCounts = Record<string, { pending: number; urgent: number }>;
 
 type Groups = Mission['capability_groups'];
 
-/** A capability whose screen can't be told is left out: the queue shows its work all the same. */
+/** Work whose screen is unknown, or can't be read, is left out here. It still stands in the queue. */
 export async function countPendingByRoute(companyId: string, groups: Groups): Promise<PendingCounts> {
   const counts: PendingCounts = {};
   await Promise.all(

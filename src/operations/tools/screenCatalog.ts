@@ -27,7 +27,7 @@ const tool = (route: PlainRoute, label: string, icon: IconName, description?: st
   launchable: true,
 });
 
-/** Reached from another screen only. */
+/** A screen that is opened from other screens only. */
 const inner = (route: RouteName, label: string, icon: IconName): Screen => ({
   route,
   label,
@@ -192,7 +192,7 @@ export const SCREEN_CATALOG: readonly ScreenCatalogEntry[] = GROUPS.flatMap(({ s
   screens.map((screen) => ({ id: permissionName(screen.route), ...screen, ...group })),
 );
 
-/** The screens of "My Day" have their doors elsewhere. */
+/** The screens of "My Day" are opened from the profile. */
 export const MY_TOOLS_GROUPS = GROUPS.map(({ group }) => group).filter((group) => group !== 'My Day');
 
 export const catalogScreen = (id: string) => SCREEN_CATALOG.find((entry) => entry.id === id);
