@@ -76,7 +76,9 @@ export function createCart(sessionId: string | null) {
 
   const load = coalesced(async () => {
     if (!state.items.length) change({ status: 'loading' });
-    let answer = await read();
+    // Without reception it takes seconds to find that the unsent changes can't be sent again. A read fails at once.
+    const probe = queue.hasUnsent() ? await getBucketV2(sessionId) : null;
+    let answer = probe?.success === false ? probe : await read();
     // The cart could be read, so the network is back: changes that got lost have another try before they are dropped.
     if (answer.success && queue.hasUnsent()) answer = await read();
     if (!answer.success) {
