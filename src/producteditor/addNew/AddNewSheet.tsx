@@ -3,10 +3,10 @@ import { View } from 'react-native';
 import type { ProductCategoryRecord } from '@/inventory/lookups/lookupRecords';
 import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import type { ProductFormData } from '../form/formData';
-import { looks } from '../looks';
 import { KINDS } from '../pickers/pickerRows';
 import { CategoryFields } from './CategoryFields';
 import { bound, CostModifierField, SizeNote, SupplierFields } from './entryFields';
@@ -58,14 +58,20 @@ export function AddNewSheet({ start, product, categories, busy, onAdd, onClose }
         {kind === 'supplier' && <SupplierFields {...fields} />}
         {kind === 'size' && <SizeNote product={product} />}
       </SheetBody>
-      <View style={looks.pair}>
-        <Button title="Cancel" variant="secondary" disabled={busy} onPress={onClose} style={looks.fill} />
+      <View style={cardStyles.pair}>
+        <Button
+          title="Cancel"
+          variant="secondary"
+          disabled={busy}
+          onPress={onClose}
+          style={cardStyles.fill}
+        />
         <Button
           title="Add"
           icon="checkmark"
           loading={busy}
           onPress={() => onAdd(entry)}
-          style={[looks.fill, busy && looks.pressed]}
+          style={[cardStyles.fill, busy && { opacity: 0.7 }]}
         />
       </View>
     </BottomSheet>

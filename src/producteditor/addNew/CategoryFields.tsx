@@ -1,9 +1,9 @@
 import { ScrollView, Text, View } from 'react-native';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Chip } from '@/ui/fields/Chip';
 import { Segments } from '@/ui/fields/Segments';
 import { TextField } from '@/ui/fields/TextField';
 import { colors } from '@/ui/theme';
-import { looks } from '../looks';
 import type { Option } from '../pickers/pickerRows';
 import { bound, type EntryFields } from './entryFields';
 import { gstRateOf } from './newEntry';
@@ -16,7 +16,7 @@ const TYPES = [
 const red = { color: colors.semantic.danger };
 
 const Required = ({ label }: { label: string }) => (
-  <Text style={looks.label}>
+  <Text style={cardStyles.label}>
     {label}
     <Text style={red}> *</Text>
   </Text>
@@ -26,7 +26,7 @@ export function CategoryFields({ parents, ...fields }: EntryFields & { parents: 
   const { entry, change } = fields;
   return (
     <>
-      <View style={looks.stack}>
+      <View style={cardStyles.stack}>
         <Required label="Category Type" />
         <Segments
           options={TYPES}
@@ -37,13 +37,13 @@ export function CategoryFields({ parents, ...fields }: EntryFields & { parents: 
         />
       </View>
       {entry.isSubcategory && (
-        <View style={looks.stack}>
+        <View style={cardStyles.stack}>
           <Required label="Parent Category" />
           <ScrollView
             horizontal
             keyboardShouldPersistTaps="handled"
             showsHorizontalScrollIndicator={false}
-            contentContainerStyle={looks.row}
+            contentContainerStyle={cardStyles.row}
           >
             {parents.map(({ id, name }) => (
               <Chip
@@ -56,19 +56,19 @@ export function CategoryFields({ parents, ...fields }: EntryFields & { parents: 
             ))}
           </ScrollView>
           {!parents.length && (
-            <Text style={[looks.small, red]}>
+            <Text style={[cardStyles.small, red]}>
               ⚠️ No parent categories found. Create a parent category first.
             </Text>
           )}
         </View>
       )}
-      <View style={looks.pair}>
+      <View style={cardStyles.pair}>
         <TextField
           label="HSN Code"
           placeholder="e.g., 9403"
           inputMode="numeric"
           maxLength={8}
-          containerStyle={looks.fill}
+          containerStyle={cardStyles.fill}
           {...bound(fields, 'hsnCode')}
         />
         <TextField
@@ -78,11 +78,11 @@ export function CategoryFields({ parents, ...fields }: EntryFields & { parents: 
           inputMode="decimal"
           maxLength={5}
           error={gstRateOf(entry).error}
-          containerStyle={looks.fill}
+          containerStyle={cardStyles.fill}
           {...bound(fields, 'gstRate')}
         />
       </View>
-      <Text style={looks.small}>💡 HSN & GST will auto-fill when selecting this category</Text>
+      <Text style={cardStyles.small}>💡 HSN & GST will auto-fill when selecting this category</Text>
     </>
   );
 }

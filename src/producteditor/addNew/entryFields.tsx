@@ -1,10 +1,11 @@
 import { Text, View } from 'react-native';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Segments } from '@/ui/fields/Segments';
 import { TextField } from '@/ui/fields/TextField';
 import { Badge } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import type { ProductFormData } from '../form/formData';
-import { CHEAPER, DEARER, looks } from '../looks';
+import { CHEAPER, DEARER } from '../pickers/costModifier';
 import { costModifierOf, type NewEntry } from './newEntry';
 
 export interface EntryFields {
@@ -20,7 +21,7 @@ export const bound = ({ entry, change }: EntryFields, field: Typed) => ({
 });
 
 export const CostModifierField = (fields: EntryFields) => (
-  <View style={looks.stack}>
+  <View style={cardStyles.stack}>
     <TextField
       label="Cost Modifier"
       placeholder="1.0"
@@ -29,7 +30,7 @@ export const CostModifierField = (fields: EntryFields) => (
       error={costModifierOf(fields.entry).error}
       {...bound(fields, 'costModifier')}
     />
-    <View style={[looks.row, looks.wrapping]}>
+    <View style={cardStyles.wrap}>
       <Badge label="1.0 = No change" />
       <Badge label="1.2 = +20%" {...DEARER} />
       <Badge label="0.8 = -20%" {...CHEAPER} />
@@ -53,7 +54,7 @@ export const SupplierFields = (fields: EntryFields) => (
       autoCapitalize="words"
       {...bound(fields, 'contactPerson')}
     />
-    <View style={[looks.pair, looks.wrapping]}>
+    <View style={cardStyles.widePair}>
       <TextField
         label="Phone"
         placeholder="+971-XXX-XXXX"
@@ -71,8 +72,8 @@ export const SupplierFields = (fields: EntryFields) => (
       />
     </View>
     <TextField label="City" placeholder="e.g., Dubai" autoCapitalize="words" {...bound(fields, 'city')} />
-    <View style={looks.stack}>
-      <Text style={looks.label}>Supplier Type</Text>
+    <View style={cardStyles.stack}>
+      <Text style={cardStyles.label}>Supplier Type</Text>
       <Segments
         options={SUPPLIER_TYPES}
         selected={fields.entry.supplierType}
@@ -84,11 +85,11 @@ export const SupplierFields = (fields: EntryFields) => (
 
 export const SizeNote = ({ product }: { product: ProductFormData }) =>
   product.category_id ? (
-    <Text style={looks.label}>
+    <Text style={cardStyles.label}>
       This size will be linked to: <Text style={{ fontWeight: '700' }}>{product.category}</Text>
     </Text>
   ) : (
-    <Text style={[looks.label, { color: colors.semantic.warning }]}>
+    <Text style={[cardStyles.label, { color: colors.semantic.warning }]}>
       Tip: Select a category first to link this size to it
     </Text>
   );

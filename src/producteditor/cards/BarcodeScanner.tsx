@@ -6,8 +6,8 @@ import type { Code } from '@/platform/camera/Camera.types';
 import { showAlert } from '@/ui/asking/alerts';
 import { Layer } from '@/ui/asking/Layer';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { colors, fontSize, input, radius, spacing } from '@/ui/theme';
-import { looks } from '../looks';
 
 const FORMATS = ['qr', 'ean13', 'ean8', 'code128', 'code39', 'upc_a', 'upc_e'] as const;
 
@@ -42,8 +42,8 @@ export function BarcodeScanner({ onRead, onClose }: BarcodeScannerProps) {
             Scan Barcode
           </Text>
         </View>
-        <View style={looks.fill}>
-          <Camera style={looks.fill} formats={FORMATS} onCode={read} onError={fail} />
+        <View style={cardStyles.fill}>
+          <Camera style={cardStyles.fill} formats={FORMATS} onCode={read} onError={fail} />
           <View style={styles.overlay}>
             <View style={styles.frame} />
             <Text style={styles.hint}>Align barcode within the frame</Text>

@@ -1,10 +1,10 @@
 import { Pressable, Text, View } from 'react-native';
 import { PickerField } from '@/ui/asking/PickerField';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { Segments } from '@/ui/fields/Segments';
 import { Toggle } from '@/ui/fields/Toggle';
 import { colors } from '@/ui/theme';
-import { looks } from '../looks';
 import { type CardProps, FormInput, nameIn } from './fields';
 
 const STATUSES = [
@@ -41,8 +41,8 @@ export function BasicsCard({ form, lists, openPicker, showsStatus }: CardProps &
       <FormInput form={form} field="brand" placeholder="Brand" />
       <FormInput form={form} field="description" placeholder="Description" multiline numberOfLines={3} />
       {showsStatus && (
-        <View style={looks.stack}>
-          <Text style={looks.label}>Status</Text>
+        <View style={cardStyles.stack}>
+          <Text style={cardStyles.label}>Status</Text>
           <Segments
             options={STATUSES}
             selected={formData.status}
@@ -57,11 +57,11 @@ export function BasicsCard({ form, lists, openPicker, showsStatus }: CardProps &
           accessibilityLabel={label}
           aria-checked={formData[flag]}
           onPress={() => form.set({ [flag]: !formData[flag] })}
-          style={looks.row}
+          style={cardStyles.row}
         >
-          <View style={looks.fill}>
-            <Text style={looks.value}>{label}</Text>
-            <Text style={looks.small}>{hint}</Text>
+          <View style={cardStyles.fill}>
+            <Text style={cardStyles.text}>{label}</Text>
+            <Text style={cardStyles.small}>{hint}</Text>
           </View>
           <View aria-hidden style={{ pointerEvents: 'none' }}>
             <Toggle value={formData[flag]} />

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { colors } from '@/ui/theme';
 import { errorIn, NUMBER_FIELDS, type NumberFieldName } from '../form/numberFields';
-import { looks } from '../looks';
 import { FormInput, type FormInputProps } from './fields';
 
 interface FigureFieldProps extends Pick<FormInputProps, 'form' | 'inputMode'> {
@@ -20,10 +20,10 @@ const WITH_HINT = 170;
 export function FigureField({ form, field, hint, flex, inputMode = 'decimal' }: FigureFieldProps) {
   const { label, placeholder } = NUMBER_FIELDS[field];
   return (
-    <View style={[looks.stack, { flex, minWidth: flex === 2 ? WITH_HINT : LONGEST_LABEL }]}>
-      <Text numberOfLines={1} style={looks.label}>
+    <View style={{ gap: 6, flex, minWidth: flex === 2 ? WITH_HINT : LONGEST_LABEL }}>
+      <Text numberOfLines={1} style={cardStyles.label}>
         {label}
-        {hint ? <Text style={[looks.small, { color: colors.brand.primaryDark }]}> {hint}</Text> : null}
+        {hint ? <Text style={[cardStyles.small, { color: colors.brand.primaryDark }]}> {hint}</Text> : null}
       </Text>
       <FormInput
         form={form}

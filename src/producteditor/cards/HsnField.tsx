@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import { showAlert } from '@/ui/asking/alerts';
 import { PickerField } from '@/ui/asking/PickerField';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { colors } from '@/ui/theme';
 import type { ProductForm } from '../form/useProductForm';
-import { looks } from '../looks';
 
 const QUESTION = 'What is HSN Code?';
 const ANSWER = `HSN (Harmonized System of Nomenclature) is an internationally standardized system of names and numbers to classify products.
@@ -18,9 +18,9 @@ Tap the field below to search from our database of HSN codes.`;
 export function HsnField({ form, onPress }: { form: ProductForm; onPress: () => void }) {
   const { formData, selectedHsn } = form;
   return (
-    <View style={looks.stack}>
-      <View style={looks.row}>
-        <Text style={looks.label}>HSN Code</Text>
+    <View style={cardStyles.stack}>
+      <View style={cardStyles.row}>
+        <Text style={cardStyles.label}>HSN Code</Text>
         <IconButton
           small
           icon="information-circle-outline"
@@ -38,7 +38,7 @@ export function HsnField({ form, onPress }: { form: ProductForm; onPress: () => 
         onPress={onPress}
       />
       {selectedHsn?.gst_rate != null && (
-        <Text style={looks.small}>GST Rate: {selectedHsn.gst_rate}% (auto-filled from HSN)</Text>
+        <Text style={cardStyles.small}>GST Rate: {selectedHsn.gst_rate}% (auto-filled from HSN)</Text>
       )}
     </View>
   );

@@ -2,9 +2,9 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Image, Pressable, StyleSheet, Text } from 'react-native';
 import { choosePhoto, takePhoto } from '@/platform/files/pickers';
 import { showAlert } from '@/ui/asking/alerts';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Card } from '@/ui/kit';
 import { colors, radius } from '@/ui/theme';
-import { looks } from '../looks';
 
 const PHOTO = { quality: 0.8, square: true };
 
@@ -46,7 +46,7 @@ export function PhotoCard({ image, onChange }: PhotoCardProps) {
         ) : (
           <>
             <Ionicons name="camera" size={40} color={colors.text.muted} />
-            <Text style={looks.label}>Add Photo</Text>
+            <Text style={cardStyles.label}>Add Photo</Text>
           </>
         )}
       </Pressable>

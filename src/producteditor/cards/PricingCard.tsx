@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { typedOrZero } from '@/ui/fields/typedNumber';
 import { colors, radius, spacing } from '@/ui/theme';
 import { costPreviews, type Preview, retailPreviews } from '../form/previews';
-import { looks } from '../looks';
 import { FigureField } from './FigureField';
 import type { CardProps } from './fields';
 import { HsnField } from './HsnField';
@@ -17,14 +17,14 @@ export function PricingCard({ form, openPicker }: CardProps) {
   return (
     <DetailCard title="Pricing">
       <FigureField form={form} field="cost_price" />
-      <View style={looks.pair}>
+      <View style={cardStyles.pair}>
         <FigureField form={form} field="margin_percent" flex={1} />
         <FigureField form={form} field="max_discount_percent" flex={1} />
       </View>
       <FigureField form={form} field="target_margin_after_discount" hint={hasMarkup && '(auto)'} />
       <FigureField form={form} field="selling_price" hint={hasCost && '(auto from markup)'} />
       <Previews lines={costPreviews(formData)} />
-      <View style={[looks.pair, looks.wrapping]}>
+      <View style={cardStyles.widePair}>
         <FigureField form={form} field="mrp_markup" flex={1} />
         <FigureField form={form} field="mrp" flex={2} hint={hasPrice && '(auto from markup)'} />
       </View>
@@ -45,9 +45,9 @@ const TONES = {
 
 const Previews = ({ lines }: { lines: Preview[] }) =>
   lines.map(({ icon, tone, text }) => (
-    <View key={icon} style={[looks.row, styles.preview, { backgroundColor: TONES[tone].fill }]}>
+    <View key={icon} style={[cardStyles.row, styles.preview, { backgroundColor: TONES[tone].fill }]}>
       <Ionicons name={icon} size={16} color={TONES[tone].color} />
-      <Text style={[looks.fill, looks.small, tone === 'danger' && { color: TONES.danger.color }]}>
+      <Text style={[cardStyles.fill, cardStyles.small, tone === 'danger' && { color: TONES.danger.color }]}>
         {text}
       </Text>
     </View>

@@ -4,12 +4,12 @@ import { type HsnCodeRecord, searchHSNCodes } from '@/inventory/lookups/hsnCodes
 import { NoneRow, PickerRow } from '@/ui/asking/PickerRow';
 import { PickerSheet } from '@/ui/asking/PickerSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Badge } from '@/ui/kit';
 import { LoadFailed } from '@/ui/notices/Notice';
 import { useSearch } from '@/ui/read/useSearch';
 import { colors } from '@/ui/theme';
 import type { ProductForm } from '../form/useProductForm';
-import { looks } from '../looks';
 import { NoMatch, SecondLine } from './rows';
 
 const ROWS = 30;
@@ -63,7 +63,7 @@ export function HsnPicker({ form, closePicker }: { form: ProductForm; closePicke
           <LoadFailed error={error} onRetry={retry} />
         ) : !found.length && !searching && pickerSearch.length >= 2 ? (
           <NoMatch text={`No HSN codes found for "${pickerSearch}"`}>
-            <Text style={looks.small}>Try searching by category name or code</Text>
+            <Text style={cardStyles.small}>Try searching by category name or code</Text>
           </NoMatch>
         ) : null
       }
@@ -73,8 +73,8 @@ export function HsnPicker({ form, closePicker }: { form: ProductForm; closePicke
 
 const HsnTexts = ({ row }: { row: HsnCodeRecord }) => (
   <View>
-    <View style={looks.row}>
-      <Text style={[looks.value, styles.code]}>{row.code}</Text>
+    <View style={cardStyles.row}>
+      <Text style={[cardStyles.text, styles.code]}>{row.code}</Text>
       {row.gst_rate !== null && (
         <Badge
           label={`${row.gst_rate}%`}
@@ -84,7 +84,7 @@ const HsnTexts = ({ row }: { row: HsnCodeRecord }) => (
       )}
       {row.level === 1 && <Badge label="Chapter" />}
     </View>
-    <Text numberOfLines={2} style={looks.label}>
+    <Text numberOfLines={2} style={cardStyles.label}>
       {row.description}
     </Text>
     {row.level > 1 && row.chapter_name ? (

@@ -3,13 +3,14 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { surchargeText } from '@/ui/amounts/percent';
 import { PickerRow } from '@/ui/asking/PickerRow';
+import { cardStyles } from '@/ui/cards/cardStyles';
 import { Badge } from '@/ui/kit';
 import { colors, radius, spacing } from '@/ui/theme';
-import { CHEAPER, DEARER, looks } from '../looks';
+import { CHEAPER, DEARER } from './costModifier';
 import type { Heading, Option } from './pickerRows';
 
 export const SecondLine = ({ children }: { children: string }) => (
-  <Text numberOfLines={2} style={[looks.small, styles.capitals]}>
+  <Text numberOfLines={2} style={[cardStyles.small, styles.capitals]}>
     {children}
   </Text>
 );
@@ -41,19 +42,19 @@ export function LookupPickerItem({ option, showCostModifier, isSelected, onSelec
 }
 
 export const GroupHeading = ({ heading, count }: Omit<Heading, 'id'>) => (
-  <View style={[looks.row, styles.heading]}>
+  <View style={[cardStyles.row, styles.heading]}>
     <Ionicons name="folder" size={16} color={colors.brand.primary} />
-    <Text accessibilityRole="header" style={[looks.fill, looks.label]}>
+    <Text accessibilityRole="header" style={[cardStyles.fill, cardStyles.label]}>
       {heading}
     </Text>
-    <Text style={looks.small}>{count}</Text>
+    <Text style={cardStyles.small}>{count}</Text>
   </View>
 );
 
 export const NoMatch = ({ text, children }: { text: string; children?: ReactNode }) => (
   <View style={styles.noMatch}>
     <Ionicons name="search" size={32} color={colors.text.muted} />
-    <Text style={[looks.label, styles.centred]}>{text}</Text>
+    <Text style={[cardStyles.label, styles.centred]}>{text}</Text>
     {children}
   </View>
 );
