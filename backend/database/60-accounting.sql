@@ -226,7 +226,8 @@ create index on transactions (supplier_id, transaction_date) where supplier_id i
 create index on transactions (sales_order_id) where sales_order_id is not null;
 create index on transactions (invoice_id) where invoice_id is not null;
 
--- What a cash or bank account holds follows from its transactions. The argument is 1 for rows that count from now on, else -1.
+-- Keeps what a cash or bank account holds in step with its transactions. The argument is 1 for rows as they are now, and -1 for rows as
+-- they were before a change.
 create function internal.count_on_accounts() returns trigger language plpgsql as $$
 begin
   update accounts set current_balance = current_balance + tg_argv[0]::integer * change
@@ -332,5 +333,5 @@ create table shadow_ledger_entries (
 
 create index on shadow_ledger_entries (company_id, transaction_date desc, created_at desc, id desc);
 create index on shadow_ledger_entries (company_id, account_id, transaction_date desc, created_at desc, id desc);
--- Everything that the sums of the ledger add up.
+-- For the sums of the ledger, with the columns that they add up.
 create index shadow_ledger_entries_sums on shadow_ledger_entries (company_id, transaction_date) include (account_id, status, direction, amount);

@@ -1,16 +1,16 @@
 -- The figures of the finance hub and its two lists. Their days are UTC days, as in the lists' own filters.
 
--- The order of the two lists, and everything that the sums of a period add up.
+-- For the order of the two lists, with the columns that the sums of a period add up.
 create index transactions_newest on transactions (company_id, transaction_date desc nulls last, id desc)
   include (transaction_type, transaction_subtype, status, amount);
 create index transactions_newest_expenses on transactions (company_id, transaction_date desc nulls last, id desc)
   include (expense_category_id, status, amount) where is_expense;
--- The sums of all time read their rows already sorted into their groups.
+-- For the sums of all time, whose rows then come sorted by their groups.
 create index transactions_by_kind on transactions (company_id, transaction_type, status, transaction_subtype)
   include (transaction_date, amount);
 create index transactions_by_category on transactions (company_id, expense_category_id, status) include (amount) where is_expense;
 
--- Planned for each call: all time wants another index than a month.
+-- Planned anew for each call, since the rows of all time want another index than those of a month.
 create function payment_screen_stats(p_company_id uuid, p_start date default null)
 returns jsonb language plpgsql stable set plan_cache_mode = force_custom_plan as $$
 begin
@@ -95,7 +95,7 @@ create index transactions_open on transactions (company_id)
 create index invoices_owed on invoices (company_id) include (status, due_date, balance_due, created_by)
   where balance_due <> 0 or status in ('overdue', 'unpaid', 'partial');
 
--- In plpgsql, since the table of vendor bills is made after this file. Planned for each call: all time wants another way than a month.
+-- In plpgsql, since the table of vendor bills is made after this file. Planned anew for each call, as above.
 create function finance_screen_stats(p_company_id uuid, p_start date default null, p_prev_start date default null)
 returns jsonb language plpgsql stable set plan_cache_mode = force_custom_plan as $$
 declare

@@ -7,7 +7,7 @@ create table invoice_splits (
   created_at timestamptz not null default now()
 );
 
--- Asked again it does nothing, and shares that were invoiced before are only noted.
+-- Called again it does nothing: a legal entity whose share has an invoice gets no second one.
 create function split_order_to_invoices(p_sales_order_id uuid) returns void language plpgsql as $$
 declare
   sale sales_orders;

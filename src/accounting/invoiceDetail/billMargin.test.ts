@@ -1,5 +1,6 @@
-import { deriveInvoiceTotals, normalizeOtherCharges } from '../invoices/invoiceTotals';
+import { normalizeOtherCharges } from '../invoices/otherCharges';
 import { buildItemInsight, type SoldLine, summarizeBillMargin } from './billMargin';
+import { deriveInvoiceTotals } from './invoiceTotals';
 
 const line = (facts: Partial<SoldLine> = {}) =>
   ({

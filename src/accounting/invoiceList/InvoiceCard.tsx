@@ -7,7 +7,7 @@ import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatShortDate, isToday } from '@/ui/time/dates';
-import { remindCustomer } from '../invoices/contact';
+import { remindCustomer } from '../invoices/customerChat';
 import { AGE_LOOK, GREEN, INVOICE_STATUS_LOOK, RED } from '../invoices/invoiceLook';
 import type { InvoiceListItem } from '../invoices/invoiceRows';
 import { PaymentBar } from '../invoices/PaymentBar';

@@ -9,7 +9,7 @@ import { generateInvoiceNumber, numberIsFree } from './invoiceNumbers';
 import { invoiceForReceipt, isOwedInvoice, isVoid, statusWith } from './invoiceStatus';
 import { findInvoiceById, invoiceRow } from './invoices';
 import { readOrderInvoices } from './orderInvoices';
-import { getSalesOrderDetails } from './salesOrders';
+import { getSalesOrderDetails } from './orderToInvoice';
 
 /** Sets what is paid on an invoice, and the status that follows from it. Somebody who has changed the invoice since it was read undoes the commit. */
 export function setPaid(invoice: InvoiceRecord, paid: number): Write {

@@ -9,7 +9,7 @@ import type { InvoiceRecord } from '../records';
 import { generateInvoiceNumber, numberIsFree } from './invoiceNumbers';
 import { createInvoice } from './invoices';
 import { invoiceAmounts, type OrderLine, splitByOperatingCompany } from './orderShares';
-import { getSalesOrderDetails } from './salesOrders';
+import { getSalesOrderDetails } from './orderToInvoice';
 
 type Order = NonNullable<Awaited<ReturnType<typeof getSalesOrderDetails>>>;
 

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { normalizeOtherCharges } from '@/accounting/invoices/invoiceTotals';
+import { normalizeOtherCharges } from '@/accounting/invoices/otherCharges';
 import type { InvoiceRecord } from '@/accounting/records';
 import { orderStatusLook, paymentStatusLook } from '@/customers/purchases/orderStatusLook';
 import { DetailRow } from '@/quotes/DetailRow';

@@ -1,25 +1,10 @@
-import { numberOf, numberOrZero } from '@/app/backend/looseValues';
+import { numberOrZero } from '@/app/backend/looseValues';
 import { toCents } from '@/ui/amounts/money';
 import { centsBy, sumBy } from '@/ui/amounts/sums';
-import type { SoldLine } from '../invoiceDetail/billMargin';
-import type { InvoicedOrder } from '../invoiceDetail/invoiceDetail';
+import { normalizeOtherCharges, type OtherCharge } from '../invoices/otherCharges';
 import type { InvoiceRecord } from '../records';
-
-export interface OtherCharge {
-  label: string;
-  amount: number;
-}
-
-/** The charges in an order's `order_other_charges`, whatever stands there; entries without an amount are left out. */
-export function normalizeOtherCharges(charges: unknown): OtherCharge[] {
-  if (!Array.isArray(charges)) return [];
-  return charges.flatMap((charge: { label?: unknown; amount?: unknown } | null) => {
-    const amount = numberOf(charge?.amount);
-    if (!amount) return [];
-    const label = typeof charge?.label === 'string' ? charge.label.trim() : '';
-    return [{ label: label || 'Other charges', amount: toCents(amount) }];
-  });
-}
+import type { SoldLine } from './billMargin';
+import type { InvoicedOrder } from './invoiceDetail';
 
 export interface InvoiceTotals {
   gross: number;

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { isPassing } from '@/app/backend/failures';
 
-interface InvoicedOrder {
+interface OrderToInvoice {
   id: string;
   company_id: string;
   status: string;
@@ -27,7 +27,7 @@ export async function getSalesOrderDetails(orderId: string) {
       'id, company_id, status, customer_id, customer:customers(name), order_date, original_price, discount_amount, tax_amount, grand_total, created_by, updated_at',
     )
     .eq('id', orderId)
-    .single<InvoicedOrder>();
+    .single<OrderToInvoice>();
   if (isPassing(error)) throw error;
   if (error) {
     console.error('Error fetching sales order:', error);
