@@ -1,7 +1,7 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { nowIso } from '@/app/backend/nowIso';
 import { listRows, WORKER_NAME } from '../companyRows';
-import { decide } from '../decisions';
+import { changeStatus } from '../decisions';
 import type { ComplianceAlertRecord } from '../records';
 
 const table = 'wos_compliance_alerts';
@@ -26,7 +26,14 @@ export const alertStep = (status: Step) => ({
 });
 
 const moveAlert = (id: string, step: Step, isOpen: (status: string) => boolean) =>
-  decide<ComplianceAlertRecord>({ table, id, noun: 'alert', isOpen, change: alertStep(step) });
+  changeStatus<ComplianceAlertRecord>({
+    table,
+    id,
+    noun: 'alert',
+    isOpen,
+    change: alertStep(step),
+    by: `${step}_by`,
+  });
 
 export const acknowledgeAlert = (id: string) =>
   moveAlert(id, 'acknowledged', (status) => status === 'pending');

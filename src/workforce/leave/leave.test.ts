@@ -75,7 +75,7 @@ test('a rejection whose answer got lost is a rejection, and stays one', async ()
   const { id } = await applyForLeave(asked());
   const restore = loseFrom('POST rpc/commit_writes');
   await expect(rejectLeaveApplication(id, 'No').finally(restore)).rejects.toThrow('No answer');
-  expect(await rejectLeaveApplication(id, 'No')).toMatchObject({ rejection_reason: 'No' });
+  expect(await rejectLeaveApplication(id, 'Too busy')).toMatchObject({ rejection_reason: 'Too busy' });
   await expect(approve(id, 'layla')).rejects.toThrow('already been rejected');
 });
 

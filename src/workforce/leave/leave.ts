@@ -6,7 +6,7 @@ import { nowIso } from '@/app/backend/nowIso';
 import { requireCompany } from '@/app/backend/ownCompany';
 import type { WorkerWindow } from '../attendance/attendance';
 import { listRows, rowsOf, WORKER_NAME } from '../companyRows';
-import { decide } from '../decisions';
+import { changeStatus } from '../decisions';
 import type { LeaveApplicationRecord, LeaveBalanceRecord, LeaveTypeRecord } from '../records';
 
 const TABLE = 'wos_leave_applications';
@@ -71,7 +71,7 @@ export async function approveLeaveApplication(
 }
 
 export const rejectLeaveApplication = (applicationId: string, reason: string) =>
-  decide<LeaveApplicationRecord>({
+  changeStatus<LeaveApplicationRecord>({
     table: TABLE,
     id: applicationId,
     noun: 'leave request',
@@ -82,4 +82,5 @@ export const rejectLeaveApplication = (applicationId: string, reason: string) =>
       rejection_reason: reason,
       updated_at: nowIso(),
     },
+    by: 'approver_id',
   });
