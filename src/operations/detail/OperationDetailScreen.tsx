@@ -34,8 +34,7 @@ function OperationDetail({ item }: { item: WorkItem }) {
   const operation = useOperation(item);
   const { state, isApproval, approval, superseded, resolvedByEvidence, knownUnchanged } = operation;
   if (state.phase === 'done') return <ResultView operation={operation} done={state} />;
-  const isOver =
-    (resolvedByEvidence || superseded) && 'By now it no longer waits for you: there is nothing to repeat.';
+  const isOver = resolvedByEvidence || superseded;
 
   return (
     <FloatingScreen title={item.title} onBack={leave}>
@@ -59,12 +58,14 @@ function OperationDetail({ item }: { item: WorkItem }) {
             {state.phase === 'failed' && (
               <MessageCard
                 tone="failure"
-                title={state.message}
+                title={isOver && state.isUnheard ? 'No answer came' : state.message}
                 text={
                   knownUnchanged
                     ? // The work was read again after the failure, so this is known.
                       'It still waits for you. Nothing was changed. Pull My Work to refresh and retry.'
-                    : isOver || undefined
+                    : isOver
+                      ? 'By now it no longer waits for you: there is nothing to repeat.'
+                      : undefined
                 }
               />
             )}

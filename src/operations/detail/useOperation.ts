@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { MISSION, useMission } from '@/app/assistant/useMission';
-import { messageOf } from '@/app/backend/failures';
+import { NoAnswer } from '@/app/backend/commit/ends';
+import { causeOf, messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import type { Decision } from '@/approvals/approvalRecords';
 import { takeApprovalAction } from '@/approvals/decisions/approvalAction';
@@ -15,7 +16,8 @@ import { keyOf } from '../items/workItems';
 import { type Action, questionBefore } from './questions';
 
 export type Done = { phase: 'done'; action: Action; message: string; workflowComplete: boolean };
-type Failed = { phase: 'failed'; message: string };
+/** `isUnheard`: no answer came, so it may be done all the same. */
+type Failed = { phase: 'failed'; message: string; isUnheard: boolean };
 type ActionState = { phase: 'idle' } | { phase: 'acting'; action: Action } | Done | Failed;
 
 /** One work item as it stands now, and the action that its source allows. */
@@ -44,13 +46,13 @@ export function useOperation(item: WorkItem) {
     !!detail && detail.steps.find(({ status }) => status === 'pending')?.id !== item.source_id;
 
   async function decide(action: Decision): Promise<Done | Failed> {
-    const { success, message, workflowComplete } = await takeApprovalAction({
+    const { success, message, cause, workflowComplete } = await takeApprovalAction({
       instanceId: detail?.instance.id ?? '',
       stepId: item.source_id,
       action,
       userId,
     });
-    if (!success) return { phase: 'failed', message };
+    if (!success) return { phase: 'failed', message, isUnheard: !!causeOf(cause, NoAnswer) };
     const plain = action === 'approve' ? 'Approved.' : 'Rejected.';
     return { phase: 'done', action, message: message || plain, workflowComplete };
   }
@@ -60,7 +62,8 @@ export function useOperation(item: WorkItem) {
       await completeFollowup(item.source_id, undefined, companyId);
       return { phase: 'done', action: 'complete', message: 'Follow-up completed.', workflowComplete: false };
     } catch (error) {
-      return { phase: 'failed', message: messageOf(error, 'Could not complete the follow-up') };
+      const message = messageOf(error, 'Could not complete the follow-up');
+      return { phase: 'failed', message, isUnheard: !!causeOf(error, NoAnswer) };
     }
   }
 
