@@ -1,6 +1,6 @@
 /**
- * A task that runs once at a time. Asked for again while it runs, it runs once more afterwards, and everybody who asked
- * meanwhile waits for that second run: it sees what they have changed. The task reports its failures itself.
+ * Runs a task once at a time, such as a read. Calls that come while it runs share one further run, which sees what has changed
+ * since the first began. The task must not throw.
  */
 export function coalesced(task: () => Promise<void>) {
   let running: Promise<void> | null = null;

@@ -17,7 +17,7 @@ export const customerOfSession = ({
   opportunityId,
 }: CurrentSession): SaleCustomer => ({ sessionId, customerId, customerName, opportunityId });
 
-/** The same sale for the customer to whom the front desk may have linked its walk-in meanwhile. Throws when that can't be read. */
+/** Looks whether the front desk has linked the walk-in to a customer meanwhile. Throws without an answer. */
 export async function withLinkedCustomer(sale: SaleCustomer): Promise<SaleCustomer> {
   if (sale.customerId || !sale.sessionId) return sale;
   const { customer } = await readCart(sale.sessionId);

@@ -10,7 +10,7 @@ export interface PlaceSuggestion {
 }
 
 export interface SuggestionScope {
-  /** Two-letter region codes; none restricts nothing. */
+  /** Two-letter region codes. Without them all countries are searched. */
   regions: readonly string[];
   near?: { latitude: number; longitude: number };
 }
@@ -25,7 +25,7 @@ const LIMIT_MS = 15_000;
 const placesHost = () => setting('placesUrl') || 'https://places.googleapis.com';
 const geocodingHost = () => setting('placesUrl') || 'https://maps.googleapis.com';
 
-/** What is written to the log when the platform refuses, and when it does not answer. */
+/** The log's words for a refusal of the maps platform, and for a failed request. */
 type Labels = [refused: string, failed: string];
 
 const ask = ([refused, failed]: Labels, url: string, init: RequestInit = {}) =>

@@ -14,14 +14,14 @@ interface Options {
   initialValue: string;
   scope: SuggestionScope;
   onSelect: (address: AddressSelection) => void;
-  /** The text stands for no picked address any more. */
+  /** Called when the text is changed after an address was picked. */
   onUnpick?: () => void;
 }
 
-/** What is typed into the address field, what is suggested for it, and whether an address was taken from there. */
+/** The state of an address field: its text, the suggestions for it, and the picked address whose details are being read. */
 export function useAddressSearch({ initialValue, scope, onSelect, onUnpick }: Options) {
   const [text, setText] = useState(initialValue);
-  /** Where the text comes from. Only a typed one is searched for. */
+  /** Whether the text was typed or picked. Only typed text is searched for. */
   const [source, setSource] = useState<'given' | 'typed' | 'picking' | 'picked' | 'failed pick'>('given');
   const { found, searching } = useSearch({
     question: ['addresses', scope],
@@ -30,7 +30,7 @@ export function useAddressSearch({ initialValue, scope, onSelect, onUnpick }: Op
     minLength: SHORTEST_SEARCH,
     enabled: source === 'typed',
   });
-  /** The pick whose details are awaited; typing on, or leaving, gives it up. */
+  /** The picked suggestion whose details are being read. Typing on, or leaving the screen, drops it. */
   const awaited = useRef<PlaceSuggestion | null>(null);
   useEffect(
     () => () => {

@@ -2,7 +2,7 @@ const GREEN = { color: '#10B981', background: '#ECFDF5' };
 const AMBER = { color: '#F59E0B', background: '#FEF3C7' };
 const GREY = { color: '#6B7280', background: '#F3F4F6' };
 
-/** How the outcome of a session is called and drawn. */
+/** Labels and colours of the outcomes of a session. */
 const OUTCOME_LOOKS = {
   purchased: { label: 'Purchased', ...GREEN },
   converted: { label: 'Converted', ...GREEN },
@@ -17,6 +17,6 @@ const OUTCOME_LOOKS = {
   browsing: { label: 'Browsing', ...GREY },
 } as const;
 
-/** An outcome that the app does not know looks like browsing. */
+/** Unknown outcomes look like "Browsing". */
 export const outcomeLook = (outcome: string) =>
   OUTCOME_LOOKS[Object.hasOwn(OUTCOME_LOOKS, outcome) ? (outcome as keyof typeof OUTCOME_LOOKS) : 'browsing'];

@@ -58,7 +58,7 @@ async function addCatalogue({ id = newId(), ...input }: AddToBucketInput): Promi
   };
 }
 
-/** The item becomes a product of its own, and a line of the cart. */
+/** Writes the item as a row of `custom_products` and as a line of the cart. */
 async function addCustom(
   { id = newId(), sessionId, customerId, opportunityId }: AddToBucketInput,
   item: CustomBucketItem,
@@ -110,7 +110,7 @@ async function addCustom(
     quantity: item.quantity,
     unitPrice: item.unit_price,
   });
-  // What the product holds too can't be corrected in the line alone.
+  // These columns stand in both rows. After a lost answer only the line is corrected, so another price makes another item.
   const subject = ['session_id', 'product_name', 'unit_price', 'cost_price', 'metadata'];
   await commitRecord({ table: 'sales_bucket', entered, subject }, [
     insert('custom_products', product),

@@ -2,7 +2,7 @@ import { sumBy } from '@/ui/amounts/sums';
 import type { BucketV2Line } from './cartRecords';
 import { clampDiscount, discountPercentOf, money } from './lineMoney';
 
-/** One cart line as the cart holds it and hands it to checkout and to a discount approval. */
+/** A cart line on the screens: the cart, the checkout, and the request for a discount. */
 export interface BucketItem {
   id: string;
   /** Null on a made-to-order line. */
@@ -17,7 +17,7 @@ export interface BucketItem {
   discountAmount: number;
   finalPrice: number;
   requiresApproval: boolean;
-  /** The limit in percent, known once a change of this line was answered. */
+  /** The discount limit in percent. The backend tells it with the answer to a change of the line. */
   maxAllowed?: number;
   imageUrl: string | null;
   taxRate: number | null;
@@ -88,7 +88,7 @@ export function totalsOf(items: readonly BucketItem[]): CartTotals {
   };
 }
 
-/** The line with another quantity or discount. The discount is an amount off the line and only cut where the line is less. */
+/** The line with another quantity or discount. The discount is an amount off the whole line, and at most its price. */
 export function repriced(
   item: BucketItem,
   change: Partial<Pick<BucketItem, 'quantity' | 'discountAmount'>>,

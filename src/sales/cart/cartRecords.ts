@@ -1,32 +1,5 @@
 import type { CustomProductSpec } from '../madeToOrder/customProducts';
 
-/** A row of `sales_bucket`: one line of a salesperson's cart. */
-export interface SalesBucketItemRecord {
-  id: string;
-  company_id: string;
-  user_id: string;
-  session_id: string | null;
-  customer_id: string | null;
-  opportunity_id: string | null;
-  product_id: string | null;
-  custom_product_id: string | null;
-  is_custom: boolean;
-  product_name: string;
-  quantity: number;
-  unit_price: number;
-  cost_price: number;
-  discount_percent: number;
-  /** Off the whole line. */
-  discount_amount: number;
-  line_total: number;
-  requires_approval: boolean;
-  status: string;
-  metadata: Partial<CustomProductSpec>;
-  approval_instance_id: string | null;
-  expires_at: string;
-  created_at: string;
-}
-
 /** A cart line as `get_sales_bucket_v2` answers it. */
 export interface BucketV2Line {
   id: string;
@@ -88,13 +61,13 @@ export interface AddToBucketInput {
   quantity: number;
   unitPrice?: number;
   discountPercent?: number;
-  /** Wins over the percentage, 0 included. */
+  /** Where it is given, even as 0, the percentage doesn't count. */
   discountAmount?: number;
   sessionId?: string | null;
   customerId?: string | null;
   opportunityId?: string | null;
   customProduct?: CustomBucketItem;
-  /** The id of this addition, made on the phone, so that a second try adds nothing twice. A made-to-order item's line bears it. */
+  /** The idempotency key of this addition. For a made-to-order item it is also the id of the line. */
   id?: string;
 }
 
@@ -109,7 +82,7 @@ export interface AddToBucketResult {
   sellingPrice?: number;
   unitPriceReceived?: number;
   error?: string;
-  /** What the error came of. */
+  /** The failure behind `error`. */
   cause?: unknown;
 }
 

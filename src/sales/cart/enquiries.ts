@@ -53,7 +53,7 @@ interface CustomProductEnquiry {
   unitPrice?: number;
 }
 
-/** Notes what was done with a product during a visit, along with the press that did it. */
+/** A log entry about a product, such as a changed quantity, for the commit that changes it. */
 export const productEnquiry = (enquiry: ProductEnquiry): Write =>
   noted({
     p_product_id: enquiry.productId,
@@ -84,7 +84,7 @@ function noted(enquiry: object): Write {
   return call('log_product_enquiry', { p_company_id: companyId, ...enquiry, p_user_id: userId });
 }
 
-/** The same by itself. Nothing that the salesperson does waits for it or fails with it. */
+/** Logs what was done with a product by itself, such as a scan. Callers don't wait for it. */
 export async function logProductEnquiry(enquiry: ProductEnquiry): Promise<EnquiryResult> {
   try {
     const [answer] = await commit<[{ enquiry_id?: string }]>(newId(), [productEnquiry(enquiry)]);

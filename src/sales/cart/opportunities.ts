@@ -56,7 +56,7 @@ export async function getMyOpportunities(
   }
 }
 
-/** Writes what is given and leaves the rest as it is. */
+/** Changes the columns that are given, and notes the time of the last activity. */
 export async function updateOpportunityStage(change: {
   opportunityId: string;
   stage?: string;

@@ -24,7 +24,7 @@ const WAYS = [
 
 const REGIONS = ['ae', 'in'];
 
-/** Whether the goods are fetched or brought, and where to. */
+/** Pickup or delivery, with the address, the date and the contact number. */
 export function DeliveryCard({ details }: { details: Delivery }) {
   const { delivery, change } = details;
   return (

@@ -8,7 +8,7 @@ import type { BucketItem } from '../cart/bucketItems';
 import type { TaxMode } from './checkoutTax';
 import type { Checkout } from './useCheckout';
 
-/** The cart once more, with the tax that the salesperson settles here. */
+/** The cart's lines and totals, and the choice of the tax. */
 export function OrderSummaryCard({ items, totals, tax, grandTotal }: Checkout) {
   return (
     <DetailCard title="Order Summary" action={<Badge label={`${items.length} items`} />}>

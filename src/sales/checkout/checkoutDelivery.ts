@@ -24,7 +24,7 @@ export interface CheckoutDelivery {
   deliveryMobile: string;
 }
 
-/** What a delivery can take over from the customer's record. */
+/** The columns of a customer that the delivery is filled in from. */
 export interface DeliveryCustomer {
   phone: string | null;
   address: string | null;
@@ -67,7 +67,7 @@ const NO_ADDRESS = {
 export const addressOf = (customer: DeliveryCustomer | null) =>
   customer?.formatted_address || customer?.address || '';
 
-/** The customer's address, or none: a point that was picked belongs to neither. */
+/** Fills in the customer's address, or empties the fields. The coordinates of a picked address go in both cases. */
 export const withCustomerAddress = (
   delivery: CheckoutDelivery,
   customer: DeliveryCustomer,
@@ -95,7 +95,7 @@ export const withCustomerPhone = (
   deliveryMobile: use ? (customer.phone ?? '') : '',
 });
 
-/** Takes over what the customer's record knows; what was typed before it arrived stays. */
+/** Fills in the customer's address and phone once they are read. What was typed meanwhile stays. */
 export function prefilled(typed: CheckoutDelivery, customer: DeliveryCustomer): CheckoutDelivery {
   const known = addressOf(customer) ? withCustomerAddress(typed, customer, true) : typed;
   const delivery = {
@@ -110,7 +110,7 @@ export function prefilled(typed: CheckoutDelivery, customer: DeliveryCustomer): 
     : withCustomerPhone(delivery, customer, !!customer.phone);
 }
 
-/** An address picked in the look-up. Parts that the pick lacks keep what they had. */
+/** Fills in an address that was picked in the look-up. Fields for which it has nothing keep their text. */
 export const withPickedAddress = (delivery: CheckoutDelivery, pick: AddressSelection): CheckoutDelivery => ({
   ...delivery,
   address: pick.formattedAddress || pick.address,
@@ -122,7 +122,7 @@ export const withPickedAddress = (delivery: CheckoutDelivery, pick: AddressSelec
   longitude: pick.longitude,
 });
 
-/** The look-up's text was changed or cleared: what an earlier pick has brought no longer holds. The floor was typed. */
+/** Empties what a picked address has filled in, since its text was changed. The floor stays: it was typed. */
 export const withoutPickedAddress = (delivery: CheckoutDelivery): CheckoutDelivery =>
   delivery.latitude === null
     ? { ...delivery, address: '' }
@@ -130,7 +130,7 @@ export const withoutPickedAddress = (delivery: CheckoutDelivery): CheckoutDelive
 
 type DeliveryColumns = Pick<QuoteCreateInput, Extract<keyof QuoteCreateInput, `${string}delivery${string}`>>;
 
-/** The quote's columns. The wished date and the instructions go out for a pickup too. */
+/** The quote's columns. For a pickup they hold only the date and the instructions. */
 export function deliveryColumns(delivery: CheckoutDelivery): DeliveryColumns {
   const { type, expectedDate, notes, ...place } = delivery;
   const given = type === 'delivery' ? place : NO_DELIVERY;

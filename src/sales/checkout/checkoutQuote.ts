@@ -1,7 +1,7 @@
 import type { QuoteLine } from '@/quotes/quoteRecords';
 import type { BucketItem } from '../cart/bucketItems';
 
-/** A cart line as a line of the quote, with the tax rate that checkout has settled on. */
+/** Turns a cart line into a line of the quote, at the tax rate chosen at checkout. */
 export function quoteLineOf(item: BucketItem, taxRate: number): QuoteLine {
   const tax = (item.finalPrice * taxRate) / 100;
   const gross = item.sellingPrice * item.quantity;
@@ -13,7 +13,7 @@ export function quoteLineOf(item: BucketItem, taxRate: number): QuoteLine {
     quantity: item.quantity,
     unit_price: item.sellingPrice,
     cost_price: item.costPrice || 0,
-    // Exact, since a later edit of the quote reckons the discount from it.
+    // Not rounded: when the quote is edited later, the discount is worked out from it.
     discount_percentage: gross > 0 ? (item.discountAmount / gross) * 100 : 0,
     discount_amount: item.discountAmount || 0,
     tax_percentage: taxRate,

@@ -17,7 +17,7 @@ export interface CheckoutTax {
   amount: number;
   /** The one rate of all lines; 0 when they differ. */
   headerRate: number;
-  /** What stands behind the word "Tax". */
+  /** Shown after "Tax", such as "(5% VAT)". */
   suffix: string;
   /** Why the typed rate can't be taken. */
   error?: string | null;
@@ -45,7 +45,7 @@ export function checkoutTax({ mode, customText, configuration, items, total }: T
   };
 }
 
-/** A line's rate of 0 is a rate; only a line without one takes the company's. */
+/** Each line has its own rate, which may be 0. Lines without one take the company's. */
 function taxByLine(items: readonly BucketItem[], configuration: TaxConfigurationRecord | null): CheckoutTax {
   const companyRate = configuration?.tax_rate ?? 0;
   const rateOf = (item: BucketItem) => item.taxRate ?? companyRate;

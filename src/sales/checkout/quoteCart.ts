@@ -15,9 +15,9 @@ export interface CheckedOutCart {
   items: BucketItem[];
   /** The session whose cart it is. */
   cartSession: string | null;
-  /** Whom the quote is for. After "Change" that is somebody else than the cart's customer. */
+  /** The customer of the quote, with their session. After "Change" it is another one than the cart's. */
   sale: SaleCustomer;
-  /** What the salesperson has settled at checkout. */
+  /** Lines, tax, delivery, validity and notes, as chosen at checkout. */
   terms: Partial<QuoteCreateInput>;
   totalDiscount: number;
 }
@@ -95,7 +95,8 @@ async function quoteOfCart(id: string, { items, cartSession, sale, terms, totalD
     discount_approval_status: items.some(isFlagged) ? 'pending_approval' : null,
   });
 
-  // Both sessions of a walk-in who has given a name only here are over, but none in whose cart something else is left.
+  // The quote's customer has been served, and so has a walk-in who has given a name only at checkout: that cart has a session of its
+  // own. A session in whose cart something else is left goes on.
   const visits = saleCart
     ? [{ ...saleCart, id: sale.sessionId }, ...(cart.customer.id ? [] : [{ ...cart, id: cartSession }])]
     : [{ ...cart, id: cartSession }];

@@ -13,7 +13,7 @@ import { checkoutTax, type TaxMode } from './checkoutTax';
 import { useCreateQuote } from './useCreateQuote';
 import { useDelivery } from './useDelivery';
 
-/** What the salesperson settles at checkout, and the quote that comes of it. */
+/** The state of the checkout screen: customer, tax, delivery, validity and notes, and "Create Quote". */
 export function useCheckout() {
   const { bucketItems: items, totals, sessionId: cartSession = null } = useRouteParams('Checkout');
   const { sale, changeCustomer } = useSaleCustomer();
@@ -107,7 +107,7 @@ function useTax() {
     setMode,
     customText,
     setCustomText,
-    /** The company's rate is wanted and has not arrived: no quote goes out without its tax. */
+    /** The company's tax rate is needed but could not be read yet, so no quote can be made. */
     missing: mode === 'auto' && (configured.status !== 'ready' || configured.failed),
     read: configured.retry,
   };

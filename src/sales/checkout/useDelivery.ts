@@ -7,12 +7,12 @@ export interface Delivery {
   delivery: CheckoutDelivery;
   /** The customer's record, once it was read. */
   customer: DeliveryCustomer | null;
-  /** The record is on its way; nothing of it is known yet. */
+  /** The customer's record is being read. */
   reading: boolean;
   change: (next: (delivery: CheckoutDelivery) => CheckoutDelivery) => void;
 }
 
-/** The delivery details of one customer. Nothing of them stays when the quote turns to another one. */
+/** The delivery details. Another customer starts with empty ones. */
 export function useDelivery(customerId: string | null): Delivery {
   const [delivery, setDelivery] = useState(NO_DELIVERY);
   const { data, reading } = useRead({

@@ -9,7 +9,7 @@ import type { ActiveSessionCheck, ActiveSessionEntry } from './sessionRecords';
 const MOST_SESSIONS = 5;
 const NONE: ActiveSessionCheck = { has_active_session: false };
 
-/** The employee's current session as the backend names it. Throws when the question got no answer. */
+/** The session that the backend takes for the employee's current one: the newest. Throws without an answer. */
 export async function readActiveSession(): Promise<ActiveSessionCheck> {
   const { userId, companyId } = getUserAndCompany();
   const data = await readProcedure('get_active_session', { p_user_id: userId, p_company_id: companyId });
@@ -50,7 +50,7 @@ export async function getMyActiveSessions(): Promise<ActiveSessionEntry[]> {
   }
 }
 
-/** The list with the session of the customer being served, who may have come before all of them. */
+/** The five newest active sessions, and the one being served where it is older than these. */
 export async function readSessionsWith(served: string | null): Promise<ActiveSessionEntry[]> {
   const sessions = await readMyActiveSessions();
   if (!served || sessions.length < MOST_SESSIONS || sessions.some(({ id }) => id === served)) return sessions;

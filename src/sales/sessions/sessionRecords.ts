@@ -46,7 +46,7 @@ export interface SessionStartResult {
   opportunity_id?: string | null;
   customer_id?: string | null;
   error?: string;
-  /** What the error came of. */
+  /** The failure behind `error`. */
   cause?: unknown;
 }
 
@@ -60,7 +60,7 @@ export interface SessionEndInput {
 export interface SessionEndResult {
   success: boolean;
   error?: string;
-  /** What the error came of. */
+  /** The failure behind `error`. */
   cause?: unknown;
 }
 

@@ -1,6 +1,6 @@
 import type { ActiveSessionCheck, ActiveSessionEntry, SessionSummary } from './sessionRecords';
 
-/** The current session with its customer: always set, changed and emptied as one. */
+/** The current session with its customer. They are always changed together. */
 export interface CurrentSession {
   sessionId: string | null;
   sessionNumber: string | null;
@@ -40,7 +40,7 @@ export const NO_SESSION: SessionState = {
   isLoading: false,
 };
 
-/** Forgets everything but that something is still running. */
+/** Empties the state, but for the flag of what is still running. */
 export const cleared = ({ isLoading }: SessionState): SessionState => ({ ...NO_SESSION, isLoading });
 
 /** Whole minutes since an instant, by this phone's clock. */
@@ -62,8 +62,8 @@ export const sessionOfEntry = (entry: ActiveSessionEntry): CurrentSession => ({
 });
 
 /**
- * The state after both questions of a check were answered. The customer being served stays in front, whoever the front desk
- * has sent since; without one it is the session that the backend names, whose answer fills what its list entry lacks.
+ * The state after a check has read the current session (`answer`) and the list of active ones. The session being served stays the
+ * current one, although the desk may have opened newer ones. Once it has ended, it is the one that the backend names.
  */
 export function afterCheck(
   state: SessionState,
@@ -103,7 +103,7 @@ function namedSession(
   };
 }
 
-/** Without a list entry the customer's details stay only while it is the same customer. */
+/** For a session that is missing in the list: the customer's details are kept if it is the same customer as before. */
 const customerOf = (state: SessionState, customerId?: string | null): CurrentSession =>
   customerId && customerId === state.customerId
     ? {
@@ -114,14 +114,14 @@ const customerOf = (state: SessionState, customerId?: string | null): CurrentSes
       }
     : NO_SESSION;
 
-/** Nobody is being served: what is scanned now belongs to a customer who is still to come. */
+/** The state of the tab "No customer yet": what is scanned now goes into a cart without a session. */
 export const withoutCustomer = ({ activeSessions, isLoading }: SessionState): SessionState => ({
   ...NO_SESSION,
   activeSessions,
   isLoading,
 });
 
-/** The state once a session has ended: without it, and without a current session when it was that. */
+/** The state after a session has ended. If it was the current one, there is none now. */
 export const withoutSession = (state: SessionState, sessionId: string): SessionState =>
   state.sessionId === sessionId
     ? cleared(state)

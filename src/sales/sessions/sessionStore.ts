@@ -33,7 +33,7 @@ interface StartInput extends Omit<SessionStartInput, 'salesmanWorkerId' | 'sales
 /** Without a session id the current session ends. */
 type EndInput = Omit<SessionEndInput, 'sessionId'> & { sessionId?: string };
 
-/** Kept on the phone, so that a restart doesn't put another customer in front. */
+/** The current session's id is kept on the phone: after a restart the backend would name the newest one, another customer's. */
 const servedSession = storedValue('served-session', ({ id }) => ({ id: typeof id === 'string' ? id : null }));
 
 /** The signed-in employee's showroom session, and what can be done with it. The provider hands it to the screens. */
@@ -68,7 +68,7 @@ export function createSessionStore() {
     }
   }
 
-  /** Only an answer decides that there is no session: after a failure everything stays as it was. */
+  /** Asks the backend for the employee's sessions. After a failure everything stays as it was. */
   async function check(): Promise<void> {
     const same = sameAccount();
     const user = getCurrentUserId();
@@ -83,7 +83,7 @@ export function createSessionStore() {
           return null;
         }),
       ]);
-      // What was scanned before there was a customer stays in front, also when the desk has sent somebody since.
+      // The desk has sent a customer while the salesperson was scanning for one who has no session yet. That cart stays in front.
       const bringsAnother =
         !state.sessionId && !!answer.session_id && !sessions?.some(({ id }) => id === served);
       const hasLooseLines = bringsAnother && (await readCart(null)).items.length > 0;
@@ -93,7 +93,7 @@ export function createSessionStore() {
         change((before) => ({ ...before, activeSessions: sessions ?? before.activeSessions }));
         return;
       }
-      // Without the list nobody knows whether the served customer's session has ended.
+      // Without the list it isn't known whether the session being served has ended.
       if (!sessions && answer.session_id && served && served !== answer.session_id) return;
       if (!answer.session_id) console.log('ℹ️ [SESSION] No active session found');
       change((before) => afterCheck(before, served, answer, sessions ?? before.activeSessions));
@@ -125,7 +125,7 @@ export function createSessionStore() {
     get: () => state,
     subscribe: listeners.subscribe,
 
-    /** Another employee, or nobody: nothing of the last one stays, and no check of theirs holds up the new one. */
+    /** Called at sign-in and sign-out. Empties the state, and doesn't wait for a check of the last employee. */
     userChanged(userId: string | null) {
       change(cleared);
       refresh = coalesced(() => whileLoading(check));
@@ -159,7 +159,7 @@ export function createSessionStore() {
         return answer;
       }),
 
-    /** Ends a session together with what its caller lets go along. */
+    /** Ends a session, in one commit with the writes of `alongside`. */
     async endSession(input: EndInput, alongside?: () => Promise<Write[]>): Promise<SessionEndResult> {
       const sessionId = input.sessionId ?? state.sessionId;
       if (!sessionId) return { success: false, error: 'No active session' };
@@ -198,7 +198,7 @@ export function createSessionStore() {
       move((before) => ({ ...before, ...sessionOfEntry(entry), summary: null }));
     },
 
-    /** The same for one that may have begun since, or be older than those in the list. Answers whether it is still active. */
+    /** Turns to a session that may be too new or too old for the list. Answers false unless it is active and the employee's own. */
     async openSession(sessionId: string): Promise<boolean> {
       const same = sameAccount();
       const entry =

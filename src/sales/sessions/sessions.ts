@@ -32,7 +32,7 @@ export async function createSalesSession(input: SessionStartInput = {}): Promise
         startOfSession(input),
       );
     const { answers, isEarlier } = await start();
-    // An earlier press got no answer. Where its session was found and used since, this one is for another visitor.
+    // The session may come from an earlier press without an answer. If it was used since, the visitor standing here is another one.
     const isOver = isEarlier && (await isUsed(answers[0].session_id).catch(() => false));
     return isOver ? (await start()).answers[0] : answers[0];
   } catch (error) {
@@ -82,7 +82,7 @@ const findSelf = async (userId: string, companyId: string): Promise<Salesman> =>
   workerId: await findWorkerId(userId, companyId),
 });
 
-/** Finds the worker of a user or the user of a worker. What is not found stays empty. */
+/** Finds the missing one of the user's and the worker's id. Null when there is none. */
 async function completeSalesman(input: SessionStartInput, companyId: string): Promise<Salesman> {
   const userId = input.salesmanUserId || null;
   const workerId = input.salesmanWorkerId || null;
@@ -101,7 +101,7 @@ export const endOfSession = (input: SessionEndInput): Write =>
     p_lost_notes: input.lostReason?.notes || null,
   });
 
-/** Ends a session, with what its caller lets go along. */
+/** Ends a session, in one commit with the writes of `alongside`. */
 export async function endSalesSession(
   input: SessionEndInput,
   alongside: () => Promise<Write[]> = async () => [],
@@ -154,7 +154,7 @@ export async function getMySessions(
   }
 }
 
-/** What each salesperson, or the given one, did on a day. */
+/** Figures of a day for each salesperson, or for the given one. */
 export async function getSalesmanDailyStats(
   filter: { salesmanId?: string; date?: string } = {},
 ): Promise<Record<string, unknown>[]> {

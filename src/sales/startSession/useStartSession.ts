@@ -75,7 +75,7 @@ export function useStartSession() {
   return {
     start: (visit: Visit) => void start(visit),
     starting,
-    /** The customer for whom a second visit is being asked for. */
+    /** The customer for whom the reason of a second visit is being asked. */
     revisitOf: revisit?.customer,
     cancelRevisit: () => setRevisit(null),
     startRevisit: (revisitReason: string) => {
