@@ -14,14 +14,15 @@ interface SectionHeadProps {
 }
 
 export function SectionHead({ section, onViewAll }: SectionHeadProps) {
-  const { title, filter, total, note } = section;
+  const { title, filter, total, note, error, loading } = section;
+  const isKnown = total > 0 || !(error || loading);
   return (
     <View style={styles.head}>
       <SectionHeading capitals title={title}>
         {onViewAll && filter && total > 0 ? (
           <TextLink title={`View all (${total})`} color={onGround.accent} onPress={() => onViewAll(filter)} />
         ) : (
-          <Text style={styles.total}>{total}</Text>
+          isKnown && <Text style={styles.total}>{total}</Text>
         )}
       </SectionHeading>
       {note && <Text style={styles.note}>{note}</Text>}

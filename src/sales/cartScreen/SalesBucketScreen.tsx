@@ -6,7 +6,7 @@ import { NoticeScreen } from '@/ui/notices/NoticeScreen';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useTabBar } from '@/ui/screen/TabBarContext';
-import { counted } from '@/ui/words';
+import { counted, dotted } from '@/ui/words';
 import { useSession } from '../sessions/SessionContext';
 import { CartList } from './CartList';
 import { QuickNavEdge } from './QuickNav';
@@ -43,9 +43,9 @@ export function SalesBucketScreen() {
   const titles = session.isActive
     ? {
         title: session.customerName || 'Customer Session',
-        subtitle: `${session.sessionNumber || 'Session'} · ${counted(count, 'item')}`,
+        subtitle: dotted(session.sessionNumber || 'Session', !cart.unread && counted(count, 'item')),
       }
-    : { title: 'Sales Cart', subtitle: `${count} items in cart` };
+    : { title: 'Sales Cart', subtitle: cart.unread ? undefined : `${count} items in cart` };
 
   return (
     <QuickNavEdge>

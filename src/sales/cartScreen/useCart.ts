@@ -53,5 +53,6 @@ export function useCart() {
     setRefreshing(false);
   };
 
-  return { cart, state, hasLooseLines, loading: ready && state.status === 'loading', refreshing, refresh };
+  const loading = ready && state.status === 'loading';
+  return { cart, state, hasLooseLines, unread, loading, refreshing, refresh };
 }
