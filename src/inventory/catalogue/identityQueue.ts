@@ -16,7 +16,7 @@ export interface IdentityWorkItem extends Source {
 export const queueDedupeKey = ({ productId, sourceType, sourceId, lineRef }: Source) =>
   ['q', sourceType, sourceId || '-', lineRef || '-', productId || '-'].join('|');
 
-/** Queues a new product, which the backend compares with others to find duplicates. When that is refused, the product is still saved. */
+/** Queues a new product, so that the backend can identify the goods. When that is refused, the product is still saved. */
 export const enqueueIdentityWork = (item: IdentityWorkItem): Write =>
   mayFail([
     insert('product_identity_queue', {

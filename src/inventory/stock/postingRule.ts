@@ -60,7 +60,7 @@ async function resolveAdjustmentGLMapping(company_id: string, event_type: string
   return rule?.debit && rule.credit ? { debit: rule.debit, credit: rule.credit } : null;
 }
 
-/** The day's transactions are counted. When one of them was deleted, that number is taken already, and the next free one follows. */
+/** Follows the number of transactions of this UTC day, and the highest journal number, which is above it when some were deleted. */
 async function drawJournalNumber(companyId: string): Promise<string> {
   const day = utcToday();
   const prefix = `ADJ-JE-${day.replaceAll('-', '')}-`;

@@ -15,7 +15,7 @@ export interface StockTransferInput {
   notes?: string;
 }
 
-/** Moves units between two warehouses. What is reserved neither limits it nor moves along. */
+/** Moves units between two warehouses, reserved ones too. The reservation stays with the source. */
 export async function createStockTransfer(input: StockTransferInput): Promise<void> {
   const { product_id, source_warehouse_id: source, destination_warehouse_id: destination } = input;
   const { quantity, notes } = input;

@@ -10,7 +10,7 @@ interface Standing {
 
 export type SheetRights = ReturnType<typeof sheetRights>;
 
-/** What the sheet shows and offers this user. Facts that any customer may see are shown unless the role forbids it; others need its consent. */
+/** What the sheet shows and offers. What any customer may see is shown unless the role forbids it, the rest only where the role allows it. */
 export function sheetRights({ row, context, mayViewCart, enabledTabs }: Standing) {
   const unlessRefused = (field: keyof QrScanPermissions) => row?.[field] !== false;
   const granted = (field: keyof QrScanPermissions) => row?.[field] === true;
