@@ -1,7 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { countRounds, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { newId } from '@/app/backend/ids';
 import { readQuoteRequest } from '@/approvals/discounts/quoteRequest';
 import { addToBucketV2 } from '../cart/addToCart';
@@ -58,7 +57,7 @@ test('a cart becomes a quote, is emptied, and its session ends with it, once', a
 
   // Another tax would make another quote, for which there is no cart any more.
   const taxed = { ...cart, terms: { ...terms, items: cart.items.map((item) => quoteLineOf(item, 5)) } };
-  await expect(quoteCart(id, taxed)).rejects.toBeInstanceOf(AlreadyRecorded);
+  await expect(quoteCart(id, taxed)).rejects.toThrow('Your earlier press has saved this cart');
   await expect(quoteCart(newId(), taxed)).rejects.toThrow('The cart no longer holds these items');
   expect(await count('quotes')).toBe(1);
 });

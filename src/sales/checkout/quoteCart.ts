@@ -1,5 +1,6 @@
-import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { AlreadyRecorded, commitRecord } from '@/app/backend/commit/commitRecord';
 import { answerOf, check, mayFail, textWith, type Write } from '@/app/backend/commit/writes';
+import { causeOf } from '@/app/backend/failures';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import { deriveQuoteHeaderTotals } from '@/quotes/rules/lineArithmetic';
 import { approvalWrites, hasAsked } from '@/quotes/service/quoteApproval';
@@ -24,10 +25,10 @@ export interface CheckedOutCart {
 
 /** The cart on the screen is out of date, and nothing was quoted. */
 export class CartChanged extends Error {
-  constructor() {
-    super(
-      'The cart no longer holds these items as they are shown here. Another phone may have changed or quoted them: go back to the cart.',
-    );
+  constructor(
+    message = 'The cart no longer holds these items as they are shown here. Another phone may have changed or quoted them: go back to the cart.',
+  ) {
+    super(message);
   }
 }
 
@@ -42,7 +43,13 @@ export async function quoteCart(id: string, checkout: CheckedOutCart) {
   const { row, answers } = await commitRecord<QuoteRecord>(
     { table: 'quotes', entered, subject: ['customer_id', 'items', 'tax_percentage'] },
     () => writesOf(id, checkout),
-  );
+  ).catch((error) => {
+    if (!causeOf(error, AlreadyRecorded)) throw error;
+    // The earlier press has emptied the cart, so there is nothing to make another quote of.
+    throw new CartChanged(
+      'Your earlier press has saved this cart as a quote. Open the quote to change it: what you have changed here since is not in it.',
+    );
+  });
   return { quote: row, isFlagged: items.some(isFlagged), isAsked: hasAsked(answers) };
 }
 
