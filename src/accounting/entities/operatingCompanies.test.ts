@@ -1,4 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
+import { cutNetwork } from '@backend/testing/network';
 import { insert } from '@backend/testing/rows';
 import { clearCompanyContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
@@ -78,6 +79,10 @@ test("a supplier's goods are sold by its own company, its group's, or the defaul
     [second]: ofGroup,
     [third]: fallback,
   });
+  const network = cutNetwork('before it is sent', (request) => request === 'GET suppliers');
+  await expect(getOperatingCompaniesForSuppliers([first]).finally(network.restore)).rejects.toThrow(
+    'Network',
+  );
 });
 
 test('an operating company close to its turnover limit is warned of', async () => {

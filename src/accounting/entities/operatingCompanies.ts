@@ -37,7 +37,7 @@ export async function isMultiEntityEnabled(companyId = getCurrentCompanyId()): P
   return !!companyId && readMultiEntity(companyId).catch(() => false);
 }
 
-/** The same for a posting, which must not take a lost network for a no. */
+/** The same for what is written by it, such as a posting: a lost network is thrown, so that it isn't taken for a no. */
 export async function readMultiEntity(companyId: string): Promise<boolean> {
   const data = await readCompanyColumns<{ multi_entity_enabled: boolean | null }>(
     companyId,
@@ -52,8 +52,7 @@ export async function fetchDefaultOperatingCompany(): Promise<OperatingCompanyRe
     .from('operating_companies')
     .select()
     .match({ company_id: requireCompany(), is_default: true, is_active: true })
-    .single()
-    .retry(true);
+    .single();
   if (error && !isNoRow(error)) throw failedTo('fetch default operating company', error);
   return data;
 }

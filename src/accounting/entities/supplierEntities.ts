@@ -1,4 +1,5 @@
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
+import { failedTo, isPassing } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
 import { askSuppliersByIds } from '@/inventory/suppliers/supplierLookups';
 import { fetchDefaultOperatingCompany } from './operatingCompanies';
@@ -24,7 +25,10 @@ export async function getOperatingCompanyForSupplier(supplierId: string): Promis
   return data;
 }
 
-/** The operating company that sells each supplier's goods: the supplier's own, else its group's, else the default. */
+/**
+ * The operating company that sells each supplier's goods: the supplier's own, else its group's, else the default. Throws without a
+ * network, since a sale would be written for the wrong one.
+ */
 export async function getOperatingCompaniesForSuppliers(
   supplierIds: string[],
 ): Promise<Map<string, string | null>> {
@@ -33,6 +37,7 @@ export async function getOperatingCompaniesForSuppliers(
     supplierIds,
     'id, operating_company_id, supplier_group:supplier_groups(operating_company_id)',
   );
+  if (isPassing(error)) throw failedTo('fetch suppliers', error);
   if (error) {
     console.error('Error fetching supplier OCs:', error);
     return new Map();

@@ -3,7 +3,7 @@ import { commit, pressKey } from '@/app/backend/commit/commit';
 import { insert } from '@/app/backend/commit/writes';
 import { trying } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
-import { isMultiEntityEnabled } from '../entities/operatingCompanies';
+import { readMultiEntity } from '../entities/operatingCompanies';
 import { generateOCInvoiceNumber, getOCInvoiceDetails } from '../entities/operatingCompanyFigures';
 import type { InvoiceRecord } from '../records';
 import { generateInvoiceNumber, numberIsFree } from './invoiceNumbers';
@@ -23,7 +23,7 @@ export async function generateSplitInvoices(
 ): Promise<InvoiceRecord[]> {
   const order = await getSalesOrderDetails(orderId);
   if (!order) throw new Error('Sales order not found');
-  const isSplit = await isMultiEntityEnabled(order.company_id);
+  const isSplit = await readMultiEntity(order.company_id);
   const lines = await readLines(orderId);
   if (!lines.length) throw new Error('No items found for sales order');
 

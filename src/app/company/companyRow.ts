@@ -2,17 +2,12 @@ import { supabase } from '../backend/client';
 import { isPassing } from '../backend/failures';
 
 /** Reads columns of the signed-in company. Empty when the backend refuses them; a lost network is thrown. */
-export async function readCompanyColumns<Row>(
-  companyId: string,
-  columns: string,
-  { retry = true } = {},
-): Promise<Row | null> {
+export async function readCompanyColumns<Row>(companyId: string, columns: string): Promise<Row | null> {
   const { data, error } = await supabase
     .from('companies')
     .select(columns)
     .eq('id', companyId)
-    .maybeSingle<Row>()
-    .retry(retry);
+    .maybeSingle<Row>();
   if (isPassing(error)) throw error;
   return data as Row | null;
 }

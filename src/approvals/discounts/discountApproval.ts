@@ -106,8 +106,6 @@ async function readActiveRules(companyId: string): Promise<DiscountRule[]> {
 }
 
 async function readCurrency(companyId: string): Promise<string | null> {
-  const data = await readCompanyColumns<{ currency: string | null }>(companyId, 'currency', {
-    retry: false,
-  }).catch(() => null);
+  const data = await readCompanyColumns<{ currency: string | null }>(companyId, 'currency').catch(() => null);
   return data?.currency ?? null;
 }

@@ -1,4 +1,4 @@
-import { fetchDefaultOperatingCompany, isMultiEntityEnabled } from '@/accounting/entities/operatingCompanies';
+import { fetchDefaultOperatingCompany, readMultiEntity } from '@/accounting/entities/operatingCompanies';
 import { getOperatingCompaniesForSuppliers } from '@/accounting/entities/supplierEntities';
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
@@ -76,8 +76,8 @@ async function drawOrderNumber(company_id: string): Promise<{ order_number: stri
 }
 
 /** Answers which operating company sells a line; none does in a company without several. */
-async function sellerOfLines(items: readonly OrderLineInput[]) {
-  if (!(await isMultiEntityEnabled())) return () => null;
+async function sellerOfLines(companyId: string, items: readonly OrderLineInput[]) {
+  if (!(await readMultiEntity(companyId))) return () => null;
   const suppliers = new Set(items.flatMap(({ supplier_id }) => (supplier_id ? [supplier_id] : [])));
   const [bySupplier, fallback] = await Promise.all([
     getOperatingCompaniesForSuppliers([...suppliers]),
@@ -104,7 +104,7 @@ export async function createSalesOrder({
   await commit(id, async () => {
     const [{ order_number, taken }, sellerOf] = await Promise.all([
       drawOrderNumber(input.company_id),
-      sellerOfLines(items),
+      sellerOfLines(input.company_id, items),
     ]);
     const lines = items.map((line) => ({
       ...line,
