@@ -2,7 +2,7 @@
 import { interfere } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { localToday, shiftIsoDate } from '@/app/company/tenantClock';
-import { assignDriverToDeliveries, fetchAssignableDeliveries } from '../dispatch/dispatch';
+import { fetchAssignableDeliveries } from '../dispatch/dispatch';
 import { fetchDeliveryPage, fetchStatusCounts } from '../list/deliveryList';
 import { fetchDriverTodayMission } from '../route/openStops';
 import { fetchRouteStops } from '../route/routeStops';
@@ -102,39 +102,6 @@ test('behind a long past, dispatch finds the old open note and the list begins w
     );
     expect(pages.flat().map(({ id }) => id)).toEqual([...current, ...past.sort()].slice(0, 3 * limit));
   }
-});
-
-test('notes are assigned all or none, to the end of the day', async () => {
-  const free = { status: 'ready', driver_id: null, delivery_date: day(0) } as const;
-  const [one = '', two = '', gone = ''] = await depot.notes(free, free, {
-    status: 'in_transit',
-    delivery_date: day(0),
-    route_sequence: 4,
-  });
-  await expect(assignDriverToDeliveries([one, gone], depot.otherDriverId)).rejects.toThrow(
-    'Nothing was assigned',
-  );
-  expect((await noteById(one)).driver_id).toBeNull();
-  await assignDriverToDeliveries([two, one], depot.driverId);
-  await assignDriverToDeliveries([two, one], depot.driverId);
-  expect(await noteById(one)).toMatchObject({
-    status: 'assigned',
-    driver_id: depot.driverId,
-    route_sequence: 6,
-  });
-});
-
-test('what a colleague has assigned since the notes were chosen stays so', async () => {
-  const notes = await depot.notes({ status: 'ready', driver_id: null }, { status: 'ready', driver_id: null });
-  const holders = async () => (await Promise.all(notes.map(noteById))).map(({ driver_id }) => driver_id);
-  const seen = await holders();
-  await assignDriverToDeliveries([notes[1] ?? ''], depot.driverId, [null]);
-  await expect(assignDriverToDeliveries(notes, depot.otherDriverId, seen)).rejects.toThrow(
-    'was given to another driver meanwhile',
-  );
-  expect(await holders()).toEqual([null, depot.driverId]);
-  await assignDriverToDeliveries(notes, depot.otherDriverId, await holders());
-  expect(await holders()).toEqual([depot.otherDriverId, depot.otherDriverId]);
 });
 
 test('an order that becomes ready gets one note, which asks only for what is still due', async () => {

@@ -1,0 +1,42 @@
+/** @jest-environment ./backend/testing/environment.ts */
+import { localToday } from '@/app/company/tenantClock';
+import { type Depot, noteById, openDepot } from '../testRows';
+import { assignDriverToDeliveries } from './dispatch';
+
+let depot: Depot;
+beforeEach(async () => {
+  depot = await openDepot();
+});
+
+test('notes are assigned all or none, to the end of the day', async () => {
+  const free = { status: 'ready', driver_id: null, delivery_date: localToday() } as const;
+  const [one = '', two = '', gone = ''] = await depot.notes(free, free, {
+    status: 'in_transit',
+    delivery_date: localToday(),
+    route_sequence: 4,
+  });
+  await expect(assignDriverToDeliveries([one, gone], depot.otherDriverId)).rejects.toThrow(
+    'Nothing was assigned',
+  );
+  expect((await noteById(one)).driver_id).toBeNull();
+  await assignDriverToDeliveries([two, one], depot.driverId);
+  await assignDriverToDeliveries([two, one], depot.driverId);
+  expect(await noteById(one)).toMatchObject({
+    status: 'assigned',
+    driver_id: depot.driverId,
+    route_sequence: 6,
+  });
+});
+
+test('what a colleague has assigned since the notes were chosen stays so', async () => {
+  const notes = await depot.notes({ status: 'ready', driver_id: null }, { status: 'ready', driver_id: null });
+  const holders = async () => (await Promise.all(notes.map(noteById))).map(({ driver_id }) => driver_id);
+  const seen = await holders();
+  await assignDriverToDeliveries([notes[1] ?? ''], depot.driverId, [null]);
+  await expect(assignDriverToDeliveries(notes, depot.otherDriverId, seen)).rejects.toThrow(
+    'was given to another driver meanwhile',
+  );
+  expect(await holders()).toEqual([null, depot.driverId]);
+  await assignDriverToDeliveries(notes, depot.otherDriverId, await holders());
+  expect(await holders()).toEqual([depot.otherDriverId, depot.otherDriverId]);
+});
