@@ -1,5 +1,8 @@
 /** Those of the named columns that a change carries; null, 0 and an empty text count. */
-export function given<Row extends object, Name extends keyof Row>(changes: Row, names: readonly Name[]) {
+export function pickDefined<Row extends object, Name extends keyof Row>(
+  changes: Row,
+  names: readonly Name[],
+) {
   const carried = names.filter((name) => changes[name] !== undefined);
   return Object.fromEntries(carried.map((name) => [name, changes[name]])) as Partial<Pick<Row, Name>>;
 }

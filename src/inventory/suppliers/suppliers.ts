@@ -1,5 +1,5 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
-import { emptyAsNull, given } from '@/app/backend/columns';
+import { emptyAsNull, pickDefined } from '@/app/backend/columns';
 import { commit } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
@@ -123,7 +123,7 @@ export async function writeSupplier(id: string, columns: object, stamps = {}, kn
 export const updateSupplier = (id: string, changes: Partial<SupplierInput>, known?: SupplierRecord) =>
   writeSupplier(
     id,
-    { ...given(changes, TERMS), ...emptyAsNull(given(changes, DETAILS)) },
+    { ...pickDefined(changes, TERMS), ...emptyAsNull(pickDefined(changes, DETAILS)) },
     geocoded(changes),
     known,
   );

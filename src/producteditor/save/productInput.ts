@@ -1,4 +1,4 @@
-import { given } from '@/app/backend/columns';
+import { pickDefined } from '@/app/backend/columns';
 import { editsOf } from '@/app/backend/commit/edits';
 import type { ProductInput } from '@/inventory/records';
 import { readTypedNumber, typedAmount, typedOrZero } from '@/ui/fields/typedNumber';
@@ -41,7 +41,7 @@ export function productEdits(start: ProductFormData) {
   const typed = (form: ProductFormData) => ({ ...inputOf(form), mrp: typedAmount(form.mrp) });
   const editsIn = editsOf(typed(start), ['category', 'subcategory', 'category_id']);
   return (form: ProductFormData): Partial<ProductInput> =>
-    given(inputOf(form), Object.keys(editsIn(typed(form))) as (keyof ProductInput)[]);
+    pickDefined(inputOf(form), Object.keys(editsIn(typed(form))) as (keyof ProductInput)[]);
 }
 
 /** The name of the photo's file, which becomes part of its address. */

@@ -1,4 +1,4 @@
-import { given } from '@/app/backend/columns';
+import { pickDefined } from '@/app/backend/columns';
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { remove, update } from '@/app/backend/commit/writes';
@@ -37,7 +37,7 @@ const ownLine = (id: string) => linesOfCompany(requireCompany(), 'purchase_order
 export async function addPurchaseOrderItem(orderId: string, line: Partial<Line> & { quantity: number }) {
   await getPurchaseOrder(orderId);
   const entered = {
-    ...given(line, ['product_id', 'description', 'sku', 'quantity', 'unit_price', 'notes']),
+    ...pickDefined(line, ['product_id', 'description', 'sku', 'quantity', 'unit_price', 'notes']),
     id: line.id ?? newId(),
     purchase_order_id: orderId,
     unit: line.unit || 'pcs',

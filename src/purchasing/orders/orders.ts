@@ -1,5 +1,5 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
-import { given } from '@/app/backend/columns';
+import { pickDefined } from '@/app/backend/columns';
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { remove, update, type Write } from '@/app/backend/commit/writes';
@@ -130,7 +130,7 @@ const GIVEN = [
 ] as const;
 
 export async function createPurchaseOrder(input: Partial<PurchaseOrderRecord> & { supplier_id: string }) {
-  const entered = { ...given(input, GIVEN), id: input.id ?? newId() };
+  const entered = { ...pickDefined(input, GIVEN), id: input.id ?? newId() };
   await commitRecord({ table: 'purchase_orders', entered, subject: ['supplier_id'] }, async () =>
     insertNumbered('purchase_orders', input.po_number || (await generatePONumber()), {
       ...{ ...entered, ...ownRow(entered.id) },

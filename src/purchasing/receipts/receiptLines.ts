@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { emptyAsNull, given } from '@/app/backend/columns';
+import { emptyAsNull, pickDefined } from '@/app/backend/columns';
 import { absent, insert, update, type Write } from '@/app/backend/commit/writes';
 import { readAll } from '@/app/backend/readAll';
 import type { GoodsReceiptItemRecord as Line } from '../records';
@@ -48,7 +48,7 @@ export function createGoodsReceiptItem(companyId: string, input: LineInput): Wri
   const { goods_receipt_id, purchase_order_item_id } = input;
   const row = {
     company_id: companyId,
-    ...given(input, GIVEN),
+    ...pickDefined(input, GIVEN),
     ...emptyAsNull(input, OPTIONAL),
     rejected_qty: input.rejected_qty ?? 0,
     ...(input.unit && { unit: input.unit }),
@@ -66,5 +66,5 @@ export const updateGoodsReceiptItem = (
   update(
     lineTable,
     { id, company_id: companyId },
-    { set: counts, was: known && given(known, ['received_qty', 'accepted_qty']) },
+    { set: counts, was: known && pickDefined(known, ['received_qty', 'accepted_qty']) },
   );

@@ -1,5 +1,5 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
-import { given } from '@/app/backend/columns';
+import { pickDefined } from '@/app/backend/columns';
 import { commit } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
@@ -37,7 +37,7 @@ export const getExternalVendors = () => getSuppliersByType('external_vendor');
 export async function createSupplier(fields: Partial<SupplierRecord> & { name: string }) {
   requireCompany();
   return insertSupplier(fields.id ?? newId(), {
-    ...given(fields, ['name', ...PARTICULARS]),
+    ...pickDefined(fields, ['name', ...PARTICULARS]),
     supplier_type: fields.supplier_type || 'external_vendor',
     country: fields.country || 'UAE',
     payment_terms_days: fields.payment_terms_days || 30,
@@ -65,7 +65,7 @@ export const getSupplierGroups = () =>
 
 export async function createSupplierGroup(fields: Partial<SupplierGroupRecord> & { name: string }) {
   const entered = {
-    ...given(fields, ['name', 'code', 'description']),
+    ...pickDefined(fields, ['name', 'code', 'description']),
     ...ownRow(fields.id ?? newId()),
     operating_company_id: fields.operating_company_id || null,
     is_active: fields.is_active ?? true,

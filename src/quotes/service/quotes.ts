@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { given } from '@/app/backend/columns';
+import { pickDefined } from '@/app/backend/columns';
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
@@ -143,7 +143,7 @@ export async function updateQuote(
     commitEdits<QuoteRecord>({
       table: 'quotes',
       match,
-      edits: { ...given(changes, EDITABLE), ...pricing },
+      edits: { ...pickDefined(changes, EDITABLE), ...pricing },
       // The point on the map belongs to the old address.
       stamps: { ...sums, ...(isMoved && { delivery_latitude: null, delivery_longitude: null }) },
       alongside,

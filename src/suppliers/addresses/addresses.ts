@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { emptyAsNull, given } from '@/app/backend/columns';
+import { emptyAsNull, pickDefined } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
 import { insertRelation, type RelationRecord, updateActive, updateOwn } from '../relations/relationRows';
@@ -60,8 +60,8 @@ export const updateSupplierAddress = (
     table,
     { id },
     {
-      ...emptyAsNull(given(changes, DETAILS)),
-      ...given(changes, ['is_default']),
+      ...emptyAsNull(pickDefined(changes, DETAILS)),
+      ...pickDefined(changes, ['is_default']),
       ...(changes.address_type && { address_type: changes.address_type }),
       ...(changes.address_line1 && { address_line1: changes.address_line1 }),
     },

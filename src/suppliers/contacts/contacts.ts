@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { emptyAsNull, given } from '@/app/backend/columns';
+import { emptyAsNull, pickDefined } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
 import { insertRelation, type RelationRecord, updateActive, updateOwn } from '../relations/relationRows';
@@ -62,7 +62,7 @@ export const updateSupplierContact = (
     table,
     { id },
     {
-      ...given(changes, [...DETAILS, 'is_primary']),
+      ...pickDefined(changes, [...DETAILS, 'is_primary']),
       ...(changes.name && { name: changes.name }),
     },
     { known },

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { emptyAsNull, given } from '@/app/backend/columns';
+import { emptyAsNull, pickDefined } from '@/app/backend/columns';
 import { messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
@@ -111,8 +111,8 @@ export const updateSupplierProduct = async (
     table,
     { id },
     {
-      ...emptyAsNull(given(changes, TEXTS)),
-      ...given(changes, [...FIGURES, 'currency', 'is_preferred']),
+      ...emptyAsNull(pickDefined(changes, TEXTS)),
+      ...pickDefined(changes, [...FIGURES, 'currency', 'is_preferred']),
     },
     { known, stamps: { updated_by: getAuthContext().userId } },
   );
