@@ -31,12 +31,12 @@ returns uuid language sql as $$
   returning id
 $$;
 
--- Rounds as the phone does, whose binary arithmetic leaves 64.955 a trace below the half.
+-- Rounds to cents. The phone's arithmetic can give 64.95499999999999 for 64.955, which is rounded up like it.
 create function internal.in_cents(amount numeric) returns numeric language sql immutable as $$
   select round(round(amount, 8), 2)
 $$;
 
--- The discount in whole cents, rounded so that the order asks for exactly the total that the customer was told.
+-- The quote's discount in cents, adjusted by a cent where the order's total would otherwise differ from the quotation's.
 create function internal.quote_discount_in_cents(quote quotes) returns numeric language sql immutable as $$
   select case when quote.discount_amount <> 0 and abs(rest - quote.discount_amount) < 0.015 then rest
     else internal.in_cents(quote.discount_amount) end
@@ -44,8 +44,9 @@ create function internal.quote_discount_in_cents(quote quotes) returns numeric l
     - internal.in_cents(quote.grand_total)) as parts (rest)
 $$;
 
--- The lines' own amounts in cents that come to exactly the header's. What the header has beyond them, such as a tax by its rate
--- alone, is shared out by room; the last line with an amount takes the cent that rounding leaves.
+-- Rounds the lines' amounts (own) to cents so that they add up to exactly the quote's total, as shareOut does on the phone. When the
+-- quote has more than its lines, such as a tax that only its own rate brings, the rest is shared out in proportion to room. The last
+-- line with an amount takes the cent that rounding leaves.
 create function internal.share_out(total numeric, own numeric[], room numeric[]) returns numeric[] language sql immutable as $$
   with lines as (
     select position, amount, space, sum(amount) over () as owned, total - sum(amount) over () as missing
