@@ -50,8 +50,10 @@ function Adjustment({ productId, mode }: { productId?: string; mode: Direction }
     if (!warehouseId) return showAlert('Error', 'Please select a warehouse');
     if (!units || units > MOST_UNITS) return showAlert('Error', 'Please enter a valid quantity');
     if (!reason) return showAlert('Error', 'Please select a reason');
+    const warehouse = warehouses.data?.find(({ id }) => id === warehouseId)?.name;
+    const why = notes ? `${reason}: ${notes}` : reason;
     void book({
-      what: `the ${isAdding ? 'addition' : 'removal'} of ${units} × ${product.name}`,
+      what: `the ${isAdding ? 'addition' : 'removal'} of ${units} × ${product.name} at ${warehouse} (${why})`,
       write: (id) =>
         adjustStock({
           id,

@@ -4,7 +4,10 @@ import { readAgain } from '@/ui/read/readAgain';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 
 interface Booking {
-  /** Names the booking in a question, such as "the removal of 3 × Oak Table". */
+  /**
+   * Names the booking with all that was entered, such as "the removal of 3 × Oak Table at Main (Damaged)". After a lost answer its user
+   * reads this beside the earlier one, and decides whether both are meant.
+   */
   what: string;
   write: (id: string) => Promise<void>;
   success: string;

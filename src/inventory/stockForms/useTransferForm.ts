@@ -32,7 +32,7 @@ export function useTransferForm(productId?: string, fromWarehouseId?: string) {
     )
       return;
     await book({
-      what: `the transfer of ${units} × ${product.name}`,
+      what: `the transfer of ${units} × ${product.name} ${way}${notes && ` (${notes})`}`,
       write: (id) =>
         createStockTransfer({
           id,
