@@ -1,9 +1,11 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { readFileSync } from 'node:fs';
-import { type Cut, cutNetwork, holdBack, hurryRetries, refuse } from '@backend/testing/network';
+import { type Cut, cutNetwork, holdBack, hurryRetries, loseFrom, refuse } from '@backend/testing/network';
 import { insert as insertRows, sql } from '@backend/testing/rows';
 import { derivedId, newId } from '../ids';
 import { commit, pressKey, settle } from './commit';
+import { commitCalls } from './commitCalls';
+import { AlreadyRecorded } from './commitRecord';
 import { ChangedMeanwhile, NoAnswer, PartlyRecorded, Refused } from './ends';
 import {
   absent,
@@ -234,6 +236,16 @@ test('derived ids differ by id and by step, and stay what stored rows know them 
   expect(derivedId('00000000-0000-4000-8000-00000000000A', 'journal')).toBe(
     '3993e2fc-e641-82ce-ba31-a521666576a5',
   );
+});
+
+test('a form that calls procedures is told of an earlier entry only where that was another', async () => {
+  const id = newId();
+  const sell = (quantity: number) => commitCalls(id, { quantity }, [take(quantity)]);
+  const restore = loseFrom(COMMIT);
+  await expect(sell(1).finally(restore)).rejects.toBeInstanceOf(NoAnswer);
+  await sell(1);
+  await expect(sell(2)).rejects.toBeInstanceOf(AlreadyRecorded);
+  expect(await stock()).toBe(9);
 });
 
 describe('without the procedure', () => {
