@@ -16,7 +16,7 @@ export interface PostingRuleRecord {
   event_type: string;
   debit_account_id: string | null;
   credit_account_id: string | null;
-  /** Of an event's rules the payment form takes the highest, a stock adjustment the lowest. */
+  /** The payment form uses the event's rule with the highest priority, a stock adjustment the one with the lowest. */
   priority: number;
   is_active: boolean;
   created_at: string;

@@ -2,7 +2,7 @@ import { route } from '@/app/navigation/route';
 import type { PaymentDirection } from './payments/paymentFilters';
 import type { Mode } from './record/categories';
 
-/** The receipt that an invoice asks for. One of a walk-in without a name has no customer. */
+/** Fills the form with the receipt for an invoice. A walk-in's invoice has no customer. */
 export interface ReceiptPrefill {
   invoiceId?: string;
   customerId?: string | null;
@@ -14,7 +14,7 @@ export interface ReceiptPrefill {
   description?: string;
 }
 
-/** The payment that a vendor bill asks for. */
+/** Fills the form with the payment of a vendor bill. */
 export interface BillPrefill {
   vendorBillId?: string;
   billNumber?: string;
@@ -27,7 +27,7 @@ export type PaymentPurpose = { prefill?: ReceiptPrefill } & BillPrefill;
 
 export const financeRoutes = {
   FinanceHub: route({ screen: () => require('./hub/FinanceScreen').FinanceScreen }),
-  /** A notification names its payment, but the list opens whole. */
+  /** Notifications pass the payment's id, which the list doesn't use. */
   Payments: route<{ initialDirection?: PaymentDirection; paymentId?: string } | undefined>({
     screen: () => require('./payments/PaymentsScreen').PaymentsScreen,
   }),

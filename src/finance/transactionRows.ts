@@ -10,7 +10,7 @@ export const TRANSACTION_STATUS_KEYS: readonly TransactionStatus[] = [
   'amended',
 ];
 
-/** No money moved. */
+/** Transactions with these statuses have moved no money, and count in no figure. */
 export const VOID_STATUSES: readonly TransactionStatus[] = ['cancelled', 'reversed'];
 
 export const knownStatus = (status: unknown): TransactionStatus =>

@@ -74,7 +74,7 @@ export const updateAccount = (id: string, changes: Partial<CashBankAccountRecord
     commitEdits<CashBankAccountRecord>({ table: 'accounts', match: { id }, edits: changes }),
   );
 
-/** The account stays, inactive. */
+/** Deactivates the account. Its row stays, since transactions name it. */
 export async function deleteAccount(id: string): Promise<void> {
   await trying('delete account', () =>
     commitEdits({ table: 'accounts', match: { id }, edits: { is_active: false } }),

@@ -11,7 +11,7 @@ interface GeneralLedgerFilters extends PageNumber {
   transactionType?: 'all' | TransactionRecord['transaction_type'];
   startDate?: string | null;
   endDate?: string | null;
-  /** A chart account on either side. */
+  /** Keeps the transactions that have this chart account as their main or their contra account. */
   coaId?: string | null;
 }
 

@@ -20,7 +20,7 @@ const debit = (amount: number | null | undefined): Columns => ({ debit: amount |
 const credit = (amount: number | null | undefined): Columns => ({ debit: 0, credit: amount || 0 });
 const NONE = debit(0);
 
-/** As booked: what went out is debit, what came in credit. */
+/** Copies the transaction's own amounts: money that went out into debit, money that came in into credit. */
 const asBooked = ({ withdrawal_amount, deposit_amount }: Amounts): Columns => ({
   debit: withdrawal_amount || 0,
   credit: deposit_amount || 0,

@@ -38,13 +38,13 @@ export function updateCOAOCBalance(move: BalanceMove): Write[] {
       p_amount: amount,
       p_action: move.action,
     });
-  // It answers the balance after the move: moved by nothing, that is the balance before.
+  // The procedure answers only the balance after the move. A move by 0 first reads the balance before it, for the audit row.
   const before = moving(0);
   const after = moving(move.amount);
   return [before, after, auditRow(move, answerOf(before), answerOf(after))];
 }
 
-/** A refused audit row doesn't take the move back. */
+/** Records the move in the audit table. When the backend refuses that, the balance is moved all the same. */
 const auditRow = (move: BalanceMove, old_balance: number, new_balance: number): Write =>
   mayFail([
     insert('coa_balance_audit', {
@@ -70,8 +70,8 @@ export interface Posted {
 }
 
 /**
- * Moves the balances of a transaction's main and contra accounts. A cancel makes the same moves with the amount negated. An account
- * that can't be moved, since it was deleted, doesn't keep the transaction from being recorded.
+ * Moves the balances of a transaction's main and contra accounts; a cancellation moves them back. An account that was deleted is skipped,
+ * so that the transaction can still be recorded.
  */
 export function processTransactionCOA(posted: Posted, action: 'create' | 'cancel' = 'create'): Write[] {
   const { coa_id, contra_coa_id, transaction_type, operating_company_id, contraAction } = posted;

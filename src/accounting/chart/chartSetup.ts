@@ -16,14 +16,14 @@ const CODES: Readonly<Record<string, string>> = {
   other: '1030',
 };
 
-/** What `mayFail` answers. */
+/** The answer to a write in `mayFail`: why the backend refused it, or null when it was done. */
 interface Outcome {
   refused: { message: string } | null;
 }
 
 /**
- * Gives a company without a chart the default one. An account that the backend refuses is left out, and its children stand alone.
- * A chart that can't be counted counts as there.
+ * Gives a company that has no chart of accounts the default one. An account that the backend refuses is skipped, and its sub-accounts get
+ * no parent. When the company's accounts can't be counted, nothing is created, since there may be a chart already.
  */
 export async function seedDefaultChartOfAccounts(
   companyId: string,

@@ -10,8 +10,8 @@ import { deviceToday } from '@/app/company/tenantClock';
 import { fiscalYearStart } from '../fiscalYear';
 import type { OperatingCompanyRecord } from '../records';
 
-/** What a form fills in; the backend and the rules below keep the other columns. */
-const GIVEN_COLUMNS = [
+/** The columns that the form for an operating company (a legal entity of the company) fills in. */
+const FORM_COLUMNS = [
   'name',
   'code',
   'legal_name',
@@ -32,12 +32,15 @@ const GIVEN_COLUMNS = [
   'phone',
 ] as const;
 
-/** Whether the company runs several legal entities. */
+/** Whether the company runs several legal entities. Also false when that can't be read, so it is for screens only. */
 export async function isMultiEntityEnabled(companyId = getCurrentCompanyId()): Promise<boolean> {
   return !!companyId && readMultiEntity(companyId).catch(() => false);
 }
 
-/** The same for what is written by it, such as a posting: a lost network is thrown, so that it isn't taken for a no. */
+/**
+ * The same for services that write, such as a posting. Throws when it can't be read: taken for a "no", the transaction would be booked
+ * without its legal entity.
+ */
 export async function readMultiEntity(companyId: string): Promise<boolean> {
   const data = await readCompanyColumns<{ multi_entity_enabled: boolean | null }>(
     companyId,
@@ -46,7 +49,7 @@ export async function readMultiEntity(companyId: string): Promise<boolean> {
   return data?.multi_entity_enabled ?? false;
 }
 
-/** The company's default, or null; two defaults count as none. */
+/** The company's default operating company; null when none is marked as default, or more than one. */
 export async function fetchDefaultOperatingCompany(): Promise<OperatingCompanyRecord | null> {
   const { data, error } = await supabase
     .from('operating_companies')
@@ -72,7 +75,7 @@ async function list(match: object): Promise<OperatingCompanyRecord[]> {
   return data;
 }
 
-/** Fails with "no row" for one that the company doesn't have. */
+/** Throws an error that `isNoRow` recognises when the company has no such operating company. */
 export const readOperatingCompany = async (id: string) =>
   dataOf<OperatingCompanyRecord>(supabase.from('operating_companies').select().match(ownRow(id)).single());
 
@@ -83,7 +86,7 @@ export async function fetchOperatingCompanyById(id: string): Promise<OperatingCo
   );
 }
 
-/** A new one of the signed-in company with these columns. */
+/** Adds an operating company to the signed-in company. A new default takes the flag from the former one. */
 export async function insertOperatingCompany(
   columns: Partial<OperatingCompanyRecord>,
 ): Promise<OperatingCompanyRecord> {
@@ -101,7 +104,7 @@ export async function createOperatingCompany(
 ): Promise<OperatingCompanyRecord> {
   requireCompany();
   const row = {
-    ...Object.fromEntries(GIVEN_COLUMNS.map((column) => [column, input[column]])),
+    ...Object.fromEntries(FORM_COLUMNS.map((column) => [column, input[column]])),
     tax_regime: input.tax_regime || 'presumptive',
     presumptive_tax_rate: input.presumptive_tax_rate || 6,
     annual_turnover_limit: input.annual_turnover_limit || 20_000_000,
@@ -132,7 +135,7 @@ export async function deleteOperatingCompany(id: string): Promise<void> {
   );
 }
 
-/** The row stays. */
+/** Deactivates the operating company. Its row stays, since invoices and transactions name it. */
 export async function switchOffOperatingCompany(id: string): Promise<void> {
   await change(id, { is_active: false });
 }
@@ -159,8 +162,8 @@ async function change(id: string, changes: Partial<OperatingCompanyRecord>, alon
 }
 
 /**
- * Goes before a new default, since a company with two has none. The company's own row makes two people who choose one at the same
- * time take turns.
+ * Takes the default flag from whichever operating company has it, before another one gets it. The update of the company's own row locks it,
+ * so that two people who choose a default at the same time do so one after the other and don't leave two defaults.
  */
 function clearDefault(): Write[] {
   const company_id = requireCompany();

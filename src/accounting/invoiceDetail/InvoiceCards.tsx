@@ -90,8 +90,8 @@ export function ValueCard({ shown: { invoice, order, quote, row } }: ShownProps)
 }
 
 /**
- * Payments taken for the invoice or its order outside the books, such as cash on delivery, with the way to take the next. What
- * else was paid stands among the company's payments, and is told so that nobody asks for it again.
+ * Lists the payments received for the invoice or its order, such as cash on delivery, and offers to collect the rest. Receipts that were
+ * recorded on the Payments screen aren't in that list, so their sum is named below it: nobody should ask the customer for that money again.
  */
 export function PaymentsCard({ shown: { row, payments } }: ShownProps) {
   const collect = useCollect();

@@ -58,10 +58,11 @@ const LINE_COLUMNS = `id, name, sku, quantity, unit_price, discount_amount, tax_
   cost_price, item_type, product_id, custom_product_id, goods_received, received_qty, purchase_order_created,
   purchase_order_item_id, fulfillment_status, delivery_status, quantity_delivered`;
 
-const timed = <Data>(request: PromiseLike<PostgrestSingleResponse<Data>>, part: string) =>
+/** For the parts that the page can do without: the caller takes an error in the answer for "none". Only a timeout throws. */
+const optional = <Data>(request: PromiseLike<PostgrestSingleResponse<Data>>, part: string) =>
   withTimeout(request, 15_000, `fetchInvoiceDetail ${part}`);
 
-/** Without these parts there is no page. */
+/** For the parts without which the page can't be shown: throws when the read fails. */
 const required = <Data>(request: PromiseLike<PostgrestSingleResponse<Data>>, part: string) =>
   fetchInTime<Data>(request, `fetchInvoiceDetail ${part}`, part);
 
@@ -141,10 +142,10 @@ async function fetchQuote(companyId: string, quoteId: string): Promise<InvoicedQ
     .select('id, quote_number, grand_total, status')
     .match({ id: quoteId, company_id: companyId })
     .maybeSingle<InvoicedQuote>();
-  return (await timed(request, 'quote')).data;
+  return (await optional(request, 'quote')).data;
 }
 
-/** The invoice shows without its stock when that can't be read. */
+/** Available units by product. Empty when they can't be read: the invoice is shown without them. */
 const fetchStock = (companyId: string, productIds: string[]): Promise<StockByProduct> =>
   withTimeout(
     readAvailableStock(companyId, productIds).catch(() => ({})),
@@ -159,7 +160,7 @@ async function fetchPurchaseCosts(companyId: string, poItemIds: string[]): Promi
     .select('id, unit_price, actual_unit_price, purchase_order:purchase_orders!inner(company_id)')
     .in('id', poItemIds)
     .eq('purchase_order.company_id', companyId);
-  const rows = (await timed(request, 'po costs')).data ?? [];
+  const rows = (await optional(request, 'po costs')).data ?? [];
   return Object.fromEntries(
     rows.map(({ id, unit_price, actual_unit_price }) => [id, { unit_price, actual_unit_price }]),
   );

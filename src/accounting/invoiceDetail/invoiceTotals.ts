@@ -16,7 +16,7 @@ export interface InvoiceTotals {
   otherCharges: OtherCharge[];
   otherChargesTotal: number;
   total: number;
-  /** What the parts come to. */
+  /** The sum of the parts above, to be compared with `total`. */
   reconciled: number;
   reconciles: boolean;
 }

@@ -21,7 +21,7 @@ export function InvoiceFilterSheet({ visible, onClose, filters, stats }: Invoice
       title="Filter Invoices"
       visible={visible}
       onClose={onClose}
-      onClear={filters.narrowed ? filters.clear : undefined}
+      onClear={filters.isFiltered ? filters.clear : undefined}
     >
       <FilterSection
         title="Status"

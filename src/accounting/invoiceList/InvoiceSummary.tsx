@@ -13,7 +13,7 @@ interface InvoiceSummaryProps {
   onShowOverdue: () => void;
 }
 
-/** What customers owe, whatever the list is narrowed to. */
+/** What all customers owe. The list's filters don't change these figures. */
 export function InvoiceSummary({ stats, onShowOverdue }: InvoiceSummaryProps) {
   const overdue = stats?.overdue_count ?? 0;
   return (

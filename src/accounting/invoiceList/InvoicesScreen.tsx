@@ -34,17 +34,17 @@ export function InvoicesScreen() {
   );
 
   const hasAnswers = stats !== null || list.status === 'ready';
-  const isNarrowed = filters.narrowed || search.search !== '';
+  const isFiltered = filters.isFiltered || search.search !== '';
   return (
     <FloatingScreen
       title="Invoices"
-      subtitle={countOfRows('invoices', list, stats?.total_count, isNarrowed)}
+      subtitle={countOfRows('invoices', list, stats?.total_count, isFiltered)}
       onBack={leave}
       searchField={search.field}
       actions={
         <>
           <FloatingHeaderAction icon="search-outline" label="Search invoices" onPress={search.open} />
-          <FilterPill text={filters.text} active={filters.narrowed} onPress={() => setFiltering(true)} />
+          <FilterPill text={filters.text} active={filters.isFiltered} onPress={() => setFiltering(true)} />
         </>
       }
     >
@@ -72,7 +72,7 @@ export function InvoicesScreen() {
               <Notice
                 icon="document-text-outline"
                 title="No Invoices"
-                message={emptyText(search.search, filters.narrowed)}
+                message={emptyText(search.search, filters.isFiltered)}
               />
             }
           />

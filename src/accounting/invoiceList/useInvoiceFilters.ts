@@ -3,7 +3,7 @@ import { usePeriodFilter } from '@/ui/list/periodFilter';
 import { AGE_LOOK, INVOICE_STATUS_LOOK } from '../invoices/invoiceLook';
 import type { InvoicePageFilters } from '../invoices/invoiceQueries';
 
-/** What the list is narrowed to: a status, an age, and the period that it was opened for. */
+/** The list's filters: a status, an age, and the period that the list was opened for. */
 export function useInvoiceFilters() {
   const [status, setStatus] = useState<InvoicePageFilters['status']>('all');
   const [aging, setAging] = useState<InvoicePageFilters['aging']>('all');
@@ -18,8 +18,8 @@ export function useInvoiceFilters() {
     aging,
     setAging,
     period,
-    /** The period doesn't count: its own banner tells about it. */
-    narrowed: chosen.length > 0,
+    /** Whether a status or an age is chosen. A period has a banner of its own above the list. */
+    isFiltered: chosen.length > 0,
     text: chosen.join(' · ') || 'Filter',
     clear: () => {
       setStatus('all');

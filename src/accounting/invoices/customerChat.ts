@@ -3,7 +3,7 @@ import { showAlert } from '@/ui/asking/alerts';
 import type { InvoiceListItem } from './invoiceRows';
 import { reminderOf } from './receivable';
 
-/** Opens a chat with that number, with the message ready to send. */
+/** Opens a WhatsApp chat with this number, with the message typed in but not sent. */
 export function openChat(phone: string, message?: string) {
   const text = message ? `?text=${encodeURIComponent(message)}` : '';
   return openLink('WhatsApp', `https://wa.me/${phone.replace(/\D/g, '')}${text}`);

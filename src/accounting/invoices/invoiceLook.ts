@@ -2,7 +2,7 @@ import type { Look } from '@/ui/cards/LookBadge';
 import type { InvoiceStatus } from '../records';
 import type { AgingBucket } from './invoiceRows';
 
-/** In the order in which the list can be narrowed to them. */
+/** In the order of the list's filter. */
 export const INVOICE_STATUS_LOOK: Readonly<Record<InvoiceStatus, Look>> = {
   unpaid: { label: 'Unpaid', color: '#3B82F6', background: '#DBEAFE', icon: 'clock' },
   partial: { label: 'Partial', color: '#F59E0B', background: '#FEF3C7', icon: 'pie-chart' },

@@ -23,7 +23,7 @@ export async function generateInvoiceNumber(companyId: string): Promise<string> 
   const [newest, highest] = await Promise.all([firstBy('created_at'), firstBy('invoice_number')]);
   if (highest <= newest) return numbered(newest + 1);
 
-  // The newest was numbered out of turn, so that higher numbers exist.
+  // The newest invoice doesn't have the highest number, so the numbers after its own may be taken: look for the first free one.
   const { data } = await ofYear()
     .gte('invoice_number', numbered(newest + 1))
     .order('invoice_number')
@@ -34,6 +34,9 @@ export async function generateInvoiceNumber(companyId: string): Promise<string> 
   return numbered(next);
 }
 
-/** Stands before the write of an invoice: where another phone has just used the number, the commit is worked out again with the next one. */
+/**
+ * Goes before the insert of an invoice. Where another phone has just used the number, nothing is written and `commit` works its writes out
+ * again, with the next number.
+ */
 export const numberIsFree = (company_id: string, invoice_number: string) =>
   absent('invoices', { company_id, invoice_number });

@@ -11,7 +11,10 @@ import { findInvoiceById, invoiceRow } from './invoices';
 import { readOrderInvoices } from './orderInvoices';
 import { getSalesOrderDetails } from './orderToInvoice';
 
-/** Sets what is paid on an invoice, and the status that follows from it. Somebody who has changed the invoice since it was read undoes the commit. */
+/**
+ * Sets an invoice's paid amount and the status that follows from it. When somebody has changed the invoice since it was read, nothing of
+ * the commit is written, so that no payment is lost.
+ */
 export function setPaid(invoice: InvoiceRecord, paid: number): Write {
   const { id, paid_amount, total, waived_amount, status } = invoice;
   return update(
@@ -52,7 +55,7 @@ async function changePaid(
   return after;
 }
 
-/** Adds a receipt, also beyond the invoice's total. */
+/** Adds to the paid amount, also beyond the invoice's total. */
 export const addPaymentToInvoice = (id: string, amount: number) =>
   changePaid(`add ${amount}`, id, (invoice) => paidAfter(invoice, amount));
 export const subtractPaymentFromInvoice = (id: string, amount: number) =>
@@ -61,9 +64,9 @@ export const updateInvoicePaidAmount = (id: string, paid: number) =>
   changePaid(`set ${paid}`, id, () => paid);
 
 export interface AppliedReceipt {
-  /** The invoice that takes the receipt, as it will be … */
+  /** The invoice that the receipt is applied to, with its new paid amount. */
   invoice: InvoiceRecord;
-  /** … and all that its order has then. */
+  /** All invoices of the order as they will be, including that one. */
   invoices: InvoiceRecord[];
   isNew: boolean;
   writes: Write[];
@@ -81,7 +84,10 @@ function addPaid(invoices: InvoiceRecord[], taking: InvoiceRecord, amount: numbe
   };
 }
 
-/** Applies a receipt whole to one of these invoices. Throws where nothing is owed on it, as when it was cancelled meanwhile. */
+/**
+ * Applies the whole receipt to one of these invoices. Throws for a cancelled or refunded invoice and for a credit note, on which nothing is
+ * owed.
+ */
 export function applyReceipt(invoices: InvoiceRecord[], invoiceId: string, amount: number): AppliedReceipt {
   const taking = invoices.find(({ id }) => id === invoiceId);
   if (!taking || isVoid(taking.status) || !isOwedInvoice(taking))
@@ -90,8 +96,9 @@ export function applyReceipt(invoices: InvoiceRecord[], invoiceId: string, amoun
 }
 
 /**
- * Applies a receipt whole to one of the order's invoices, and makes the invoice first when the order has none. Only reads, and answers
- * what is to be written. Throws when the order's invoices can't be read, since the customer would owe twice.
+ * Works out how a receipt is applied to its order: whole, to one of the order's invoices, or to a new invoice when there is none. Writes
+ * nothing itself; the caller puts the `writes` into its commit. Throws when the order's invoices can't be read: a second invoice would
+ * charge the customer twice.
  */
 export async function handlePaymentForOrder(
   orderId: string,
@@ -128,7 +135,8 @@ export async function handlePaymentForOrder(
     invoices: [...invoices, invoice],
     isNew: true,
     writes: [
-      // Of two cashiers who take an order's first money at once, one finds the order changed, and adds to the other's invoice.
+      // Two cashiers may take an order's first money at the same time. This check lets only one of them create the invoice; the other's
+      // commit is worked out again and adds to that invoice.
       update(
         'sales_orders',
         { id: orderId },

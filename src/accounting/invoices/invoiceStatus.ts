@@ -11,16 +11,16 @@ export function calculateInvoiceStatus(
   waived = 0,
   currency = getTenantCurrency(),
 ): 'unpaid' | 'partial' | 'paid' {
-  // What is less than half the smallest coin was left by rounding, and nobody can pay it.
+  // A rest below half the smallest coin is a rounding error, and the invoice counts as paid.
   const traces = (THREE_DECIMALS.includes(currency) ? 0.001 : 0.01) / 2;
   if (total - paid - waived < traces) return 'paid';
   return paid >= traces ? 'partial' : 'unpaid';
 }
 
-/** Nobody owes anything on it any more. */
+/** Whether the invoice was cancelled or refunded, so that nothing is owed on it. */
 export const isVoid = (status: InvoiceStatus) => status === 'cancelled' || status === 'refunded';
 
-/** What an invoice becomes when this much of it is paid. A void one stays so, whatever money goes on or off it. */
+/** The invoice's status once this much is paid. A cancelled or refunded invoice keeps its status. */
 export const statusWith = (
   { status, total, waived_amount }: Pick<InvoiceRecord, 'status' | 'total' | 'waived_amount'>,
   paid: number,
@@ -33,9 +33,9 @@ export const isOwedInvoice = ({ status, invoice_type }: Pick<OrderInvoice, 'stat
   status !== 'cancelled' && invoice_type !== 'credit_note';
 
 /**
- * The one invoice of an order, oldest first, that takes a receipt whole; null when the order has none yet. Money beyond the
- * total goes to a paid invoice only where there is no choice: it is the order's only one, or the operating company's. Throws
- * when every invoice is settled; a refunded one takes nothing.
+ * Chooses the invoice of an order that a receipt is applied to, whole: the oldest one with something left to pay. Null when the order has
+ * no invoice yet. Only where there is no choice (the order's only invoice, or the given operating company's) can it be one that is paid
+ * already. Throws when none can take the money.
  */
 export function invoiceForReceipt<Invoice extends OrderInvoice>(
   invoices: Invoice[],

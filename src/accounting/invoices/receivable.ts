@@ -12,11 +12,13 @@ export function reminderOf({
   return `Hi, this is a reminder for Invoice ${invoice_number}. Amount due: ${formatCurrency(balance_due)}.${due}`;
 }
 
-/** A settled invoice takes no money, whatever its balance says. */
+/**
+ * Whether a payment can be recorded for the invoice. A paid, cancelled or refunded one takes none, even if its row still shows a balance.
+ */
 export const isCollectable = ({ status }: Pick<InvoiceListItem, 'status'>) =>
   status !== 'paid' && !isVoid(status);
 
-/** What the record-payment form is filled with to collect an invoice's balance. A walk-in's has no customer. */
+/** The params that open the record-payment form to collect the invoice's balance. The invoice of a walk-in has no customer. */
 export const receiptFor = (invoice: InvoiceListItem) => ({
   mode: 'receipt' as const,
   prefill: {

@@ -33,7 +33,7 @@ const TYPES: Readonly<Record<string, JournalType>> = {
   transfer: 'contra',
 };
 
-/** The subtype decides; one that isn't known leaves it to the type. */
+/** Goes by the transaction's subtype, and by its type when the subtype is unknown. */
 export function mapTransactionTypeToJournalType(type: string, subtype?: string | null): JournalType {
   const known = Object.entries(SUBTYPES).find(([, subtypes]) => subtype && subtypes.includes(subtype));
   return (known?.[0] as JournalType | undefined) ?? TYPES[type] ?? 'general';

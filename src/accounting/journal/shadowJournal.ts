@@ -22,8 +22,8 @@ export async function readJournalDetails(transaction: Partial<TransactionRecord>
 }
 
 /**
- * Mirrors a completed transaction as a journal with a debit and a credit line. The transaction stands also where the journal is
- * refused.
+ * Copies a completed transaction into the journal, as one debit and one credit line. The transaction is recorded even when the backend
+ * refuses the journal.
  */
 export function createShadowJournalFromTransaction(
   transaction: TransactionRecord,

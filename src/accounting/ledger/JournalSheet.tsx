@@ -12,7 +12,7 @@ import { formatShortDate } from '@/ui/time/dates';
 import { dotted } from '@/ui/words';
 import type { Direction } from '../records';
 import { AccountCode } from './AccountCode';
-import { BALANCED } from './LedgerSummary';
+import { BALANCE_TOLERANCE } from './LedgerSummary';
 import { fetchJournalDetail, type JournalDetail } from './ledgerEntries';
 import { DIRECTION_LOOK, JOURNAL_STATUS_LOOK } from './ledgerLook';
 
@@ -22,7 +22,7 @@ interface JournalSheetProps {
   onClose: () => void;
 }
 
-/** A whole journal over the ledger, with both of its sides. */
+/** A sheet over the ledger that shows one journal with all its debit and credit lines. */
 export function JournalSheet({ visible, journalId, onClose }: JournalSheetProps) {
   const { companyId = '' } = useAuth();
   const read = useRead({
@@ -98,7 +98,7 @@ function Totals({ lines }: Pick<JournalDetail, 'lines'>) {
   const sum = (side: Direction) =>
     sumBy(lines, ({ direction, amount }) => (direction === side ? numberOrZero(amount) : 0));
   const [debit, credit] = [sum('debit'), sum('credit')];
-  const isBalanced = Math.abs(debit - credit) < BALANCED;
+  const isBalanced = Math.abs(debit - credit) < BALANCE_TOLERANCE;
   return (
     <View style={[styles.row, styles.totals]}>
       <Total label="Debit" amount={debit} />

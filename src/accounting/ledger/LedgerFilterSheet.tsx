@@ -20,7 +20,7 @@ export function LedgerFilterSheet({ visible, onClose, filters, stats }: LedgerFi
       title="Filter Ledger"
       visible={visible}
       onClose={onClose}
-      onClear={filters.narrowed ? filters.clear : undefined}
+      onClear={filters.isFiltered ? filters.clear : undefined}
     >
       <FilterSection
         title="Period"

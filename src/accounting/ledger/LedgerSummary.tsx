@@ -11,14 +11,14 @@ interface LedgerSummaryProps {
   outdated: boolean;
 }
 
-/** What the dates and the account come to, whatever else the list is narrowed to. */
+/** The debit and credit totals of the chosen dates and account. The list's other filters don't change them. */
 export function LedgerSummary({ stats, outdated }: LedgerSummaryProps) {
   const { total_debit = 0, total_credit = 0 } = stats ?? {};
   const net = total_debit - total_credit;
   const totals = [
     { label: 'Total Debit', amount: total_debit, color: RED },
     { label: 'Total Credit', amount: total_credit, color: GREEN },
-    { label: 'Net', amount: net, color: net >= BALANCED ? RED : GREEN },
+    { label: 'Net', amount: net, color: net >= BALANCE_TOLERANCE ? RED : GREEN },
   ].map(({ amount, ...total }) => ({ ...total, parts: formatCurrency(amount).split(' ') }));
   const longest = Math.max(...totals.map(({ parts: [, digits = ''] }) => digits.length));
   const fontSize = longest > 12 ? 11 : longest > 10 ? 12.5 : 14;
@@ -38,8 +38,8 @@ export function LedgerSummary({ stats, outdated }: LedgerSummaryProps) {
   );
 }
 
-/** Sides that differ by less than this are the same: binary fractions leave traces. */
-export const BALANCED = 0.005;
+/** Debit and credit balance when they differ by less than this: sums of binary fractions are rarely exact. */
+export const BALANCE_TOLERANCE = 0.005;
 
 const styles = StyleSheet.create({
   card: {

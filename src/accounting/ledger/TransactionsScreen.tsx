@@ -42,7 +42,7 @@ export function TransactionsScreen() {
           <FloatingHeaderAction icon="search-outline" label="Search ledger" onPress={search.open} />
           <FilterPill
             text={describeFilters(filters, figures?.accounts)}
-            active={filters.narrowed}
+            active={filters.isFiltered}
             onPress={() => setFiltering(true)}
           />
         </>
@@ -71,7 +71,7 @@ export function TransactionsScreen() {
               <Notice
                 icon="book-outline"
                 title="No Entries"
-                message={emptyText(search.search, filters.narrowed)}
+                message={emptyText(search.search, filters.isFiltered)}
               />
             }
           />

@@ -3,7 +3,7 @@ import { GREEN, RED } from '../invoices/invoiceLook';
 import type { Direction, JournalStatus } from '../records';
 import type { LedgerPeriod } from './ledgerRows';
 
-/** Each in the order in which the ledger can be narrowed to them. */
+/** In the order of the ledger's filter. */
 export const PERIOD_LABELS: Readonly<Record<LedgerPeriod, string>> = {
   month: 'This Month',
   week: 'This Week',
@@ -11,7 +11,7 @@ export const PERIOD_LABELS: Readonly<Record<LedgerPeriod, string>> = {
   all: 'All Time',
 };
 
-/** `short` is the sign of one line, `many` names all of them. */
+/** `short` marks a single line, `many` names the filter. */
 export const DIRECTION_LOOK: Readonly<Record<Direction, Look & { many: string; short: string }>> = {
   debit: {
     label: 'Debit',

@@ -4,7 +4,7 @@ import type { LedgerEntryFilters, LedgerScreenStats } from './ledgerEntries';
 import { DIRECTION_LOOK, JOURNAL_STATUS_LOOK, PERIOD_LABELS } from './ledgerLook';
 import { getLedgerDateRange, type LedgerPeriod } from './ledgerRows';
 
-/** What the ledger is narrowed to; usually to this month. */
+/** The ledger's filters. It opens on this month. */
 export function useLedgerFilters() {
   const [period, setPeriod] = useState<LedgerPeriod>('month');
   const [direction, setDirection] = useState<LedgerEntryFilters['direction']>('all');
@@ -22,7 +22,7 @@ export function useLedgerFilters() {
     setAccountId,
     startDate: start,
     endDate: end,
-    narrowed: period !== 'month' || direction !== 'all' || status !== 'all' || accountId !== 'all',
+    isFiltered: period !== 'month' || direction !== 'all' || status !== 'all' || accountId !== 'all',
     clear: () => {
       setPeriod('month');
       setDirection('all');

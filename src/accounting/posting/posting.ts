@@ -17,8 +17,8 @@ export type NewTransaction = Partial<TransactionRecord> &
   Pick<TransactionRecord, 'id' | 'company_id' | 'transaction_type' | 'amount'>;
 
 /**
- * What makes a payment this one and no other. After a lost answer the form may hold the next cheque already: a change in one of these
- * columns is another payment, while a corrected text goes into the first one.
+ * The columns that tell one payment from another. When an earlier press got no answer, the form may by now hold the next payment: if one of
+ * these columns differs, it does; if only a text was corrected, it is the same payment, and the correction goes into it.
  */
 const SUBJECT = [
   'operating_company_id',
@@ -70,7 +70,7 @@ export function postTransaction(draft: NewTransaction, readAddition: () => Promi
       {
         table: 'transactions',
         entered: { id: draft.id, ...Object.fromEntries(entered) },
-        // Without a party the description may be all that tells two expenses over the same amount apart.
+        // Two expenses of the same amount may differ in nothing but their description.
         subject: hasParty ? SUBJECT : [...SUBJECT, 'description'],
       },
       async () => {
@@ -89,7 +89,7 @@ async function postingWrites(draft: NewTransaction): Promise<Write[]> {
     applyToInvoice(draft),
     readJournalDetails(draft),
   ]);
-  // Unless the caller names an entity, an invoice's money belongs to the one that issued it.
+  // The caller's legal entity, else the one that issued the invoice, else the default.
   const entity = isMultiEntity
     ? draft.operating_company_id || receipt?.invoice.operating_company_id || fallback
     : null;
@@ -108,14 +108,17 @@ async function postingWrites(draft: NewTransaction): Promise<Write[]> {
     absent('transactions', { company_id, transaction_number }),
     insert('transactions', transaction),
     ...createShadowJournalFromTransaction(inBooks, details, receipt?.invoice),
-    // Last: every posting moves the same few balances, and locks them for all others until its commit is through.
+    // Last in the list: every posting changes these few balance rows, and they are locked for all other users until the commit ends.
     ...processTransactionCOA({ ...inBooks, contraAction: contraActionOf(transaction) }),
   ];
 }
 
 const PREFIXES: Readonly<Record<string, string>> = { receipt: 'RCT', payment: 'PMT', transfer: 'TRF' };
 
-/** The type's prefix and the last 8 digits of the clock. They come again every 28 hours, so that a number may be taken. */
+/**
+ * The type's prefix and the last 8 digits of the clock. These digits repeat every 28 hours, so `postingWrites` makes sure that the number
+ * is free.
+ */
 const drawTransactionNumber = (type: string) => `${PREFIXES[type] ?? 'JNL'}-${String(Date.now()).slice(-8)}`;
 
 /** The legal entity of a transaction that names none: for a refund the one that sold most of its order, else the default one. */

@@ -18,7 +18,7 @@ export interface ExpenseListFilters {
   search: string;
 }
 
-/** Figures over all of the company's expenses, whatever the list is narrowed to. */
+/** Figures over all of the company's expenses. The list's filters don't change them. */
 export interface ExpenseScreenStats {
   total_count: number;
   total_amount: number;

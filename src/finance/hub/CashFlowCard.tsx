@@ -10,7 +10,7 @@ import { MONEY_OUT, PAID_OUT, RECEIVED } from '../transactionLooks';
 import type { FinanceScreenStats } from './financeStats';
 import { trendPct } from './periods';
 
-/** What came in less what went out, against the period before. */
+/** The period's net cash flow, compared with the period before. */
 export function CashFlowCard({
   stats,
   periodWords,

@@ -18,7 +18,7 @@ interface PaymentTotalsProps {
   onShowPending: () => void;
 }
 
-/** The period's money, whatever else the list is narrowed to. */
+/** What was received and paid in the chosen period. The list's other filters don't change it. */
 export function PaymentTotals({ stats, period, onShowPending }: PaymentTotalsProps) {
   const totals = [
     { ...RECEIVED, amount: stats?.received_amount },

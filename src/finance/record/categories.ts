@@ -15,7 +15,7 @@ export interface PaymentCategory {
   eventType: string;
   isExpense?: boolean;
   requiresCustomer?: boolean;
-  /** The customer's open orders are offered; choosing one stays optional. */
+  /** Offers the customer's open orders. Choosing one is optional, whatever the name says. */
   requiresSalesOrder?: boolean;
   requiresSupplier?: boolean;
   requiresEmployee?: boolean;
@@ -51,9 +51,9 @@ const category =
 const CUSTOMER = { requiresCustomer: true, partyLabel: 'Customer' };
 const ORDER = { requiresCustomer: true, requiresSalesOrder: true, partyLabel: 'Customer / Order' };
 const SUPPLIER = { requiresSupplier: true, partyLabel: 'Supplier' };
-const COST = { isExpense: true };
-const STAFF = { ...COST, requiresEmployee: true, partyLabel: 'Employee' };
-const SORTED = { ...COST, requiresExpenseCategory: true };
+const IS_EXPENSE = { isExpense: true };
+const STAFF = { ...IS_EXPENSE, requiresEmployee: true, partyLabel: 'Employee' };
+const EXPENSE = { ...IS_EXPENSE, requiresExpenseCategory: true };
 
 // biome-ignore format: a table
 const RECEIPTS: [Row, ...Row[]] = [
@@ -67,12 +67,12 @@ const RECEIPTS: [Row, ...Row[]] = [
 // biome-ignore format: a table
 const PAYMENTS: [Row, ...Row[]] = [
   ['vendor_payment', 'payment_made', 'Supplier Payment', 'Supplier', 'arrow-up-right', '#EF4444', '#FEE2E2', SUPPLIER],
-  ['expense_paid', 'expense_paid', 'Expense', 'Expense', 'shopping-cart', '#F97316', '#FFEDD5', SORTED],
+  ['expense_paid', 'expense_paid', 'Expense', 'Expense', 'shopping-cart', '#F97316', '#FFEDD5', EXPENSE],
   ['salary_payment', 'salary_paid', 'Salary Payment', 'Salary', 'user', '#8B5CF6', '#EDE9FE', STAFF],
   ['withdrawal', 'owner_withdrawal', "Owner's Drawing", 'Drawing', 'briefcase', '#EC4899', '#FCE7F3'],
-  ['loan_interest', 'loan_interest_paid', 'Bank Charges', 'Bank Fee', 'home', '#6B7280', '#F3F4F6', COST],
+  ['loan_interest', 'loan_interest_paid', 'Bank Charges', 'Bank Fee', 'home', '#6B7280', '#F3F4F6', IS_EXPENSE],
   ['refund_given', 'refund_given', 'Refund Given', 'Refund Out', 'rotate-cw', '#F59E0B', '#FEF3C7', CUSTOMER],
-  ['petty_cash', 'petty_cash', 'Petty Cash', 'Petty', 'pocket', '#EAB308', '#FEF9C3', SORTED],
+  ['petty_cash', 'petty_cash', 'Petty Cash', 'Petty', 'pocket', '#EAB308', '#FEF9C3', EXPENSE],
 ];
 
 export const RECEIPT_CATEGORIES = RECEIPTS.map(category('receipt'));

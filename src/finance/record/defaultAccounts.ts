@@ -28,7 +28,7 @@ const OTHER_SIDE: Partial<Record<string, [type: AccountType, subtype: string]>> 
   investment_return: ['equity', 'capital'],
 };
 
-/** A suggestion only: what can't be read is left out, and two default accounts count as none. */
+/** Suggests the accounts for a transaction. An account that can't be read is left out, and so is the default one when there are two. */
 export async function getDefaultAccountsForTransaction(
   companyId: string,
   subtype: string,

@@ -7,7 +7,7 @@ import { PAYMENT_METHODS } from './methods';
 import type { Receivable } from './openOrders';
 import type { Employee, Party } from './references';
 
-/** Those of the texts that say something, with `between` between them. */
+/** Joins the texts that aren't empty, with `between` between them. */
 export const joined = (between: string, ...texts: (string | null | undefined | false)[]) =>
   texts.filter(Boolean).join(between);
 
@@ -26,7 +26,7 @@ export interface RecordPaymentForm {
   /** The bill that the form was opened to pay. Another supplier or category drops it. */
   vendorBillId: string;
   expenseCategoryId: string;
-  /** The name of whoever or whatever was chosen last. */
+  /** The name of the customer, supplier, employee or expense category that was chosen last. */
   party: string;
   /** As typed. */
   amount: string;
@@ -62,7 +62,10 @@ export const emptyForm = (accountId = ''): Form => ({
 export const filledFor = ({ prefill, ...bill }: PaymentPurpose, form: Form): Form =>
   withBill(withPrefill(form, prefill), bill);
 
-/** The invoice or bill that the form was opened for, where its user has since chosen something else to pay; it warns of that. */
+/**
+ * Names the invoice or bill that the form was opened for when it no longer pays that one, since the user has chosen another party or order.
+ * The form warns of it. Null otherwise.
+ */
 export function strayedFrom(purpose: PaymentPurpose, form: Form): string | null {
   const { invoiceId, vendorBillId, reference } = filledFor(purpose, emptyForm());
   if (invoiceId && form.invoiceId !== invoiceId) return `Invoice ${reference}`;
@@ -103,7 +106,7 @@ export const withCategory = (form: Form, category: PaymentCategory): Form => ({
   description: category.label,
 });
 
-/** After a tap on a category. On the one that the form was opened with, it is filled again for its invoice or bill. */
+/** The form after a tap on a category. Going back to the category that the form was opened with also brings back its invoice or bill. */
 export function withChosenCategory(form: Form, category: PaymentCategory, purpose: PaymentPurpose): Form {
   const opened = filledFor(purpose, { ...form, category: null });
   return opened.category?.id === category.id
@@ -125,7 +128,7 @@ export const withCustomer = (form: Form, { id, name }: Pick<Party, 'id' | 'name'
 });
 
 export function withSupplier(form: Form, { id, name }: Party): Form {
-  // A bill that names no supplier is paid to whoever is chosen first.
+  // A bill without a supplier stays chosen when the user names one.
   if (form.vendorBillId && !form.supplierId) return { ...form, supplierId: id };
   return { ...form, supplierId: id, party: name, vendorBillId: '', description: describing(form, name) };
 }
@@ -157,17 +160,20 @@ export const withExpenseCategory = (form: Form, { id, category_name }: ExpenseCa
   description: category_name || form.description,
 });
 
-/** What the preview and the button show, and what is booked. 0 for what is no number. */
+/** The typed amount, which the preview and the button show and which is booked; 0 when it isn't a number. */
 export const amountOf = ({ amount }: Pick<Form, 'amount'>) => typedAmount(amount);
 
-/** "the receipt of AED 5,000.00 (Noor Haddad, Cheque, 000102)": how a question names the entry, so that its user knows which is meant. */
+/** Describes the entry so that a question can name it: "the receipt of AED 5,000.00 (Noor Haddad, Cheque, 000102)". */
 export function entryInWords(form: Form, businessUnit?: string): string {
   const method = PAYMENT_METHODS.find(({ id }) => id === form.paymentMethod)?.label;
   const marks = joined(', ', businessUnit, form.party, method, form.reference);
   return `the ${form.category?.type} of ${formatCurrency(amountOf(form))} (${marks})`;
 }
 
-/** A walk-in's invoice names nobody, and nobody else may be credited with its receipt. */
+/**
+ * Whether the form asks for a customer. It doesn't for the invoice of a walk-in, who has no customer record: the receipt would be credited
+ * to somebody else.
+ */
 export const asksForCustomer = ({ category, invoiceId, customerId }: Form) =>
   !!category?.requiresCustomer && !(invoiceId && !customerId);
 
@@ -176,7 +182,7 @@ export function faultOf(form: Form): string | null {
   const { category } = form;
   if (!category || !form.amount) return 'Please fill in all required fields';
   const amount = amountOf(form);
-  // The limit catches a card's number that was typed into the amount.
+  // The upper limit catches a card number that was typed into the amount field.
   if (amount <= 0 || amount > LARGEST_AMOUNT) return 'Please enter a valid amount';
   if (asksForCustomer(form) && !form.customerId) return 'Please select a customer';
   if (category.requiresSupplier && !form.supplierId) return 'Please select a supplier';

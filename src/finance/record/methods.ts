@@ -52,7 +52,10 @@ export function openingAccount(accounts: PaymentAccount[]): PaymentAccount | und
   return suited.find(({ is_default }) => is_default) ?? suited[0];
 }
 
-/** The next entry begins at the company's default. Of several defaults it is the one for cash, the method that it begins with. */
+/**
+ * The account for the next entry after "Record Another": the company's default. If there are several defaults, the cash account among them,
+ * since a new entry begins as cash.
+ */
 export function nextAccount(accounts: PaymentAccount[]): PaymentAccount | undefined {
   return openingAccount(accounts.filter(({ is_default }) => is_default)) ?? accounts[0];
 }

@@ -108,7 +108,7 @@ export const receivablesOf = (order: OrderForPayment, units: BusinessUnit[]): Re
     status: order.payment_status || 'unpaid',
   };
   const [first, ...others] = order.open_invoices;
-  // An order that is split among legal entities keeps its payment status, also when all its invoices are paid.
+  // An order whose invoices are split among legal entities keeps its payment status when all are paid, so the balance decides.
   if (!first) return order.balance_due > 0 ? [whole] : [];
   if (!others.length) return [{ ...whole, id: first.id, invoice: first, balance_due: first.balance_due }];
   return order.open_invoices.map((invoice) => {

@@ -5,8 +5,8 @@ import { formatCurrency, toCents } from '@/ui/amounts/money';
 type Paid = Partial<InvoiceRecord & VendorBillRecord>;
 
 /**
- * Says that a payment has paid too much, as when two colleagues take the same one. Among the answers to its writes is the invoice or
- * bill as it was left.
+ * The warning after a payment that exceeds what was owed, as when two colleagues record the same one. It finds the invoice or bill, as the
+ * payment has left it, among the answers to the writes.
  */
 export function overpaymentOf({
   row,

@@ -27,7 +27,7 @@ export interface Picker<Row> {
   searchHint: string;
   empty: string;
   emptyDetail?: string;
-  /** The field's words while there is nothing to choose from, where they differ. */
+  /** Shown in the field when there is nothing to choose from, in place of the placeholder. */
   noRows?: string;
   /** The field's two lines when the form holds an id that is not among the rows. */
   unlisted: [title: string, detail?: () => string];

@@ -60,7 +60,7 @@ export async function getPostingRuleAccounts(
   };
 }
 
-/** The active rule with the highest priority. Of two equal ones the preview and the posting must take the same, so the id decides last. */
+/** The active rule with the highest priority. Among equals the id decides, so that the preview and the posting use the same rule. */
 const readRule = (company_id: string, event_type: string) =>
   fetchInTime<Record<'debit' | 'credit', JournalAccount | null> | null>(
     supabase

@@ -9,7 +9,10 @@ import { suppliersOf } from '@/inventory/suppliers/supplierLookups';
 import { employedStaff } from '@/workforce/workers/workers';
 import type { ExpenseCategoryRecord } from '../records';
 
-/** The lists that the payment form offers to choose from. Each is read to its end or throws, so that nobody takes a part for all. */
+/**
+ * Reads the lists that the payment form offers to choose from. Each is read completely or throws: a missing customer must not look like one
+ * who doesn't exist.
+ */
 
 export type PaymentAccount = Omit<CashBankAccountRecord, 'is_active' | 'created_at' | 'updated_at'>;
 export type BusinessUnit = Pick<OperatingCompanyRecord, 'id' | 'name' | 'code' | 'is_default'>;
@@ -37,7 +40,7 @@ export interface Employee {
 const rowsOf = (table: string, companyId: string, columns = '*') =>
   supabase.from(table).select(columns).eq('company_id', companyId);
 
-/** A company whose backend lacks the table has none. */
+/** Reads all rows of one list. It is empty when the backend doesn't have the table. */
 const all = <Row extends { id: string }>(what: string, query: Parameters<typeof readAll>[0]) =>
   trying(`fetch ${what}`, () => readAll<Row>(query).catch(noneWithoutTable));
 
@@ -85,7 +88,7 @@ export const fetchVehicles = (companyId: string) =>
 export const fetchChartOfAccounts = (companyId: string, accountType?: AccountType) =>
   fetchChart(companyId, { accountType });
 
-/** None unless the company's settings say that it runs several. */
+/** The company's legal entities; empty unless its settings say that it has several. */
 export async function fetchBusinessUnits(companyId: string): Promise<BusinessUnit[]> {
   const { data, error } = await rowsOf('company_settings', companyId, 'multi_entity_enabled').maybeSingle<{
     multi_entity_enabled: boolean;

@@ -30,7 +30,7 @@ export function useSubmit(
         error instanceof NoPostingRule ? ['Posting Rule Not Configured', error.message] : undefined,
       saved(posted) {
         const overpayment = overpaymentOf(posted);
-        // The lists read again when they come to the front, but the user may have gone back to one before this answer came.
+        // Each list also reads itself again when its screen comes back, but the user may have returned to one before this answer came.
         for (const words of ['finance', 'invoices', BILLS]) void readAgain([words]);
         showAlert(
           overpayment ? 'Overpaid' : 'Success',

@@ -43,7 +43,7 @@ export function QuotesScreen() {
           <HeaderAction
             icon="funnel-outline"
             label="Filter by status and date"
-            badge={filters.narrowed}
+            badge={filters.isFiltered}
             onPress={() => setMenuOpen(true)}
           />
           <HeaderAction icon="add" label="New quote" onPress={() => navigation.navigate('QuoteForm', {})} />

@@ -36,7 +36,7 @@ export function useQuoteFilters() {
     to: days.to,
     /** What the banner over the list tells about the days in force. */
     banner: own.active ? own : period,
-    narrowed: status !== 'all' || own.active,
+    isFiltered: status !== 'all' || own.active,
   };
 }
 

@@ -36,7 +36,7 @@ export function ReferenceSheet<Row extends { id: string }>({
     onClose();
   };
   const pick = (row: Row) => {
-    // The row that is chosen already changes nothing, such as an amount that was typed since.
+    // A tap on the chosen row only closes the sheet. Choosing it again would overwrite what was typed since, such as the amount.
     if (row.id !== chosenId) onPick(row);
     close();
   };

@@ -14,7 +14,10 @@ import { emptyForm, type RecordPaymentForm } from './form';
 import { fetchAccounts } from './references';
 import { recordEntry } from './submission';
 
-/** What the books say of payables and receivables, and what bills and invoices do. */
+/**
+ * What the ledger says is owed to suppliers and by customers, and what the bills and invoices themselves say. Both must always change by
+ * the same amounts.
+ */
 async function standing() {
   const [row] = await sql(
     `select (select -current_balance from chart_of_accounts where company_id = $1 and account_code = '2110') as payables,
@@ -42,7 +45,7 @@ test('bills and invoices agree with the books after any trouble', async () => {
       form: { ...emptyForm(account?.id), category, ...values },
     });
 
-  /** Tries again until it is told of a success. */
+  /** Presses again and again, as a user would, while the network is cut at random moments. Ends with the first success. */
   async function insist<Answer>(act: () => Promise<Answer>): Promise<Answer> {
     for (let tries = 0; tries < 100; tries++) {
       let left = draws.whole(0, 12);
