@@ -10,8 +10,8 @@ interface Assignment {
 }
 
 /**
- * Opens the session and tells the salesman; a known customer also gets an opportunity and a line in the visit log. Under the
- * same id it is done once. Answers the session's id.
+ * Hands a customer to a salesman: opens the session and notifies him. A known customer also gets an opportunity and a line in the visit
+ * log. Calling it again with the same id changes nothing. Answers the session's id.
  */
 export async function assignToSalesman(id: string, assignment: Assignment): Promise<string | null> {
   const { companyId, customerId, salesman, assignedBy } = assignment;
@@ -25,7 +25,7 @@ export async function assignToSalesman(id: string, assignment: Assignment): Prom
     p_notify: true,
     ...(customerId && { p_log_visit: true, p_visit_purpose: 'enquiry' }),
   });
-  // Another walk-in may stand at the desk by the next press, and nothing tells them apart.
+  // Walk-ins can't be told apart, and the next press may be for another one. So each press counts as a new entry.
   const entered = customerId ? assignment : { ...assignment, pressedAt: Date.now() };
   const [session] = await commitCalls<[{ session_id?: string }]>(id, entered, [assigning]);
   return session.session_id ?? null;

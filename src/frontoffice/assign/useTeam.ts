@@ -13,7 +13,7 @@ export function useTeam(companyId: string) {
   });
   const opening = departments.status === 'loading' && !departments.failed;
 
-  // Null is all departments; undefined until somebody chooses.
+  // Null means all departments. Undefined means that nobody has chosen yet, so the default one is shown.
   const [chosen, choose] = useState<string | null>();
   const departmentId =
     chosen === undefined ? (defaultDepartment(departments.data ?? [])?.id ?? null) : chosen;

@@ -13,7 +13,7 @@ import { loadActiveSessions, loadSessions, SESSIONS_PAGE_SIZE } from '../session
 import { useOwner } from '../sessions/useOwner';
 import type { Employee } from '../WithEmployee';
 
-/** The running and the ended sessions that the employee may see. */
+/** The two lists of the sessions screen, running and ended, with the sessions that the employee may see. */
 export function useBoard(employee: Employee) {
   const { companyId, userId } = employee;
   const everybody = useAccess().dataScope('sessions') !== 'own';

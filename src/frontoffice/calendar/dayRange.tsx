@@ -5,7 +5,7 @@ import type { DayRange } from '../sessions/sessionLists';
 import { dateText } from '../sessions/wording';
 import { MonthCalendar } from './MonthCalendar';
 
-/** The days that a list is narrowed to, and which end of them is being picked. */
+/** The state of a date filter: the first and last day, and which of the two is being picked. */
 export function useDayRange(first: DayRange = {}) {
   const [days, setDays] = useState(first);
   const [picking, pick] = useState<keyof DayRange | null>(null);
@@ -14,7 +14,10 @@ export function useDayRange(first: DayRange = {}) {
 
 export type DayRangeState = ReturnType<typeof useDayRange>;
 
-/** With `onward`, the picker for the last day opens once the first is chosen, unless there is one already. */
+/**
+ * The calendar for the first or the last day. With `onward` it goes on to the last day once the first is chosen, unless there is a last day
+ * already.
+ */
 export function DayRangePicker({
   range: { days, setDays, picking, pick },
   onward,

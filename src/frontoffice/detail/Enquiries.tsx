@@ -8,7 +8,7 @@ import { capitalised } from '@/ui/words';
 import { common } from '../commonStyles';
 import type { Enquiry } from './sessionDetail';
 
-/** The products that were looked at, in the order in which that happened. */
+/** The products that the customer looked at during the session, in that order. */
 export function Enquiries({ enquiries }: { enquiries: Enquiry[] }) {
   if (!enquiries.length) return <Notice icon="cube-outline" title="No product enquiries recorded" />;
   return (

@@ -16,7 +16,7 @@ const NAMED_ENDS = ['completed', 'abandoned', 'transferred'];
 
 interface OverviewProps {
   session: SessionDetail;
-  /** What became of the customer, at the foot of their card. */
+  /** Shown at the foot of the customer's card: their quotes, orders and invoices at a glance. */
   marks: ReactNode;
   onLink: () => void;
   onTransfer: () => void;

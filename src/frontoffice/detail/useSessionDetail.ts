@@ -8,7 +8,7 @@ import { loadEnquiries, loadSession, maySee } from './sessionDetail';
 
 export type DetailTab = 'overview' | 'products' | 'quotes' | 'orders' | 'payments' | 'timeline';
 
-/** One session with its enquiries and, once a tab asks for it, what became of its customer. */
+/** One session with its enquiries, and the customer's quotes, orders and invoices once a tab needs them. */
 export function useSessionDetail(employee: Employee, sessionId: string) {
   const { companyId, userId } = employee;
   const { dataScope } = useAccess();
@@ -35,7 +35,8 @@ export function useSessionDetail(employee: Employee, sessionId: string) {
 
   const [tab, setTab] = useState<DetailTab>('overview');
   const [fullHistory, setFullHistory] = useState(false);
-  // A part of the journey's query key: after a pull to refresh it is read anew, once one of its tabs is shown.
+  // Counts the pulls to refresh. As a part of the query key it makes the customer's journey be read again when one of its tabs is next
+  // shown.
   const [pulls, setPulls] = useState(0);
   const customerId = session?.customer?.id;
   const since = fullHistory ? undefined : session?.started_at;

@@ -1,5 +1,5 @@
 import type { SessionListItem } from '../sessions/sessionListItem';
-import { passes, type QueueFilter, queueStart } from './queueFilter';
+import { passesFilter, type QueueFilter, queueStart } from './queueFilter';
 
 const session = {
   status: 'transferred',
@@ -18,7 +18,9 @@ test.each<[Partial<QueueFilter>, boolean]>([
   [{ search: 'omar' }, false],
   [{ search: 'emp-2', mode: 'employee' }, true],
 ])('%j keeps the session: %s', (filter, kept) => {
-  expect(passes(session, { status: 'all', day: null, search: '', mode: 'customer', ...filter })).toBe(kept);
+  expect(passesFilter(session, { status: 'all', day: null, search: '', mode: 'customer', ...filter })).toBe(
+    kept,
+  );
 });
 
 test('the queue reaches back two months, over the turn of the year', () => {

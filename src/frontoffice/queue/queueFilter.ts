@@ -31,7 +31,7 @@ const ENDED = ['completed', 'abandoned', 'transferred'];
 export const isInStatus = ({ status }: Pick<SessionListItem, 'status'>, wanted: QueueStatus) =>
   wanted === 'all' || (wanted === 'completed' ? ENDED.includes(status) : status === wanted);
 
-export function passes(session: SessionListItem, { status, day, search, mode }: QueueFilter): boolean {
+export function passesFilter(session: SessionListItem, { status, day, search, mode }: QueueFilter): boolean {
   if (!isInStatus(session, status) || (day && startDay(session) !== day)) return false;
   const searched =
     mode === 'customer'
@@ -40,14 +40,17 @@ export function passes(session: SessionListItem, { status, day, search, mode }: 
   return !search.trim() || occursIn(search, ...searched);
 }
 
-/** What a row without a customer or a salesman shows. No column holds these words, so the phone alone searches for them. */
+/**
+ * The words that the list shows for a missing customer or salesman. They stand in no column, so a search for them is done on the phone
+ * alone.
+ */
 const NAMELESS = { customer: 'walk-in', employee: 'unknown' };
 
 /**
- * Adds to a query of sessions what the backend can filter: the status, the day and the longest word of the search. `passes` does the
- * rest on the phone, such as a full name, which lies in several columns.
+ * Adds to a question for sessions what the backend can filter by: the status, the day and the longest word of the search. `passesFilter`
+ * does the rest on the phone, such as a full name, whose parts are in several columns.
  */
-export function narrowed(
+export function withFilters(
   queue: SessionQuestion & { from: string },
   { status, day, search, mode }: QueueFilter,
 ): SessionQuestion {

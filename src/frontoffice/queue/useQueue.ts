@@ -7,15 +7,15 @@ import { loadSessions, SESSIONS_PAGE_SIZE } from '../sessions/sessionLists';
 import type { Employee } from '../WithEmployee';
 import {
   isInStatus,
-  narrowed,
-  passes,
+  passesFilter,
   QUEUE_STATUSES,
   type QueueFilter,
   type QueueStatus,
   queueStart,
+  withFilters,
 } from './queueFilter';
 
-/** The showroom's sessions of the last three months, and what the desk's filters leave of them. */
+/** The front desk's list of sessions, from the last three months, with its filters. */
 export function useQueue({ companyId, userId }: Employee) {
   const assignedBy = useAccess().dataScope('frontoffice') === 'own' ? userId : undefined;
   const question = { companyId, assignedBy, from: queueStart(new Date()) };
@@ -37,8 +37,8 @@ export function useQueue({ companyId, userId }: Employee) {
   const { list, seen } = useFilteredList(loaded, {
     question: [question, inForce],
     active: inForce.status !== 'all' || !!inForce.day || !!inForce.search.trim(),
-    keep: (session) => passes(session, inForce),
-    load: (page) => loadSessions(narrowed(question, inForce), page),
+    keep: (session) => passesFilter(session, inForce),
+    load: (page) => loadSessions(withFilters(question, inForce), page),
     follows: ['sessions'],
   });
 

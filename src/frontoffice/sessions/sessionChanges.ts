@@ -12,10 +12,12 @@ export async function reopenSession(companyId: string, sessionId: string): Promi
     { id: sessionId, company_id: companyId },
     { set, was: { status: 'completed' } },
   );
-  await commit(await pressKey(`reopen session ${sessionId}`), [reopening]).catch(unless('completed'));
+  await commit(await pressKey(`reopen session ${sessionId}`), [reopening]).catch(
+    explainOtherStatus('completed'),
+  );
 }
 
-/** Gives a walk-in its customer: the session, and the one in which a colleague has gone on with it. */
+/** Links the sessions of a walk-in to a customer: the one on the screen, and the one that a colleague has continued it in. */
 export async function linkCustomer(sessionIds: readonly string[], customerId: string): Promise<void> {
   const links = sessionIds.map((id) =>
     call('link_session_to_customer', { p_session_id: id, p_customer_id: customerId }),
@@ -23,10 +25,13 @@ export async function linkCustomer(sessionIds: readonly string[], customerId: st
   await commit(await pressKey(`link session ${sessionIds}`, customerId), links);
 }
 
-/** The session as its reader has it on the screen. */
+/** The session to hand over, as the user sees it on the screen. */
 export type HandedOn = Pick<SalesSessionRecord, 'id' | 'notes' | 'customer_id'>;
 
-/** Hands an active session with its customer and cart to another salesman. Answers the id of the session in which they go on. */
+/**
+ * Transfers an active session, with its customer and cart, to another salesman: it ends, and a new one is opened for him. Answers the new
+ * session's id.
+ */
 export async function transferSession(
   companyId: string,
   { id, notes, customer_id }: HandedOn,
@@ -57,12 +62,12 @@ export async function transferSession(
         { session_id: answerOf(opened, 'session_id'), user_id: successor.user_id },
       ),
     ],
-  ).catch(unless('active'));
+  ).catch(explainOtherStatus('active'));
   return session.session_id;
 }
 
-/** Tells what has become of a session that is no longer in the state which the change asks for. */
-const unless = (status: string) => (error: unknown) => {
+/** For a change that needs the session in a certain status: when a colleague has changed the status, the error says what it is now. */
+const explainOtherStatus = (status: string) => (error: unknown) => {
   const now = error instanceof ChangedMeanwhile && (error.row as SalesSessionRecord | null);
   throw now && now.status !== status
     ? new Error(`This session has changed meanwhile: it is ${now.status} now.`)

@@ -81,7 +81,10 @@ export async function loadActiveSessions(question: Pick<SessionQuestion, 'compan
   return (await readAll<ListedSession>(() => sessionsOf(question).eq('status', 'active'))).map(listItemOf);
 }
 
-/** The user's and the worker's id of an employee: sessions name their salesman by either. Throws without an answer, since some sessions would be missing. */
+/**
+ * An employee's user id and worker id, since a session may name its salesman by either. Throws when they can't be read: some sessions would
+ * be missing from the list.
+ */
 export async function loadOwnerIds(companyId: string, userId: string): Promise<OwnerIds> {
   return { userId, workerId: await findCurrentWorkerId(userId, companyId) };
 }

@@ -11,7 +11,7 @@ import { getMyActiveSessions } from '@/sales/sessions/activeSessions';
 import { endSalesSession } from '@/sales/sessions/sessions';
 import { openTestShowroom } from '@/sales/testRows';
 import { loadSession, maySee } from '../detail/sessionDetail';
-import { narrowed, type QueueFilter } from '../queue/queueFilter';
+import { type QueueFilter, withFilters } from '../queue/queueFilter';
 import { type HandedOn, linkCustomer, reopenSession, transferSession } from './sessionChanges';
 import { loadOwnerIds, loadSessions, type SessionQuestion } from './sessionLists';
 
@@ -181,7 +181,7 @@ test("the desk's filters reach the backend without losing a session that passes 
     [{ search: 'omar al s', mode: 'employee' }, 'S-2'],
   ];
   for (const [filter, expected] of cases) {
-    const question = narrowed(
+    const question = withFilters(
       { companyId: at.company, from: '2024-01-01' },
       { status: 'all', day: null, search: '', mode: 'customer', ...filter },
     );

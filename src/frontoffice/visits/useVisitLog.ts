@@ -5,7 +5,7 @@ import { loadVisits } from './visitLog';
 
 /** The visits of a day, read while their tab is shown. */
 export function useVisitLog(companyId: string, shown: boolean) {
-  // Null is all days. Undefined is today, whichever day that is: the desk's phone stays on this screen overnight.
+  // Null means all days. Undefined means today, also after midnight: the front desk keeps this screen open overnight.
   const [picked, setPicked] = useState<string | null>();
   const day = picked === undefined ? deviceToday() : picked;
   const visits = useRead({

@@ -110,7 +110,8 @@ async function addCustom(
     quantity: item.quantity,
     unitPrice: item.unit_price,
   });
-  // These columns stand in both rows. After a lost answer only the line is corrected, so another price makes another item.
+  // The columns that tell one item from another; the item's row and its cart line both have them. If an earlier press got no answer and one
+  // of these differs now, this is another item. Otherwise only the cart line is corrected.
   const subject = ['session_id', 'product_name', 'unit_price', 'cost_price', 'metadata'];
   await commitRecord({ table: 'sales_bucket', entered, subject }, [
     insert('custom_products', product),

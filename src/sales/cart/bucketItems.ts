@@ -88,7 +88,10 @@ export function totalsOf(items: readonly BucketItem[]): CartTotals {
   };
 }
 
-/** The line with another quantity or discount. The discount is an amount off the whole line, and at most its price. */
+/**
+ * The line with a new quantity or discount, and the amounts that follow. The discount is an amount for the whole line and never more than
+ * the line's price.
+ */
 export function repriced(
   item: BucketItem,
   change: Partial<Pick<BucketItem, 'quantity' | 'discountAmount'>>,

@@ -133,10 +133,10 @@ export async function clearBucket(): Promise<ClearBucketResult> {
   }
 }
 
-/** Takes these lines out of the cart, and leaves those of other customers alone. */
+/** Removes these lines from the cart. Lines of other customers stay. */
 export const removalOf = (lines: readonly { id: string }[]): Write[] => lines.map(({ id }) => removal(id));
 
-/** The same with all lines of a session. */
+/** Removes all of a session's lines from the cart; with null those that have no session yet. */
 export async function emptyingOf(sessionId: string | null): Promise<Write[]> {
   return removalOf((await readCart(sessionId)).items);
 }

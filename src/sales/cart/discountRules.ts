@@ -8,7 +8,7 @@ export interface DiscountRuleMatch {
   label: string | null;
 }
 
-/** The discount limits that the company's rules set for a product; null when no rule is about it. */
+/** The discount limits that the company's rules set for a product; null when no rule covers it. */
 export async function getMatchingDiscountRule(
   productId: string,
   companyId: string,

@@ -6,7 +6,7 @@ import { getUserAndCompany } from '../employee';
 import { failedAnswer } from '../failedAnswer';
 import { readProcedure } from '../readProcedure';
 
-/** The cart's first generation, without sessions and made-to-order items. */
+/** The older cart procedures, without sessions and made-to-order items. The app's own screens use `addToBucketV2` and `getBucketV2`. */
 interface FirstCartLine {
   subtotal: number;
   discountAmount: number;

@@ -5,9 +5,9 @@ import { getUserAndCompany } from '../employee';
 const DAY_MS = 24 * 3_600_000;
 
 /**
- * Finds what the salesperson has in the cart for a customer whose session is about to start: what was scanned before there was a
- * customer, and what is left from an earlier session with this one, which somebody has ended meanwhile. Answers the writes that bring
- * it into the session that a call of `create_sales_session` opens.
+ * Moves the cart lines that the salesperson already has for a customer into the session that is about to start: those scanned before a
+ * customer was chosen, and those left from an earlier session with the same customer, ended within the last day. Answers a function that
+ * takes the call of `create_sales_session` and gives the writes to put after it.
  */
 export async function findLinesToMove(customerId: string | null): Promise<(session: Write) => Write[]> {
   const { userId, companyId } = getUserAndCompany();

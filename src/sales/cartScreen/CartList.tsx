@@ -57,7 +57,9 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
           styles.content,
           { paddingTop: contentInset.paddingTop + 16, paddingBottom: contentInset.paddingBottom + 8 },
         ]}
-        ListHeaderComponent={<CartHead lineCount={items.length} hasLooseLines={cart.hasLooseLines} />}
+        ListHeaderComponent={
+          <CartHead lineCount={items.length} hasLinesWithoutSession={cart.hasLinesWithoutSession} />
+        }
         ListHeaderComponentStyle={styles.head}
         ListEmptyComponent={
           status === 'failed' ? (
@@ -87,7 +89,7 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
         <Pressable
           accessibilityRole="button"
           accessibilityLabel="Summary"
-          // The list's own way to its end stops short of the room below the summary.
+          // `scrollToEnd` stops above the padding under the summary, so the whole height is given.
           onPress={() => list.current?.scrollToOffset({ offset: height.current, animated: true })}
           style={({ pressed }) => [styles.toSummary, { bottom: floor }, pressed && styles.pressed]}
         >
@@ -99,13 +101,19 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
   );
 }
 
-function CartHead({ lineCount, hasLooseLines }: { lineCount: number; hasLooseLines: boolean }) {
+function CartHead({
+  lineCount,
+  hasLinesWithoutSession,
+}: {
+  lineCount: number;
+  hasLinesWithoutSession: boolean;
+}) {
   const { isActive, activeSessions, hasMultipleSessions } = useSession();
-  const hasOthers = hasMultipleSessions || (hasLooseLines && activeSessions.length > 0);
+  const hasOthers = hasMultipleSessions || (hasLinesWithoutSession && activeSessions.length > 0);
   return (
     <>
       {isActive && <SessionStrip lineCount={lineCount} />}
-      {hasOthers && <SessionTabs hasLooseLines={hasLooseLines} />}
+      {hasOthers && <SessionTabs hasLinesWithoutSession={hasLinesWithoutSession} />}
       {!isActive && lineCount > 0 && <SelectCustomer />}
     </>
   );

@@ -21,15 +21,18 @@ export function SessionStrip({ lineCount }: { lineCount: number }) {
   );
 }
 
-/** The salesperson's customers, each with a cart, when there are several at once. One may have no session yet. */
-export function SessionTabs({ hasLooseLines }: { hasLooseLines: boolean }) {
+/**
+ * A tab for each customer whom the salesperson serves at the moment, each with a cart of its own. Lines that were scanned before a customer
+ * was chosen have a tab too.
+ */
+export function SessionTabs({ hasLinesWithoutSession }: { hasLinesWithoutSession: boolean }) {
   const { activeSessions, sessionId, switchSession } = useSession();
   const sessions = activeSessions.map(({ id, customer_name, session_number }, index) => ({
     id,
     name: customer_name || `Session ${index + 1}`,
     number: session_number,
   }));
-  const tabs = hasLooseLines
+  const tabs = hasLinesWithoutSession
     ? [{ id: null, name: 'No customer yet', number: 'No session' }, ...sessions]
     : sessions;
   return (

@@ -25,8 +25,8 @@ interface LineChanges {
 }
 
 /**
- * The cart of one session, or of none. What the salesperson changes shows at once and is sent afterwards. A change that does
- * not arrive is sent again before the cart is read; only what the backend refuses is undone.
+ * The cart of one session, or with null the one that has no customer yet. A change by the salesperson shows at once and is sent in the
+ * background. One that didn't arrive is sent again before the cart is next read; only one that the backend refuses is undone.
  */
 export function createCart(sessionId: string | null) {
   let state: CartState = {
@@ -35,7 +35,10 @@ export function createCart(sessionId: string | null) {
     totals: totalsOf([]),
     drafts: {},
   };
-  /** Counts the changes of lines. A cart that was being read during one is read again, since its answer may lack the change. */
+  /**
+   * Counts the changes made here. When it rises while the cart is being read, the cart is read again: the answer may not include the
+   * change.
+   */
   let changes = 0;
   const listeners = listenerSet();
 
@@ -64,7 +67,7 @@ export function createCart(sessionId: string | null) {
     queue.change(id, { productId, ...wanted });
   }
 
-  /** The cart as the backend has it once it was sent everything. */
+  /** Sends what isn't saved yet, and then reads the cart. */
   async function read() {
     for (;;) {
       await queue.settled();
@@ -76,10 +79,10 @@ export function createCart(sessionId: string | null) {
 
   const load = coalesced(async () => {
     if (!state.items.length) change({ status: 'loading' });
-    // Without reception it takes seconds to find that the unsent changes can't be sent again. A read fails at once.
+    // Sending the unsent changes again takes seconds without a network, while a read fails at once. So a read goes first, to find out.
     const probe = queue.hasUnsent() ? await getBucketV2(sessionId) : null;
     let answer = probe?.success === false ? probe : await read();
-    // The cart could be read, so the network is back: changes that got lost have another try before they are dropped.
+    // The cart could be read, so the network is back. Changes that failed get one more try before they are dropped.
     if (answer.success && queue.hasUnsent()) answer = await read();
     if (!answer.success) {
       change({ status: 'failed', error: answer.error });
@@ -144,8 +147,8 @@ export function createCart(sessionId: string | null) {
     },
 
     /**
-     * Takes over what is still being typed and waits until everything is saved. False when it could not be, or when the cart
-     * has turned out to be another than the one on the screen.
+     * Applies the discounts that are still being typed, and waits until everything is saved. False when something couldn't be saved, or
+     * when the saved cart differs from the one on the screen.
      */
     async settle(): Promise<boolean> {
       for (const lineId of Object.keys(state.drafts)) applyDiscount(lineId);

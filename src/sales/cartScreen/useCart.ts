@@ -26,7 +26,7 @@ export function useCart() {
   const cart = cartOf(sessionId);
   const state = useSyncExternalStore(cart.subscribe, cart.get);
   const loose = cartOf(null);
-  const hasLooseLines = useSyncExternalStore(loose.subscribe, loose.get).items.length > 0;
+  const hasLinesWithoutSession = useSyncExternalStore(loose.subscribe, loose.get).items.length > 0;
 
   useFocusEffect(
     useCallback(() => {
@@ -54,5 +54,5 @@ export function useCart() {
   };
 
   const loading = ready && state.status === 'loading';
-  return { cart, state, hasLooseLines, unread, loading, refreshing, refresh };
+  return { cart, state, hasLinesWithoutSession, unread, loading, refreshing, refresh };
 }

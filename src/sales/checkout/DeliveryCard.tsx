@@ -70,7 +70,7 @@ function Address({ delivery, customer, reading, change }: Delivery) {
         <Text style={styles.address}>{`${known}${customer?.floor ? `, Floor: ${customer.floor}` : ''}`}</Text>
       ) : (
         <AddressAutocomplete
-          // A new field whenever the box is ticked or cleared, since it reads its text only when it is drawn first.
+          // The key makes a new field when the box is ticked or cleared, since the field takes its text only when it is created.
           key={String(delivery.useCustomerAddress)}
           label="Delivery Address"
           placeholder="Search delivery address..."

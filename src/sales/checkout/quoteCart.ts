@@ -16,17 +16,17 @@ export interface CheckedOutCart {
   items: BucketItem[];
   /** The session whose cart it is. */
   cartSession: string | null;
-  /** The customer of the quote, with their session. After "Change" it is another one than the cart's. */
+  /** The customer of the quote, and their session. After a press on "Change" it is another customer than the cart's. */
   sale: SaleCustomer;
   /** Lines, tax, delivery, validity and notes, as chosen at checkout. */
   terms: Partial<QuoteCreateInput>;
   totalDiscount: number;
 }
 
-/** The cart on the screen is out of date, and nothing was quoted. */
+/** Thrown when the cart has changed since the checkout was opened. No quote was made. */
 export class CartChanged extends Error {
   constructor(
-    message = 'The cart no longer holds these items as they are shown here. Another phone may have changed or quoted them: go back to the cart.',
+    message = 'The cart no longer isUnchanged these items as they are shown here. Another phone may have changed or quoted them: go back to the cart.',
   ) {
     super(message);
   }
@@ -38,7 +38,7 @@ export class CartChanged extends Error {
  */
 export async function quoteCart(id: string, checkout: CheckedOutCart) {
   const { sale, terms, items } = checkout;
-  // The desk may have linked a walk-in to a customer by now.
+  // Undefined for a walk-in: the front desk may link them to a customer between two tries, which doesn't make it another quote.
   const entered = { ...terms, id, customer_id: sale.customerId ?? undefined };
   const { row, answers } = await commitRecord<QuoteRecord>(
     { table: 'quotes', entered, subject: ['customer_id', 'items', 'tax_percentage'] },
@@ -69,12 +69,12 @@ async function writesOf(id: string, checkout: CheckedOutCart): Promise<Write[]> 
     numbered,
     ...approval,
     ...removalOf(items),
-    // The quote stands without the end of its session.
+    // The quote is kept even if its session can't be ended.
     ...ended.map((sessionId) => mayFail([endOfSession({ sessionId, outcome: 'quoted', outcomeNotes })])),
   ];
 }
 
-/** Another phone of the salesperson may change or quote the line at the same moment. */
+/** Checks that the cart line is still as the checkout shows it, since the salesperson may have changed or quoted it on another phone. */
 const isAsShown = ({ id, quantity, finalPrice }: BucketItem) =>
   check('sales_bucket', { id }, { status: 'active', quantity, line_total: finalPrice });
 
@@ -84,11 +84,11 @@ async function quoteOfCart(id: string, { items, cartSession, sale, terms, totalD
     readCart(cartSession),
     sale.sessionId === cartSession ? null : readCart(sale.sessionId),
   ]);
-  const holds = ({ id, quantity, finalPrice }: BucketItem) =>
+  const isUnchanged = ({ id, quantity, finalPrice }: BucketItem) =>
     cart.items.some((line) => line.id === id && line.quantity === quantity && line.line_total === finalPrice);
-  if (!items.every(holds)) throw new CartChanged();
+  if (!items.every(isUnchanged)) throw new CartChanged();
 
-  // The desk may have linked the walk-in to a customer meanwhile.
+  // The front desk may have linked the walk-in to a customer meanwhile, so the customer is read with the cart.
   const { customer } = saleCart ?? cart;
   const quote = await quoteWrites({
     ...terms,
@@ -102,8 +102,8 @@ async function quoteOfCart(id: string, { items, cartSession, sale, terms, totalD
     discount_approval_status: items.some(isFlagged) ? 'pending_approval' : null,
   });
 
-  // The quote's customer has been served, and so has a walk-in who has given a name only at checkout: that cart has a session of its
-  // own. A session in whose cart something else is left goes on.
+  // Finds the sessions that end with the quote. The quote's customer has been served. If another customer was chosen at checkout, so has
+  // the walk-in whose cart it was: it is the same person, who has given a name by now. A session whose cart has other lines goes on.
   const visits = saleCart
     ? [{ ...saleCart, id: sale.sessionId }, ...(cart.customer.id ? [] : [{ ...cart, id: cartSession }])]
     : [{ ...cart, id: cartSession }];
@@ -127,7 +127,7 @@ async function approvalOf(
     id,
     company_id: companyId,
     quote_number: quoteNumber,
-    // The quote's own total: a request over another one counts as made before the quote was edited.
+    // Must be the quote's own total. A request over another total is taken for one made before the quote was edited.
     ...deriveQuoteHeaderTotals(terms.items ?? [], { ...terms, discount_amount: totalDiscount }),
   };
   const discounts = {

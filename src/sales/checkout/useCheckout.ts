@@ -107,7 +107,7 @@ function useTax() {
     setMode,
     customText,
     setCustomText,
-    /** The company's tax rate is needed but could not be read yet, so no quote can be made. */
+    /** Whether the company's tax rate is needed but hasn't been read. No quote can be made then. */
     missing: mode === 'auto' && (configured.status !== 'ready' || configured.failed),
     read: configured.retry,
   };

@@ -51,7 +51,10 @@ export const NO_DRAFT: CustomProductDraft = {
   estimatedDays: 30,
 };
 
-/** Another category ends the choice of a type, which belongs to the old one; a type brings its category along. */
+/**
+ * The item after a choice. Choosing another category clears the type, which belongs to the old one; choosing a type also chooses its
+ * category.
+ */
 export function withChoice(
   draft: CustomProductDraft,
   kind: Kind,

@@ -17,7 +17,7 @@ export async function readActiveSession(): Promise<ActiveSessionCheck> {
   return data ?? NONE;
 }
 
-/** The same for callers that treat a failure as "none". */
+/** The employee's current session. Also answers "none" when it can't be read. */
 export async function getActiveSession(): Promise<ActiveSessionCheck> {
   try {
     return await readActiveSession();
@@ -50,7 +50,7 @@ export async function getMyActiveSessions(): Promise<ActiveSessionEntry[]> {
   }
 }
 
-/** The five newest active sessions, and the one being served where it is older than these. */
+/** The five newest active sessions and the given one, which the employee is serving and which may be older. */
 export async function readSessionsWith(served: string | null): Promise<ActiveSessionEntry[]> {
   const sessions = await readMyActiveSessions();
   if (!served || sessions.length < MOST_SESSIONS || sessions.some(({ id }) => id === served)) return sessions;

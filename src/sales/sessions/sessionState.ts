@@ -62,8 +62,9 @@ export const sessionOfEntry = (entry: ActiveSessionEntry): CurrentSession => ({
 });
 
 /**
- * The state after a check has read the current session (`answer`) and the list of active ones. The session being served stays the
- * current one, although the desk may have opened newer ones. Once it has ended, it is the one that the backend names.
+ * The state after the backend was asked for the current session (`answer`) and the list of active ones. The session that the employee is
+ * serving stays the current one, even if the front desk has opened a newer one. Once it has ended, the one that the backend names takes its
+ * place.
  */
 export function afterCheck(
   state: SessionState,

@@ -33,15 +33,21 @@ interface StartInput extends Omit<SessionStartInput, 'salesmanWorkerId' | 'sales
 /** Without a session id the current session ends. */
 type EndInput = Omit<SessionEndInput, 'sessionId'> & { sessionId?: string };
 
-/** The current session's id is kept on the phone: after a restart the backend would name the newest one, another customer's. */
+/**
+ * Keeps the current session's id on the phone. After a restart the backend could only name the newest session, which may be another
+ * customer's.
+ */
 const servedSession = storedValue('served-session', ({ id }) => ({ id: typeof id === 'string' ? id : null }));
 
 /** The signed-in employee's showroom session, and what can be done with it. The provider hands it to the screens. */
 export function createSessionStore() {
   let state = NO_SESSION;
   let running = 0;
-  /** Counts the sessions started, ended or turned to here. A check that was under way is made again, since its answers may lack it. */
-  let moves = 0;
+  /**
+   * Counts how often a session was started, ended or switched to on this phone. When it rises during a `check`, the check is made again,
+   * since the backend's answers may be older than that.
+   */
+  let sessionChanges = 0;
   const listeners = listenerSet();
 
   function change(next: (before: SessionState) => SessionState) {
@@ -52,8 +58,8 @@ export function createSessionStore() {
     listeners.tell();
   }
 
-  function move(next: (before: SessionState) => SessionState) {
-    moves += 1;
+  function changeSession(next: (before: SessionState) => SessionState) {
+    sessionChanges += 1;
     change(next);
   }
 
@@ -68,13 +74,13 @@ export function createSessionStore() {
     }
   }
 
-  /** Asks the backend for the employee's sessions. After a failure everything stays as it was. */
+  /** Reads the employee's sessions and updates the state. After a failure the state stays as it was. */
   async function check(): Promise<void> {
     const same = sameAccount();
     const user = getCurrentUserId();
     const stillMine = () => same() && getCurrentUserId() === user;
     try {
-      const known = moves;
+      const changesBefore = sessionChanges;
       const served = state.sessionId ?? (await servedSession.read().catch(() => ({ id: null }))).id;
       const [answer, sessions] = await Promise.all([
         readActiveSession(),
@@ -83,17 +89,19 @@ export function createSessionStore() {
           return null;
         }),
       ]);
-      // The desk has sent a customer while the salesperson was scanning for one who has no session yet. That cart stays in front.
+      // The front desk may send a customer while the salesperson is scanning for one who has no session yet. The cart without a session
+      // then stays on the screen.
       const bringsAnother =
         !state.sessionId && !!answer.session_id && !sessions?.some(({ id }) => id === served);
-      const hasLooseLines = bringsAnother && (await readCart(null)).items.length > 0;
+      const hasLinesWithoutSession = bringsAnother && (await readCart(null)).items.length > 0;
       if (!stillMine()) return;
-      if (known !== moves) return await check();
-      if (hasLooseLines) {
+      if (changesBefore !== sessionChanges) return await check();
+      if (hasLinesWithoutSession) {
         change((before) => ({ ...before, activeSessions: sessions ?? before.activeSessions }));
         return;
       }
-      // Without the list it isn't known whether the session being served has ended.
+      // The backend names another session than the one being served. Without the list of active ones we can't tell whether that one has
+      // ended, so nothing changes.
       if (!sessions && answer.session_id && served && served !== answer.session_id) return;
       if (!answer.session_id) console.log('ℹ️ [SESSION] No active session found');
       change((before) => afterCheck(before, served, answer, sessions ?? before.activeSessions));
@@ -103,7 +111,7 @@ export function createSessionStore() {
     }
   }
 
-  /** A session that is missing from the list comes without its customer's name. */
+  /** Reads the customer's name and phone for a session that isn't in the list of active ones. */
   async function completeCustomer(stillMine: () => boolean) {
     const { sessionId, customerId, customerName, activeSessions } = state;
     if (!customerId || customerName || activeSessions.some(({ id }) => id === sessionId)) return;
@@ -125,7 +133,10 @@ export function createSessionStore() {
     get: () => state,
     subscribe: listeners.subscribe,
 
-    /** Called at sign-in and sign-out. Empties the state, and doesn't wait for a check of the last employee. */
+    /**
+     * Called at sign-in and sign-out. Empties the state and starts a new check at once, without waiting for one that still runs for the
+     * last employee.
+     */
     userChanged(userId: string | null) {
       change(cleared);
       refresh = coalesced(() => whileLoading(check));
@@ -146,7 +157,7 @@ export function createSessionStore() {
         const answer = await createSalesSession(input);
         const { session_id } = answer;
         if (!answer.success || !session_id || !same()) return answer;
-        move((before) => ({
+        changeSession((before) => ({
           ...withoutCustomer(before),
           sessionId: session_id,
           sessionNumber: answer.session_number || null,
@@ -165,7 +176,7 @@ export function createSessionStore() {
       if (!sessionId) return { success: false, error: 'No active session' };
       return whileLoading(async () => {
         const answer = await endSalesSession({ ...input, sessionId }, alongside);
-        if (answer.success) move((before) => withoutSession(before, sessionId));
+        if (answer.success) changeSession((before) => withoutSession(before, sessionId));
         return answer;
       });
     },
@@ -189,23 +200,26 @@ export function createSessionStore() {
     incrementProductsScanned: () =>
       change((before) => ({ ...before, productsScanned: before.productsScanned + 1 })),
 
-    /** Turns to another of the active sessions, or with null to the cart that has no customer yet. */
+    /** Makes another of the active sessions the current one; null switches to the cart that has no customer yet. */
     switchSession(sessionId: string | null) {
-      if (!sessionId) return move(withoutCustomer);
+      if (!sessionId) return changeSession(withoutCustomer);
       const entry = state.activeSessions.find(({ id }) => id === sessionId);
       if (!entry) return console.log('❌ [SESSION] Session not found:', sessionId);
       console.log('🔄 [SESSION] Switching to session:', entry.session_number);
-      move((before) => ({ ...before, ...sessionOfEntry(entry), summary: null }));
+      changeSession((before) => ({ ...before, ...sessionOfEntry(entry), summary: null }));
     },
 
-    /** Turns to a session that may be too new or too old for the list. Answers false unless it is active and the employee's own. */
+    /**
+     * Makes a session the current one that may be too new or too old for the list. Answers false when it has ended or is another
+     * employee's.
+     */
     async openSession(sessionId: string): Promise<boolean> {
       const same = sameAccount();
       const entry =
         state.activeSessions.find(({ id }) => id === sessionId) ?? (await readOwnSession(sessionId));
       if (!entry || !same()) return false;
       const others = state.activeSessions.filter(({ id }) => id !== sessionId);
-      move((before) => ({
+      changeSession((before) => ({
         ...before,
         ...sessionOfEntry(entry),
         activeSessions: [...others, entry],

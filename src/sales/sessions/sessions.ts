@@ -22,8 +22,8 @@ interface Salesman {
 }
 
 /**
- * Opens a showroom session, or goes on with the one that the salesperson has open with this customer today. What they have put into
- * the cart before goes along. The refusal texts are fit for the user; this never throws.
+ * Opens a showroom session, or continues the one that the salesperson already has with this customer today. Cart lines that they have for
+ * this customer are moved into it. Never throws: the answer's `error` can be shown to the user.
  */
 export async function createSalesSession(input: SessionStartInput = {}): Promise<SessionStartResult> {
   try {
@@ -32,7 +32,8 @@ export async function createSalesSession(input: SessionStartInput = {}): Promise
         startOfSession(input),
       );
     const { answers, isEarlier } = await start();
-    // The session may come from an earlier press without an answer. If it was used since, the visitor standing here is another one.
+    // After a lost answer the same press finds the session that the first one opened. If that session has been used since, the visitor at
+    // hand is a new one and gets a session of their own.
     const isOver = isEarlier && (await isUsed(answers[0].session_id).catch(() => false));
     return isOver ? (await start()).answers[0] : answers[0];
   } catch (error) {
@@ -82,7 +83,7 @@ const findSelf = async (userId: string, companyId: string): Promise<Salesman> =>
   workerId: await findWorkerId(userId, companyId),
 });
 
-/** Finds the missing one of the user's and the worker's id. Null when there is none. */
+/** Completes a salesperson's two ids, that of the user and that of the worker; null where there is none. */
 async function completeSalesman(input: SessionStartInput, companyId: string): Promise<Salesman> {
   const userId = input.salesmanUserId || null;
   const workerId = input.salesmanWorkerId || null;
