@@ -49,7 +49,7 @@ describe.each(Object.entries(FORMS))(
       const row = await stored(id);
       const outcome = await run().catch((failure) => failure);
       expect([await stored(id), await count()]).toEqual([row, before + 1]);
-      return causeOf(outcome, AlreadyRecorded) ? 'already recorded' : outcome;
+      return causeOf(outcome, AlreadyRecorded) ?? outcome;
     };
 
     test('the same again writes nothing, also where a colleague has changed it', async () => {
@@ -79,9 +79,18 @@ describe.each(Object.entries(FORMS))(
     }
 
     test('the next record does not take its place', async () => {
-      expect(await expectUntouched(() => save(id, { ...typed, ...next }))).toBe('already recorded');
-      await save(newId(), { ...typed, ...next });
+      const answer = (await expectUntouched(() => save(id, { ...typed, ...next }))) as AlreadyRecorded;
+      expect(answer).toBeInstanceOf(AlreadyRecorded);
+      const another = newId();
+      await save(another, { ...typed, ...next });
       expect(await count()).toBe(before + 2);
+      await sql(`delete from ${table} where id = $1`, [another]);
+      if (!answer.allowCorrection) return;
+      answer.allowCorrection();
+      await save(id, { ...typed, ...next });
+      const [row] = await stored(id);
+      expect(Object.values(row as object)).toEqual(expect.arrayContaining(Object.values(next)));
+      expect(await count()).toBe(before + 1);
     });
   },
 );

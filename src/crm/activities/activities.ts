@@ -33,7 +33,7 @@ export const createVisit = (
   insertCrmRow<VisitRecord>(
     {
       table: 'crm_visits',
-      subject: ['visit_type', 'purpose', 'lead_id', 'customer_id', 'scheduled_date', 'scheduled_time'],
+      subject: ['lead_id', 'customer_id', 'scheduled_date', 'scheduled_time'],
       optional: [
         'lead_id',
         'customer_id',

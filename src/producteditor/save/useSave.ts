@@ -72,12 +72,15 @@ export function useSave({ draft, form, lists, photo, creation }: SaveOptions) {
   }
 
   function create({ entry, onCreated }: Creation, saved: ProductFormData, write: () => Promise<unknown>) {
-    const productId = draft.id.current;
+    let productId = '';
     const view = () =>
       navigation.isFocused() && navigation.dispatch(StackActions.replace('ProductDetail', { productId }));
     return entry.record({
       what: `the product “${saved.name.trim()}”`,
-      write,
+      write(id) {
+        productId = id;
+        return write();
+      },
       saved() {
         onCreated(saved);
         const ways = [

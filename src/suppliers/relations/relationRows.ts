@@ -53,7 +53,7 @@ export async function insertRelation<Row extends object>(
 ): Promise<Row> {
   const { userId, companyId } = getAuthContext();
   const entered = { id, supplier_id, company_id: companyId, ...columns };
-  const { row } = await commitRecord<Row>({ table, entered, subject }, [
+  const { row } = await commitRecord<Row>({ table, entered, subject, isCorrectable: true }, [
     ...makeRoomFor(table, entered),
     insert(table, { ...entered, created_by: userId }),
   ]);

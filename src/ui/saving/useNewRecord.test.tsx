@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
+import { raiseAccountNumber } from '@/app/backend/accountNumber';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
-import { confirm, showAlert } from '../asking/alerts';
+import { showAlert } from '../asking/alerts';
 import { useNewRecord } from './useNewRecord';
 
 jest.mock('@/app/backend/client', () => ({}));
@@ -8,7 +9,9 @@ jest.mock('../asking/alerts');
 
 const told = () => jest.mocked(showAlert).mock.calls.map(([title]) => title);
 const lost = () => Promise.reject(new TypeError('Network request failed'));
-const alreadyThere = () => Promise.reject(new AlreadyRecorded());
+
+// The phone remembers the presses without an answer, but not for another user.
+beforeEach(raiseAccountNumber);
 
 function aForm() {
   jest.spyOn(console, 'error').mockImplementation();
@@ -47,14 +50,37 @@ test('an id outlives failures, and ends with the confirmed save, whatever the fo
   expect(ids[2]).toBe(ids[0]);
 });
 
-test.each([true, false])('over an earlier record that stands its user decides (%s)', async (isFurther) => {
+test.each([
+  ['Cancel', ['No Answer'], 'the same id'],
+  ['Record', ['No Answer', 'Saved'], 'another id'],
+  ['Correct', ['No Answer', 'Saved'], 'the same id'],
+])('over an earlier record that stands its user decides: %s', async (answer, alerts, next) => {
   const { save, ids } = aForm();
-  jest.mocked(confirm).mockResolvedValue(isFurther);
-  await save('the lead “Noor”', lost);
-  await save('the lead “Lina”', () => (ids.length === 2 ? alreadyThere() : Promise.resolve()));
-  expect(jest.mocked(confirm).mock.lastCall?.[1]).toBe(
-    'The lead “Noor” was recorded. Do you want to record the lead “Lina” as well?',
+  const allowCorrection = jest.fn();
+  await save('the lead “Nor”', lost);
+  jest.mocked(showAlert).mockImplementation((title, _, buttons) => {
+    if (title === 'Already Recorded') buttons?.find(({ text }) => text === answer)?.onPress?.();
+  });
+  const isAsked = () => ids.length === 2;
+  await save('the lead “Noor”', async () => {
+    if (isAsked()) throw new AlreadyRecorded(undefined, allowCorrection);
+  });
+  expect(jest.mocked(showAlert).mock.calls[1]?.[1]).toBe(
+    'The lead “Nor” was recorded. Do you want to correct it to the lead “Noor”, or record that as well?',
   );
-  expect(told()).toEqual(isFurther ? ['No Answer', 'Saved'] : ['No Answer']);
-  expect(ids[2] === ids[1]).toBe(false);
+  expect(told().filter((title) => title !== 'Already Recorded')).toEqual(alerts);
+  expect(allowCorrection).toHaveBeenCalledTimes(answer === 'Correct' ? 1 : 0);
+  await save('the lead “Noor”', lost);
+  expect(ids[2] === ids[1] ? 'the same id' : 'another id').toBe(next);
+});
+
+test('who left the form without an answer and enters the same again means the same record, and another user does not', async () => {
+  const [first, second, third, fourth] = [aForm(), aForm(), aForm(), aForm()];
+  await first.save('the lead “Zoe”', lost);
+  await second.save('the lead “Zoe”', lost);
+  raiseAccountNumber();
+  await third.save('the lead “Zoe”', async () => {});
+  await fourth.save('the lead “Zoe”', lost);
+  expect(second.ids).toEqual(first.ids);
+  expect(new Set([first, third, fourth].flatMap(({ ids }) => ids)).size).toBe(3);
 });

@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { sameAccount } from '@/app/backend/accountNumber';
+import { accountNumber, sameAccount } from '@/app/backend/accountNumber';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { causeOf, isPassing, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { confirm } from '../asking/alerts';
+import { showAlert } from '../asking/alerts';
 import { useSingleRun } from '../useSingleRun';
 import { tellFailure } from './tellFailure';
 
@@ -18,38 +18,53 @@ interface Entry<Result> {
   refusal?: (error: unknown) => [title: string, message: string] | undefined;
 }
 
+/** The presses without an answer. Who leaves the form then, and soon enters the same in a new one, means the same record. */
+let unheard: { id: string; what: string; account: number; at: number }[] = [];
+const MEANT_MS = 1_800_000;
+
+const forget = (id: string) => {
+  unheard = unheard.filter((press) => press.id !== id);
+};
+
 /**
  * Creates something from a form, once. The id belongs to one record: it outlives failures and edits, and a confirmed save renews it.
  * Use it where the form's values are kept, so that a sheet that is closed and opened again still knows its last try.
  */
 export function useNewRecord() {
   const [id] = useState(() => ({ current: newId() }));
-  /** What the last press without an answer was about. */
-  const [unheard] = useState<{ what?: string }>({});
 
   async function record(entry: Entry<unknown>): Promise<void> {
     const { what, write, saved, refusal } = entry;
     const same = sameAccount();
+    const account = accountNumber();
+    const since = Date.now() - MEANT_MS;
+    const before = unheard.find(
+      (press) => press.what === what && press.account === account && press.at > since,
+    );
+    if (before) id.current = before.id;
     let result: unknown;
     try {
       result = await write(id.current);
     } catch (error) {
       console.error(`Could not record ${what}:`, error);
       if (!same()) return;
-      if (causeOf(error, AlreadyRecorded)) {
-        id.current = newId();
-        const earlier = unheard.what ?? 'Your earlier entry';
-        const isFurther = await confirm(
-          'Already Recorded',
-          `${capital(earlier)} was recorded. Do you want to record ${what} as well?`,
-          'Record',
-        );
-        return isFurther ? record(entry) : undefined;
+      const already = causeOf(error, AlreadyRecorded);
+      if (already) {
+        const earlier = unheard.find((press) => press.id === id.current)?.what ?? 'Your earlier entry';
+        const answer = await askWhich(earlier, what, !!already.allowCorrection);
+        if (!answer) return;
+        if (answer === 'correct') already.allowCorrection?.();
+        else {
+          forget(id.current);
+          id.current = newId();
+        }
+        return record(entry);
       }
-      if (isPassing(error)) unheard.what = what;
+      if (isPassing(error)) unheard.push({ id: id.current, what, account, at: Date.now() });
       const [title, reason] = refusal?.(error) ?? ['Error', messageOf(error)];
       return tellFailure(error, title, reason);
     }
+    forget(id.current);
     id.current = newId();
     if (same()) saved(result);
   }
@@ -63,5 +78,23 @@ export function useNewRecord() {
 }
 
 export type NewRecord = ReturnType<typeof useNewRecord>;
+
+/** Over an earlier record that stands: is this a further one, or what the earlier one should have been? */
+const askWhich = (earlier: string, what: string, canCorrect: boolean) =>
+  new Promise<'record' | 'correct' | null>((resolve) => {
+    const question = canCorrect
+      ? `Do you want to correct it to ${what}, or record that as well?`
+      : `Do you want to record ${what} as well?`;
+    showAlert(
+      'Already Recorded',
+      `${capital(earlier)} was recorded. ${question}`,
+      [
+        { text: 'Cancel', style: 'cancel', onPress: () => resolve(null) },
+        ...(canCorrect ? [{ text: 'Correct', onPress: () => resolve('correct') }] : []),
+        { text: 'Record', onPress: () => resolve('record') },
+      ],
+      { onDismiss: () => resolve(null) },
+    );
+  });
 
 const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);

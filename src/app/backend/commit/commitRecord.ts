@@ -6,7 +6,11 @@ import { insert, update, type Write } from './writes';
 
 /** An earlier press has recorded something else than the form holds now. Nothing of the new one was written. */
 export class AlreadyRecorded extends Error {
-  constructor(message = 'Your earlier entry was recorded. It is not what you have entered now.') {
+  constructor(
+    message = 'Your earlier entry was recorded. It is not what you have entered now.',
+    /** Lets the same press correct the earlier record, whatever was typed over. */
+    readonly allowCorrection?: () => void,
+  ) {
     super(message);
   }
 }
@@ -19,7 +23,12 @@ interface Entry {
   entered: { id: string };
   /** The columns that make it this record: a form in which one of them was typed over holds another. */
   subject: readonly string[];
+  /** Nothing else was worked out from the subject, so a user may also say that what was typed over it corrects it. */
+  isCorrectable?: boolean;
 }
+
+/** The records of which their user has said so. */
+const toCorrect = new Set<string>();
 
 /**
  * Writes what a form creates, once under the record's id: its row alone, or a list of writes of which one inserts it. Answers the row,
@@ -29,7 +38,7 @@ interface Entry {
  * goes into the one record. For another record `AlreadyRecorded` is thrown, so that the user decides (`useNewRecord`).
  */
 export async function commitRecord<Row extends object>(
-  { table, entered, subject }: Entry,
+  { table, entered, subject, isCorrectable }: Entry,
   writes: Write[] | (() => Promise<Write[]>) = [insert(table, entered)],
 ): Promise<{ row: Row; answers: unknown[] }> {
   const { id, ...asked }: Columns & { id: string } = entered;
@@ -37,7 +46,9 @@ export async function commitRecord<Row extends object>(
   const row = answers.find((answer) => answer?.id === id) as Row;
   const corrected = isEarlier ? differing(row, asked) : [];
   if (!corrected.length) return { row, answers };
-  if (corrected.some((column) => subject.includes(column))) throw new AlreadyRecorded();
+  if (corrected.some((column) => subject.includes(column)) && !toCorrect.has(id)) {
+    throw new AlreadyRecorded(undefined, isCorrectable ? () => toCorrect.add(id) : undefined);
+  }
 
   const pick = (from: object) =>
     Object.fromEntries(corrected.map((column) => [column, (from as Columns)[column]]));
