@@ -65,6 +65,13 @@ export function toReceiveLines(
   });
 }
 
+/** The lines with what is stored of them by now. */
+export const withRows = (lines: Lines, rows: readonly GoodsReceiptItemRecord[]): Lines =>
+  lines.map((line) => ({
+    ...line,
+    row: rows.find((row) => row.purchase_order_item_id === line.poItem.id) ?? null,
+  }));
+
 export function withReceived(line: ReceiveLine, quantity: number): ReceiveLine {
   const received = within(quantity, line.remaining);
   return { ...line, received, accepted: within(line.accepted, received) };

@@ -5,11 +5,11 @@ import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { approveGoodsReceipt } from '../inspection/inspection';
 import { cancelPurchaseOrder } from '../orders/orders';
-import { createGoodsReceipt } from '../receipts/receipts';
+import { createGoodsReceipt, type GoodsReceipt } from '../receipts/receipts';
 import { column, type Office, openOffice } from '../testRows';
 import { loadReceiveFlow } from './flowData';
-import { toReceiveLines } from './lines';
-import { AlreadySubmitted } from './saveLines';
+import { acceptingTheCount, type ReceiveLine, toReceiveLines, withReceived, withRows } from './lines';
+import { AlreadySubmitted, type CountedMeanwhile, saveLines } from './saveLines';
 import { countDraft } from './testRows';
 
 jest.mock('@/platform/files/readFile', () => ({}));
@@ -89,29 +89,47 @@ test('of two phones with one draft, one submits it, with its own counts', async 
   expect(await books()).toMatchObject({ stock: [4, 0], billable: [160], order: 'partial' });
 });
 
-test('a colleague’s count in the same draft is told before another takes its place', async () => {
+test('a colleague’s counts in the same draft are told at once before others take their place', async () => {
   const { id } = await startDraft();
-  const first = await phone(id, [10, 0]);
-  await phone(id, [4, 2]);
-  await expect(first.save()).rejects.toThrow('another count of “Chair” by now: received 4');
-  expect(await books()).toMatchObject({ billable: [160, 200] });
+  const first = await phone(id, [10, 2]);
+  await phone(id, [4, 1]);
+  await expect(first.save()).rejects.toThrow(/“Chair”: received 4, accepted 4\n“Sofa”: received 1/);
+  expect(await books()).toMatchObject({ billable: [160, 100] });
   await first.submit();
-  expect(await books()).toMatchObject({ stock: [10, 0], billable: [400, 0] });
+  expect(await books()).toMatchObject({ stock: [10, 2], billable: [400, 200] });
+});
+
+test('of counts whose answer got lost only a corrected one is told, and one more press replaces it', async () => {
+  const { grn, poItems } = await loadReceiveFlow(office.companyId, { grnId: (await startDraft()).id });
+  const save = (lines: readonly ReceiveLine[]) => saveLines(grn as GoodsReceipt, office.main, lines);
+  const count = (...counts: number[]) =>
+    toReceiveLines(poItems, [])
+      .map((line, index) => withReceived(line, counts[index] ?? 0))
+      .map(acceptingTheCount);
+  await save(count(10, 2));
+  const corrected = count(10, 1);
+  const told = await save(corrected).catch((error: CountedMeanwhile) => error);
+  expect((told as CountedMeanwhile).message).toMatch(/by now:\n\n“Sofa”: received 2/);
+  await save(withRows(corrected, (told as CountedMeanwhile).rows));
+  expect(await books()).toMatchObject({ billable: [400, 100] });
 });
 
 test.each<Cut>(['before it is sent', 'before its answer arrives'])(
-  'without a network (%s) the next press puts every piece into stock once',
+  'without a network (%s) the next press puts every piece into stock once, with the note of by then',
   async (when) => {
-    const run = await phone((await startDraft()).id);
+    const delivery = { note: 'Wet' };
+    const run = await countDraft(office, (await startDraft()).id, [10, 2], delivery);
     const network = cutNetwork(when, () => true);
     await expect(run.submit()).rejects.toThrow();
     network.restore();
     const late = holdBack(COMMIT);
     await expect(run.submit()).rejects.toThrow(NoAnswer);
     late.restore();
+    delivery.note = 'Wet box';
     await run.submit();
     await late.arrive();
     expect(await books()).toEqual(ALL_RECEIVED);
+    expect(await office.rows('goods_receipts')).toMatchObject([{ notes: 'Wet box' }]);
   },
 );
 

@@ -1,6 +1,7 @@
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit, commitOrFind, pressKey } from '@/app/backend/commit/commit';
 import { Refused } from '@/app/backend/commit/ends';
-import type { Write } from '@/app/backend/commit/writes';
+import { update, type Write } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
 import { less } from '../quantities';
 import { receiveCustomProduct, receiveRegularProduct } from '../receipts/intoStock';
 import { countIntoOrder } from '../receipts/orderProgress';
@@ -27,7 +28,7 @@ export interface Delivery {
  * A line that is refused doesn't hold up the others: they go again without it. Answers each line's state.
  */
 export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonly ReceiveLine[]> {
-  const { receipt, lines, note } = delivery;
+  const { receipt, lines } = delivery;
   const wanted = acceptedLines(lines).filter((line) => line.receiveState !== 'success');
   /** Why lines were refused, by the order line. */
   const refusals = new Map<string, string>();
@@ -48,8 +49,9 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
 
   for (;;) {
     try {
-      const key = await pressKey(`receive ${receipt.id}`, [wanted.map(countsOf), note]);
-      const answers = await commit<({ after?: { id: string } } | null)[]>(key, workOut);
+      const key = await pressKey(`receive ${receipt.id}`, wanted.map(countsOf));
+      const { answers, isEarlier } = await commitOrFind<({ after?: { id: string } } | null)[]>(key, workOut);
+      if (isEarlier) await commit(newId(), [writeNote(delivery)]);
       // They can be those of an earlier press whose answer got lost: what it has written is in stock, whatever was worked out since.
       const written = new Set(answers.map((answer) => answer?.after?.id));
       for (const { poItem } of wanted) {
@@ -93,6 +95,10 @@ const withStates = (
     const receiveError = refusals.get(line.poItem.id) ?? null;
     return { ...line, receiveState: receiveError ? 'failed' : 'success', receiveError };
   });
+
+/** It may have been typed after a press whose answer got lost. */
+const writeNote = ({ receipt: { id, company_id }, note }: Delivery) =>
+  update('goods_receipts', { id, company_id }, { set: { notes: note.trim() || null } });
 
 const NOTHING: Counts = { received_qty: 0, accepted_qty: 0, rejected_qty: 0, rejection_reason: null };
 

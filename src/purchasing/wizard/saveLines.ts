@@ -1,19 +1,27 @@
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { check, type Write } from '@/app/backend/commit/writes';
-import { createGoodsReceiptItem, updateGoodsReceiptItem } from '../receipts/receiptLines';
+import {
+  type Counts,
+  createGoodsReceiptItem,
+  getGoodsReceiptItems,
+  updateGoodsReceiptItem,
+} from '../receipts/receiptLines';
 import type { GoodsReceipt } from '../receipts/receipts';
 import type { GoodsReceiptItemRecord } from '../records';
-import { countable, countsOf, type ReceiveLine } from './lines';
+import { countable, countsOf, type ReceiveLine, withRows } from './lines';
 
-/** The draft holds another count, such as a colleague's. Saved again with its `row` as the known one, the new count takes its place. */
+/** The draft holds other counts, such as a colleague's. Saved again with its `rows` as the known ones, the new counts take their place. */
 export class CountedMeanwhile extends Error {
   constructor(
-    readonly line: ReceiveLine,
-    readonly row: GoodsReceiptItemRecord,
+    lines: readonly ReceiveLine[],
+    readonly rows: GoodsReceiptItemRecord[],
   ) {
+    const counts = lines.map(
+      ({ name, row }) => `“${name}”: received ${row?.received_qty}, accepted ${row?.accepted_qty}`,
+    );
     super(
-      `The receipt holds another count of “${line.name}” by now: received ${row.received_qty}, accepted ${row.accepted_qty}. Continue again to replace it with yours.`,
+      `The receipt holds another count by now:\n\n${counts.join('\n')}\n\nContinue again to replace it with yours.`,
     );
   }
 }
@@ -46,10 +54,20 @@ export async function saveLines(
   } catch (error) {
     if (!(error instanceof ChangedMeanwhile)) throw error;
     if (error.write === isDraft) throw new AlreadySubmitted();
-    const line = counted.find((_, index) => writes[index]?.includes(error.write as Write));
-    throw line && error.row ? new CountedMeanwhile(line, error.row as GoodsReceiptItemRecord) : error;
+    const rows = await getGoodsReceiptItems(company_id, id);
+    const now = withRows(lines, rows);
+    // What an earlier press without an answer has written is no other count.
+    const others = now.filter(
+      (line, index) =>
+        line.row && ![countsOf(line), lines[index]?.row].some((known) => holds(line.row, known)),
+    );
+    if (others.length) throw new CountedMeanwhile(others, rows);
+    return saveLines(receipt, warehouseId, now);
   }
 }
+
+const holds = (row: Counts | null, known?: Counts | null) =>
+  row?.received_qty === known?.received_qty && row?.accepted_qty === known?.accepted_qty;
 
 export class AlreadySubmitted extends Error {
   constructor() {

@@ -1,6 +1,13 @@
 import type { Office } from '../testRows';
 import { loadReceiveFlow } from './flowData';
-import { type ReceiveLine, receiptStatusOf, toReceiveLines, withAccepted, withReceived } from './lines';
+import {
+  type ReceiveLine,
+  receiptStatusOf,
+  toReceiveLines,
+  withAccepted,
+  withReceived,
+  withRows,
+} from './lines';
 import { type Delivery, receiveLinesIntoStock } from './receiveLines';
 import { saveLines } from './saveLines';
 
@@ -22,11 +29,7 @@ export async function countDraft(
     return withAccepted(withReceived(line, received), accepted);
   });
   async function save() {
-    const rows = await saveLines(receipt, main, lines);
-    lines = lines.map((line) => ({
-      ...line,
-      row: rows.find((row) => row.purchase_order_item_id === line.poItem.id) ?? line.row,
-    }));
+    lines = withRows(lines, await saveLines(receipt, main, lines));
   }
   await save();
   return {

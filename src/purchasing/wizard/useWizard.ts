@@ -7,7 +7,6 @@ import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { counted } from '@/ui/words';
 import { createGoodsReceipt } from '../receipts/receipts';
-import type { GoodsReceiptItemRecord } from '../records';
 import type { ReceiveFlowData } from './flowData';
 import {
   acceptedLines,
@@ -16,6 +15,7 @@ import {
   type ReceiveLine,
   receiptStatusOf,
   toReceiveLines,
+  withRows,
 } from './lines';
 import { readReceivingAgain } from './readReceivingAgain';
 import { receiveLinesIntoStock } from './receiveLines';
@@ -83,9 +83,9 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
     }
     try {
       const rows = await saveLines(grn, warehouseId, lines);
-      setLines((all) => rows.reduce(withRow, all));
+      setLines((all) => withRows(all, rows));
     } catch (error) {
-      if (error instanceof CountedMeanwhile) setLines((all) => withRow(all, error.row));
+      if (error instanceof CountedMeanwhile) setLines((all) => withRows(all, error.rows));
       return tellFailure(error, 'Could not save receipt lines');
     }
     setStep(EVIDENCE);
@@ -125,6 +125,3 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
     stepBack: step > VERIFY_PO && step < COMPLETE && !saving && !submitting ? () => setStep(step - 1) : null,
   };
 }
-
-const withRow = (lines: readonly ReceiveLine[], row: GoodsReceiptItemRecord) =>
-  lines.map((line) => (line.poItem.id === row.purchase_order_item_id ? { ...line, row } : line));
