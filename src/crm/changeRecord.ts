@@ -6,14 +6,14 @@ import { tellFailure } from '@/ui/saving/tellFailure';
 export const reasonOf = (error: unknown) => messageOf(error, 'Please try again.');
 
 export function readCrmAgain() {
-  // The work queue lists follow-ups.
+  // Follow-ups are also shown in the work queue.
   void readAgain(['me', 'mission']);
   void readAgain(['crm']);
 }
 
 /**
- * Changes a record, tells when that fails, and has the CRM read again: also after a refusal, which mostly means that a colleague
- * was quicker. Answers null after a failure, and when its user has signed out meanwhile.
+ * Runs a change of a CRM record, shows an alert when it fails, and reads the CRM's data again. It does that after a refusal too, since a
+ * colleague has probably changed the record. Answers null after a failure, or when the user has signed out meanwhile.
  */
 export async function changeRecord<Result>(failedTitle: string, write: () => Promise<Result>) {
   const same = sameAccount();

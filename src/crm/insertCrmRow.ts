@@ -4,7 +4,7 @@ import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { insert, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 
-/** A form gives its record an `id`, so that a save which is sent again writes nothing twice. */
+/** The columns of a new record. A form also gives an `id`, so that saving again after a lost answer creates no second record. */
 export type NewRow<Row, Needed extends keyof Row> = Partial<Row> & Pick<Row, Needed>;
 
 interface CrmTable<Row> {
@@ -28,14 +28,17 @@ const stamped = (row: object, companyId: string, stamps: object) => ({
   created_by: getCurrentUserId(),
 });
 
-/** Inserts the row, as a part of a commit that is about another record. */
+/** The write that inserts a record, for a commit that is about another one. */
 export const crmInsert = <Row extends { id: string }>(
   kind: CrmTable<Row>,
   companyId: string,
   row: Partial<Row>,
 ): Write => insert(kind.table, stamped(entered(kind, row), companyId, {}));
 
-/** Records what was entered in a form, with its company and maker, the columns that each press fills anew, and what goes along with it. */
+/**
+ * Creates a record from a form, with its company and creator. `stamps` are columns that the user hasn't entered; the writes in `alongside`
+ * are done together with it.
+ */
 export async function insertCrmRow<Row extends { id: string }>(
   kind: CrmTable<Row>,
   companyId: string,

@@ -28,15 +28,17 @@ function segmentByOrders(customer: Buying): CustomerSegment {
   return isDormant(customer) ? 'inactive' : 'regular';
 }
 
-/** The segment in the list, where `is_blacklisted` makes a customer "Blacklisted". */
+/** The segment that the customer list shows. Here `is_blacklisted` makes a customer "Blacklisted". */
 export const listSegment = (customer: Buying & { is_blacklisted?: boolean }): CustomerSegment =>
   customer.is_blacklisted ? 'blacklisted' : segmentByOrders(customer);
 
-/** The segment on the customer's own page, where the status "churned" does. The two can differ. */
+/**
+ * The segment that the customer's own page shows. Here the status "churned" makes a customer "Blacklisted", so the two screens can differ.
+ */
 export const calcSegment = (customer: Buying & { status: string | null }): CustomerSegment =>
   customer.status === 'churned' ? 'blacklisted' : segmentByOrders(customer);
 
-/** Filters that leave few others than a segment's customers. `listSegment` then decides about each row. */
+/** Backend filters that find all of a segment's customers and a few others. `listSegment` then sorts these out on the phone. */
 export function segmentConditions(segment: CustomerSegment): string[] {
   return {
     blacklisted: ['is_blacklisted.is.true'],

@@ -10,7 +10,7 @@ interface DetailRowProps {
   title: string;
   amount: number;
   onPress?: () => void;
-  /** The other rows of the list end in a chevron: leaves room for one, so that the amounts line up. */
+  /** Set when other rows of the list open something and end in a chevron. Leaves the same room here, so that the amounts line up. */
   amongOpening?: boolean;
   children: ReactNode;
 }

@@ -87,7 +87,7 @@ export interface QuoteRecord extends QuoteDelivery, QuoteHeaderTotals {
   created_by_user?: { id: string; name: string | null } | null;
 }
 
-/** What steers the header totals; a value left out follows from the lines. */
+/** Values that the user has set for the whole quote. Those left out are worked out from the lines. */
 export interface QuoteHeaderOptions {
   discount_amount?: number | null;
   tax_percentage?: number | null;
@@ -170,7 +170,7 @@ export interface DiscountRule {
   max_discount_percent: number | null;
 }
 
-/** What limits the discounts of the signed-in employee. */
+/** The rules that limit the discounts of the signed-in employee. */
 export interface QuoteDiscountPolicy {
   rules: DiscountRule[];
   repLimitPercent: number | null;

@@ -24,7 +24,7 @@ export const createActivity = (
     activity,
   );
 
-/** What is `alongside`, such as a reminder, is recorded with the visit or not at all. */
+/** Records a planned visit. The writes in `alongside`, such as a reminder, are done together with it or not at all. */
 export const createVisit = (
   companyId: string,
   visit: NewRow<VisitRecord, 'visit_type' | 'purpose' | 'scheduled_date' | 'status'>,

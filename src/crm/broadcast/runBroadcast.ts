@@ -1,7 +1,7 @@
 import { sameAccount } from '@/app/backend/accountNumber';
 import { listenerSet } from '@/app/backend/listeners';
 import { store } from '@/app/store';
-import { noteLeft } from './unfinished';
+import { storeRemaining } from './unfinished';
 import { type Broadcast, type BroadcastRecipient, sendMessage } from './whatsapp';
 
 export interface BroadcastProgress {
@@ -12,7 +12,7 @@ export interface BroadcastProgress {
 
 export type BroadcastOutcome = Record<'sent' | 'failed' | 'timedOut', BroadcastRecipient[]>;
 
-/** There is one broadcast at a time in the whole app, and it outlives its screen. */
+/** The progress of the running broadcast, or null. There is one at a time in the whole app, and it continues when its screen is closed. */
 let progress: BroadcastProgress | null = null;
 const watchers = listenerSet();
 
@@ -37,26 +37,26 @@ export async function runBroadcast(broadcast: Broadcast): Promise<BroadcastOutco
     }
     return stopped;
   };
-  // The next user must not see the progress of a broadcast that ends with its message under way.
+  // Clears the progress at sign-out at once, even while a message is being sent: the next user must not see it.
   const unsubscribe = store.subscribe(isStopped);
 
   const outcome: BroadcastOutcome = { sent: [], failed: [], timedOut: [] };
   const total = broadcast.recipients.length;
   report({ done: 0, total, failed: 0 });
-  const left = new Set(broadcast.recipients);
-  await noteLeft(broadcast, left);
+  const remaining = new Set(broadcast.recipients);
+  await storeRemaining(broadcast, remaining);
   for (const [done, recipient] of broadcast.recipients.entries()) {
     report({ done, total, failed: done - outcome.sent.length });
     const fate = await sendMessage(broadcast, recipient.phone);
     outcome[fate].push(recipient);
-    if (fate !== 'failed') left.delete(recipient);
-    await noteLeft(broadcast, left);
+    if (fate !== 'failed') remaining.delete(recipient);
+    await storeRemaining(broadcast, remaining);
     if (isStopped()) break;
   }
   unsubscribe();
   if (stopped) return 'stopped';
-  // Whom it could not reach is told at the end, and tried again from there.
-  await noteLeft(broadcast, []);
+  // The screen reports the recipients that failed and offers to try them again, so they needn't be stored.
+  await storeRemaining(broadcast, []);
   report(null);
   return outcome;
 }

@@ -3,7 +3,7 @@ import { counted } from '@/ui/words';
 import { runBroadcast } from './runBroadcast';
 import type { Broadcast } from './whatsapp';
 
-/** Runs a broadcast and tells how it went. The summary of a second try counts the first one in. */
+/** Runs a broadcast and shows the result. After a second try the result includes the first one's. */
 export async function sendBroadcast(
   broadcast: Broadcast,
   onDone: () => void,

@@ -49,13 +49,13 @@ const FOLLOWUPS = {
 export const createFollowup = (companyId: string, followup: NewFollowup) =>
   insertCrmRow<FollowupRecord>(FOLLOWUPS, companyId, { ...followup, reminder_sent: false });
 
-/** The same as a part of the commit that it reminds of. */
+/** The write that creates a follow-up, for a commit that records something else, such as the visit that it reminds of. */
 export const followupWrite = (companyId: string, followup: NewFollowup) =>
   crmInsert<FollowupRecord>(FOLLOWUPS, companyId, { ...followup, reminder_sent: false });
 
 /**
- * Stamps a pending follow-up completed; without notes the stored ones stay. One that a colleague has settled meanwhile keeps its day
- * and its outcome, and that is a failure unless it says the same. Afterwards "crm" and the mission are out of date.
+ * Completes a pending follow-up. Without notes the stored ones stay. Throws when a colleague has completed it in another way or cancelled
+ * it; nothing is changed then.
  */
 export async function completeFollowup(
   followupId: string,

@@ -5,7 +5,7 @@ import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField as AppTextField } from '@/ui/fields/TextField';
 import { FC } from './palette';
 
-/** The label of the field that a control stands in: the control's spoken name. */
+/** The label of the surrounding `Field`, which a screen reader says for the control inside it. */
 export const FieldLabel = createContext<string | undefined>(undefined);
 
 interface FieldProps {
@@ -35,7 +35,7 @@ export function Field({ label, required, error, hint, children }: FieldProps) {
   );
 }
 
-/** The app's text field, named by the `Field` that it stands in. */
+/** The app's text field, named for a screen reader by the surrounding `Field`. */
 export const TextField = ({ invalid, ...input }: TextInputProps & { invalid?: boolean }) => (
   <AppTextField
     accessibilityLabel={use(FieldLabel) ?? input.placeholder}
@@ -54,7 +54,7 @@ export interface ChipOption<Value> {
 interface ChipSelectProps<Value> {
   options: readonly ChipOption<Value>[];
   value: Value | null;
-  /** Also told of a press on the chosen chip. */
+  /** Called for a tap on any chip, also the one that is chosen. */
   onChange: (value: Value) => void;
 }
 

@@ -1,4 +1,4 @@
-/** The colours of the CRM's forms and lists: white cards on the dark green ground. */
+/** FC stands for "form colours": those of the CRM's forms and lists, which are white cards on the dark green ground. */
 export const FC = {
   page: '#F4F7F5',
   card: '#FFFFFF',

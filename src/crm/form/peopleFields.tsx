@@ -7,7 +7,9 @@ import { useChoices } from './useChoices';
 
 type Kind = 'lead' | 'customer';
 
-/** The lead or the customer that a record is about. Each side keeps its choice; only the side shown is saved. */
+/**
+ * The choice of the lead or customer that a record is about. Switching between the two keeps both choices; only the visible one is saved.
+ */
 export function useCounterparty(firstKind: Kind, params?: LeadParams) {
   const [kind, setKind] = useState(firstKind);
   const [sides, setSides] = useState<Record<Kind, Choice | null>>({

@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 type TextKeys<Values> = { [Key in keyof Values]: string extends Values[Key] ? Key : never }[keyof Values];
 
-/** What a form holds. */
+/** The values of a form, and the props that connect its fields to them. */
 export function useForm<Values extends object>(initial: Values) {
   const [values, setValues] = useState(initial);
   const set =
@@ -22,7 +22,10 @@ export function useForm<Values extends object>(initial: Values) {
   };
 }
 
-/** The messages show from the first press on, and from then on the button is off while one stands. */
+/**
+ * The submit button of a form, and the error of each field. Errors show after the first press; from then on the button is disabled while
+ * there are any.
+ */
 export function useSubmit<Name extends string>(problems: Record<Name, string | false>, save: () => void) {
   const [attempted, setAttempted] = useState(false);
   const valid = !Object.values(problems).some(Boolean);

@@ -39,8 +39,8 @@ export function normalizeConvertSource(source: string | null): string {
 }
 
 /**
- * Makes the lead a customer, hands its history over and closes it; answers the customer's id. Colleagues who convert a lead at the same
- * time get the same customer.
+ * Creates a customer from the lead, links the lead's visits, activities and follow-ups to it, and closes the lead. Answers the customer's
+ * id. Colleagues who convert the same lead at the same time get the same customer.
  */
 export async function convertLeadToCustomer({
   companyId,
@@ -59,7 +59,7 @@ export async function convertLeadToCustomer({
     if (stored.status === 'converted' && known) return [];
     if (isClosed(stored.status)) throw closedMeanwhile(stored.status);
     return [
-      // First, so that a colleague who converts it too waits here, and then finds it converted.
+      // Comes first, since it locks the lead: a colleague who converts it at the same time waits here, and then finds it converted.
       leadChange(stored, { status: 'converted' }),
       ...(known ? [] : [insert('customers', customerOf(stored, customerId))]),
       ...['crm_visits', 'crm_activities', 'crm_followups'].map((table) =>
@@ -82,7 +82,7 @@ const customerOf = (lead: LeadRecord, id: string) => ({
   source: normalizeConvertSource(lead.source),
   lead_id: lead.id,
   is_deleted: false,
-  // Whoever sees only their own customers could not find it otherwise: who had the lead, and who converts it.
+  // Some roles see only their own customers. These columns let the lead's salesperson and whoever converts it find the customer.
   assigned_sales_rep_id: lead.assigned_to,
   created_by: getCurrentUserId(),
 });

@@ -77,7 +77,7 @@ export const createLead = (companyId: string, lead: NewLead) =>
     { stamps: { is_deleted: false } },
   );
 
-/** Changes the lead as it was read, so that of two colleagues the later one finds out what the other has made of it. */
+/** The write that changes a lead. When a colleague has changed the lead's status since it was read, nothing of the commit is written. */
 export const leadChange = (stored: LeadRecord, changes: Partial<LeadRecord>) =>
   update(
     'crm_leads',
@@ -88,7 +88,7 @@ export const leadChange = (stored: LeadRecord, changes: Partial<LeadRecord>) =>
     },
   );
 
-/** Changes an open lead. One that was closed meanwhile is left alone, and that is a failure. */
+/** Changes an open lead. Throws when a colleague has closed it meanwhile. */
 export async function updateLead(
   leadId: string,
   changes: Partial<Pick<LeadRecord, 'status' | 'rejection_reason'>>,

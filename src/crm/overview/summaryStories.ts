@@ -97,7 +97,7 @@ export function buildSummaryStories(overview: CrmOverviewStats, words: StoryWord
 
 function againstBefore({ current, previous }: Kpi, { periodLabel, compareLabel }: StoryWords) {
   const before = pretty(compareLabel.replace(/^vs\s*/i, ''));
-  // Both bars would be called "Last 30 days".
+  // The period before may have the same name as the period, such as "Last 30 days". Then it is called "Previous 30 days".
   const bLabel =
     before.toLowerCase() === periodLabel.toLowerCase() ? before.replace(/^last/i, 'Previous') : before;
   return {

@@ -46,7 +46,7 @@ export function SummaryStoryScreen() {
     staleTime: 60_000,
   });
 
-  /** The target takes this screen's place: back from it leads to where the summary was opened. */
+  /** Replaces this screen by the chosen one, so that "back" leads to where the summary was opened. */
   const leaveFor = (route: string, params: object) => {
     setRecordsOpen(false);
     if (navigation.isFocused()) navigation.dispatch(StackActions.replace(route, params));

@@ -71,7 +71,7 @@ export function CreateButton() {
   if (!offered.length) return null;
   const choose = (go: () => void) => {
     setOpen(false);
-    // After the sheet has begun to close, or it would lie over the next screen.
+    // Waits until the sheet has begun to close. Otherwise it would cover the next screen.
     requestAnimationFrame(go);
   };
   return (

@@ -30,7 +30,7 @@ export function CrmScreen() {
   const [measured, setMeasured] = useState(0);
   const period = useCrmPeriod(option);
   const { overview, stories, hasModule } = useCrmSummary(period);
-  // Quotes, orders and customers are written on screens that know nothing of these figures.
+  // Reads the figures again whenever the tab comes back: quotes, orders and customers may have changed on other screens.
   useReturn(() => void readAgain(['crm']), false);
   const figures = overview.data;
   const top = measured || insets.top + 170;

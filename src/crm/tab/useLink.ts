@@ -2,7 +2,7 @@ import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import type { MainStackParams, RouteName } from '@/app/navigation/routes';
 
-/** Routes that this tab offers only to a role that may also see their list. */
+/** Some links also need the permission for a second route: a role that can't see the list of leads is offered no lead. */
 const LIST_OF: Partial<Record<RouteName, RouteName>> = { LeadDetail: 'Leads', QuoteForm: 'Quotes' };
 
 /** `link('Leads')` answers a press handler that opens the route, or undefined where the role may not open it. */

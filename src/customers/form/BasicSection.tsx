@@ -7,7 +7,7 @@ import { useSearch } from '@/ui/read/useSearch';
 import { theme } from '@/ui/theme';
 import { dotted } from '@/ui/words';
 import type { PhoneMatch } from '../records';
-import { findCustomersByPhone, tellingDigits } from '../service/customerSearch';
+import { comparableDigits, findCustomersByPhone } from '../service/customerSearch';
 import { CollapsibleSection, formStyles } from './formParts';
 import type { CustomerForm } from './useCustomerForm';
 
@@ -40,7 +40,7 @@ export function BasicSection({ form }: { form: CustomerForm }) {
         value={phone.value}
         onChangeText={(text) => {
           phone.onChangeText(text);
-          setTypedDigits(tellingDigits(text));
+          setTypedDigits(comparableDigits(text));
         }}
       />
       {matches.found.length > 0 && !matches.error && (

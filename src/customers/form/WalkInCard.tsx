@@ -15,7 +15,7 @@ const VISIT_PURPOSES = [
   { value: 'other', label: 'Other' },
 ];
 
-/** A new customer usually stands in the showroom: saving also logs the visit. */
+/** Lets the employee log a visit together with the new customer, who is usually standing in the showroom. */
 export const WalkInCard = ({
   visit,
   setVisit,

@@ -1,5 +1,5 @@
 import type { AddressSelection } from '../address/addressParts';
-import { columnsOf, typed, validateForm, valuesOf, withPlace } from './formValues';
+import { columnsOf, validateForm, valuesOf, withPlace, withTypedText } from './formValues';
 import { tagGroups, withCustomTag } from './tagGroups';
 
 const lina = valuesOf({ name: 'Lina' }, { currency: '' });
@@ -56,7 +56,7 @@ test.each([
   const picked = withPlace(lina, place as AddressSelection);
   const reopened = valuesOf(columnsOf(picked), { currency: '' });
   for (const values of [picked, reopened]) {
-    expect(columnsOf(typed(values, name, text))).toMatchObject(
+    expect(columnsOf(withTypedText(values, name, text))).toMatchObject(
       kept
         ? { latitude: 25, longitude: 55, formatted_address: 'Marina Gate, Dubai' }
         : { latitude: null, longitude: null, formatted_address: null },

@@ -71,8 +71,11 @@ export function valuesOf(
   };
 }
 
-/** The values after a keystroke. An address that is no longer the picked place loses its delivery point. */
-export function typed(values: CustomerFormValues, name: TextName, text: string): CustomerFormValues {
+/**
+ * The values after a keystroke. When the street or the city no longer matches the place that was picked on the map, its coordinates are
+ * cleared: a driver would be sent there.
+ */
+export function withTypedText(values: CustomerFormValues, name: TextName, text: string): CustomerFormValues {
   const next = { ...values, [name]: name === 'postal_code' ? text.replace(/\D/g, '').slice(0, 6) : text };
   const moved = next.city.trim() !== values.city.trim() || !next.address.includes(values.placeStreet.trim());
   return moved ? { ...next, ...NO_PLACE } : next;
@@ -137,7 +140,7 @@ export function columnsOf(values: CustomerFormValues, stored?: Pick<CustomerReco
   };
 }
 
-/** `editsOf` the stored customer that the form opened with. */
+/** Finds what the user has edited since the form was opened; see `editsOf`. */
 export function customerEdits(
   opened: CustomerFormValues,
   stored?: Pick<CustomerRecord, 'payment_terms_days'>,

@@ -13,21 +13,21 @@ export interface WalkInVisit {
   purpose: string;
 }
 
-/** The columns that tell when and by whom these were saved. */
+/** The columns that record when and by whom the customer was saved. */
 const stampsOf = ({ latitude }: Pick<Partial<CustomerRecord>, 'latitude'>) => ({
   ...(latitude !== undefined && { geocoded_at: latitude ? nowIso() : null }),
   customer_visit_date: tenantToday(),
   updated_by: getCurrentUserId(),
 });
 
-/** Writes what was edited, and leaves the rest as colleagues have it by now. */
+/** Saves only what was edited. Columns that colleagues have changed meanwhile stay as they are. */
 export const saveEditedCustomer = async (
   stored: CustomerRecord,
   edited: Partial<CustomerRecord>,
   known?: CustomerRecord,
 ) => (Object.keys(edited).length ? writeCustomer(stored.id, edited, stampsOf(edited), known) : stored);
 
-/** Records what was entered, once under the id, and the visit with which the customer came. */
+/** Creates the customer and logs their visit. Calling it again with the same id creates no second one. */
 export async function saveNewCustomer(
   id: string,
   values: CustomerFormValues,
@@ -41,7 +41,7 @@ export async function saveNewCustomer(
     { table: 'customers', entered, subject: ['name', 'phone', 'email'], isCorrectable: true },
     [
       insert('customers', customer),
-      // The customer is saved without it too.
+      // The customer is saved even if the visit can't be.
       ...(visit ? [mayFail([insert('customer_visits', firstVisit)])] : []),
     ],
   );

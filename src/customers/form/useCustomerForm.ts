@@ -20,9 +20,9 @@ import {
   customerEdits,
   type ExpandedSections,
   type TextName,
-  typed,
   validateForm,
   valuesOf,
+  withTypedText,
 } from './formValues';
 import { saveEditedCustomer, saveNewCustomer } from './saveCustomer';
 import { useDraft } from './useDraft';
@@ -57,13 +57,13 @@ export function useCustomerForm(stored?: CustomerRecord) {
     },
   });
 
-  /** Gives the customer to the screen that has opened the form for one, unless the user has left it meanwhile. */
+  /** Passes the saved customer to the screen that opened this form for it, unless the user has left the form meanwhile. */
   function handOver(customer: PhoneMatch) {
     if (navigation.isFocused()) onCustomerCreated?.(customer);
     leave();
   }
 
-  /** Has lists, pages and pickers read again, tells the user, and closes the form. */
+  /** Tells the user that the customer is saved, and closes the form. Every list, page and picker of customers is read again. */
   function tellSaved(title: string, done: string, customer: CustomerRecord) {
     void readAgain(['customers']);
     showAlert(title, `${values.name} has been ${done} successfully`, [
@@ -76,7 +76,8 @@ export function useCustomerForm(stored?: CustomerRecord) {
       what: `the customer “${values.name.trim()}”`,
       write: (newId) =>
         saveNewCustomer(newId, values, logsVisit ? visit : null).catch(async (error) => {
-          // The earlier customer is recorded, so their draft goes. The form goes on with the next one.
+          // An earlier press has saved another customer under this id. Their draft is removed, and the form continues with the customer
+          // that it shows.
           if (causeOf(error, AlreadyRecorded)) await clearDraft(newId);
           throw error;
         }),
@@ -112,7 +113,7 @@ export function useCustomerForm(stored?: CustomerRecord) {
     /** The props of a text's field. */
     field: (name: TextName) => ({
       value: values[name],
-      onChangeText: (text: string) => setValues((now) => typed(now, name, text)),
+      onChangeText: (text: string) => setValues((now) => withTypedText(now, name, text)),
     }),
     /** The props of a section that opens and closes. */
     section: (name: keyof ExpandedSections) => ({

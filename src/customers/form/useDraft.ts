@@ -10,7 +10,7 @@ const QUIET_MS = 2000;
 interface DraftOptions {
   /** False while a known customer is edited. */
   enabled: boolean;
-  /** Whether a stored draft is offered at opening. */
+  /** Whether to ask on opening if a stored draft should be resumed. */
   offers: boolean;
   customerId: string;
   formData: CustomerFormValues;
@@ -18,7 +18,7 @@ interface DraftOptions {
   onResume: (draft: CustomerFormDraft) => void;
 }
 
-/** Keeps a new customer on the phone while it is typed, and offers the last one back. */
+/** Saves the form of a new customer on the phone while it is filled in, and offers to resume it when the form is opened again. */
 export function useDraft({
   enabled,
   offers,

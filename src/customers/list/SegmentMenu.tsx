@@ -14,7 +14,7 @@ const FILTERS = Object.entries({
 }) as [SegmentFilter, Look][];
 
 interface SegmentMenuProps extends MenuPlace {
-  /** The counts cover these rows. */
+  /** The customers that the menu counts by segment. */
   rows: readonly ListedCustomer[];
   selected: SegmentFilter;
   onSelect: (segment: SegmentFilter) => void;

@@ -9,7 +9,7 @@ import { countCustomers, listCustomers } from '../service/customerList';
 
 export type SegmentFilter = CustomerSegment | 'all';
 
-/** The customers that the user may see, and those of them in the segment. */
+/** The customer list: the customers that the user may see, filtered by search text and segment. */
 export function useCustomerList(search: string, segment: SegmentFilter) {
   const { user, companyId = '' } = useAuth();
   const { loaded: permitted, dataScope } = useAccess();

@@ -21,8 +21,8 @@ import { countedOnce, monthlyRevenue, productInterests, topProducts } from './fi
 export type Customer360Data = NonNullable<Awaited<ReturnType<typeof loadCustomer360>>>;
 
 /**
- * Everything on record about one customer, in one round of requests; null when the company has no such customer. It fails
- * only when the customer's own row can't be read. Any other part that can't be read is null, never empty or zero.
+ * Reads everything on record about one customer, in one round of requests. Null when the company has no such customer. Throws only when the
+ * customer's own row can't be read; any other part that can't be read is null, never empty or zero.
  */
 export async function loadCustomer360(companyId: string, customerId: string) {
   const failures: unknown[] = [];
@@ -113,7 +113,7 @@ export async function loadCustomer360(companyId: string, customerId: string) {
     quotes,
     interactions,
     returns,
-    /** Why a part is missing. */
+    /** The first failure, when a part could not be read. */
     failure: failures[0] ?? null,
   };
 }

@@ -37,7 +37,10 @@ export function monthlyRevenue(
   }));
 }
 
-/** A session whose figures count each product once, at its highest price. Without logs its own counters stay, which count every scan. */
+/**
+ * The session with figures that count each product once, at its highest price. When there are no logs for it, its stored figures stay,
+ * which count every scan.
+ */
 export function countedOnce(
   session: SessionActivityEntry,
   logs: readonly EnquiryLog[],
@@ -65,11 +68,14 @@ const shown = (product: ShownProduct | null) => ({
 
 export interface ProductInterest extends ShownProduct {
   product_id: string;
-  /** The kinds of things that were done with the product, each once. */
+  /** What was done with the product, such as "scanned" or "added_to_bucket", each once. */
   actions: string[];
 }
 
-/** The ten products with which most kinds of things were done; among equals the newer log comes first. */
+/**
+ * The ten products that interested the customer most, judged by how many different things were done with them. Among equals the latest
+ * comes first.
+ */
 export function productInterests(logs: readonly EnquiryLog[]): ProductInterest[] {
   const interests = new Map<string, ProductInterest>();
   for (const { product_id, products, action } of logs) {

@@ -61,10 +61,10 @@ export async function searchCustomersByName(companyId: string, text: string, lim
   return data as Pick<CustomerRecord, 'id' | 'name'>[];
 }
 
-/** Any one letter matches most customers; more ids than this don't fit into a request. */
+/** The most ids that fit into one request. A search for a single letter would match more customers than that. */
 const MOST_IDS = 200;
 
-/** Customers in whose given columns the clean text stands, as far as they have quotes or orders to be found. */
+/** The ids of customers who have quotes (or orders) and whose given columns contain the text. Finds quotes and orders by their customer. */
 export async function findCustomerIds(
   companyId: string,
   having: 'quotes' | 'sales_orders',
@@ -84,17 +84,17 @@ export async function findCustomerIds(
 }
 
 /**
- * The digits that tell a number: its last nine, which are the same with and without a country code. None while they are too few to
- * tell one.
+ * The last nine digits of a phone number, by which numbers are compared: they are the same with and without a country code. Empty when
+ * there are fewer than six.
  */
-export function tellingDigits(phone: string | null): string {
+export function comparableDigits(phone: string | null): string {
   const digits = (phone ?? '').replace(/\D/g, '').slice(-9);
   return digits.length < 6 ? '' : digits;
 }
 
 /** Up to five customers who have this number, as their first or second, however it was spaced. Throws when it fails. */
 export async function findCustomersByPhone(companyId: string, phone: string): Promise<PhoneMatch[]> {
-  const digits = tellingDigits(phone);
+  const digits = comparableDigits(phone);
   if (!digits) return [];
   const { data, error } = await supabase
     .from('customers')
@@ -102,7 +102,8 @@ export async function findCustomersByPhone(companyId: string, phone: string): Pr
       'id, name, phone, alternate_phone, last_visit_date, total_visit_count, assigned_sales_rep_worker_id',
     )
     .match({ company_id: companyId, is_deleted: false })
-    // Anything may stand between two digits, also a third one: those numbers are left out below.
+    // The pattern allows any characters between two digits, since numbers are stored with spaces and dashes. It also finds numbers with
+    // other digits in between, which are removed below.
     .or(holdsText(['phone', 'alternate_phone'], [...digits].join('%')))
     .limit(50);
   if (error) throw failedTo('look up the phone number', error);

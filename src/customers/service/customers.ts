@@ -42,7 +42,7 @@ export async function fetchAllCustomers(companyId: string): Promise<CustomerReco
   return customers;
 }
 
-/** Writes exactly these columns. Throws the backend's refusal as it came, also when the company has no such customer any more. */
+/** Saves these columns of a customer and no others. Throws the backend's refusal unchanged, also when the customer was deleted. */
 export const writeCustomer = async (
   id: string,
   edits: Partial<CustomerRecord>,
@@ -112,7 +112,7 @@ export function updateCustomer(id: string, changes: Partial<CustomerRecord>): Pr
   return trying('update customer', () => writeCustomer(id, columns), 'Error updating customer:');
 }
 
-/** The row stays, for the orders and invoices that name it. */
+/** Marks the customer as deleted. The row stays, since orders and invoices name it. */
 export async function deleteCustomer(id: string, userId?: string): Promise<void> {
   const deleted = { is_deleted: true, updated_at: nowIso(), updated_by: userId || null };
   await trying(

@@ -13,7 +13,7 @@ interface QuoteActionBarProps {
   converting: boolean;
 }
 
-/** Always complete: what the quote's state forbids is explained when it is pressed. */
+/** The buttons under a quote. All of them always show; one that the quote's state forbids explains why when it is pressed. */
 export function QuoteActionBar({ onShare, onEdit, onConvert, onCancel, converting }: QuoteActionBarProps) {
   return (
     <BottomActionBar>

@@ -42,7 +42,7 @@ const confirmAsking = () =>
     'Send for approval',
   );
 
-/** What can be done with the quote on the screen. A refusal comes as an explanation. */
+/** The actions on the quote's page: edit, convert, cancel, and ask for an approval. When one is refused, `explanation` says why. */
 export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: () => Promise<void>) {
   const navigation = useAppNavigation();
   const { user } = useAuth();
@@ -56,7 +56,10 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
     return !blocked;
   };
 
-  /** An explained refusal goes to the sheet, anything else into an alert. */
+  /**
+   * Shows a failure: in the explanation sheet when the refusal comes with an explanation, otherwise in an alert. Answers whether the sheet
+   * has opened.
+   */
   const report = (error: unknown) => {
     const explained = error instanceof QuoteConversionRefused || error instanceof QuoteChangeRefused;
     if (explained) setExplanation(error.explanation);
@@ -88,11 +91,11 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
     setConverting(true);
     try {
       const orderId = await convertAgreed(quote);
-      // Home shows the new sale in its feed and figures.
+      // The home screen shows the new sale, so its data is read again.
       if (orderId) void readAgain(['me']);
       if (orderId && navigation.isFocused()) navigation.navigate('OrderDetail', { orderId });
     } catch (error) {
-      // With an explanation open nothing is read again, since that would close it.
+      // Reading the quote again would close the explanation sheet.
       if (!report(error)) await reload();
     } finally {
       setConverting(false);

@@ -5,7 +5,7 @@ import { checkTypedNumber } from '@/ui/fields/typedNumber';
 import type { NumberFields } from '@/ui/fields/useNumberFields';
 import { theme } from '@/ui/theme';
 
-/** Writes the text of the field that is being edited into its line. Null while none is edited. */
+/** Saves the text of the number field that is being edited into its line. Null while none is being edited. */
 export type OpenField = RefObject<(() => void) | null>;
 
 interface LineNumberFieldProps {

@@ -22,7 +22,7 @@ import { linesOf, type QuoteDraft, totalsToStore } from './quoteDraft';
 import { type QuoteForm, useQuoteForm } from './useQuoteForm';
 import { useSaveQuote } from './useSaveQuote';
 
-/** Writes a quote without a showroom session, or edits one. */
+/** Creates a quote outside a showroom session, or edits an existing one. */
 export function QuoteFormScreen() {
   const quoteId = useRouteParams('QuoteForm')?.quoteId;
   const { companyId = '' } = useAuth();

@@ -62,7 +62,7 @@ export const fillLine = (line: QuoteLine, product: ProductOption): QuoteLine =>
     estimated_delivery_days: null,
   });
 
-/** What is taken off each unit: the amount as it was typed, or what a percentage comes to, in cents. */
+/** The discount per unit: the typed amount, or the amount that a percentage comes to, rounded to cents. */
 export const discountPerUnit = (line: QuoteLine) =>
   line.discount_percentage ? toCents(lineDiscount({ ...line, quantity: 1 })) : (line.discount_amount ?? 0);
 
@@ -71,7 +71,7 @@ export const LINE_NUMBERS = {
   unitPrice: (line: QuoteLine, unit_price: number) => recalcItem({ ...line, unit_price }),
   tax: (line: QuoteLine, percentage: number) =>
     recalcItem({ ...line, tax_percentage: Math.min(percentage, 100) }),
-  /** The typed amount takes the place of a percentage that the line came with. */
+  /** A typed amount replaces the percentage that the line may have had. */
   discount: (line: QuoteLine, discount_amount: number) =>
     recalcItem({ ...line, discount_amount, discount_percentage: 0 }),
 } as const;

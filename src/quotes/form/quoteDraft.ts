@@ -11,7 +11,7 @@ export interface DraftLine {
   line: QuoteLine;
 }
 
-/** What stands in the quote form. */
+/** The contents of the quote form. */
 export interface QuoteDraft {
   lines: DraftLine[];
   /** A line was changed, added or removed since the quote was loaded. */
@@ -82,7 +82,7 @@ export const totalsToStore = (draft: QuoteDraft, stored: QuoteRecord | null) =>
     ...headerOptions(draft, stored),
   });
 
-/** The columns that a new quote and an edit write alike. */
+/** The columns that are written both for a new quote and for an edit. */
 export function columnsToStore(draft: QuoteDraft) {
   const delivered = draft.delivery === 'delivery';
   return {
@@ -103,7 +103,7 @@ export const editToStore = (draft: QuoteDraft, stored: QuoteRecord, today: strin
   ...(stored.status === 'expired' && draft.validUntil >= today && { status: 'sent' }),
 });
 
-/** What keeps the draft from being saved, as the title and text of an alert. */
+/** The first thing that is missing, as the title and text of an alert. Null when the draft can be saved. */
 export function missingIn(draft: QuoteDraft): [title: string, message: string] | null {
   const lines = linesOf(draft);
   if (!lines.length) return ['Add Items', 'Add at least one item to the quote.'];

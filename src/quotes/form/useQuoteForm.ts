@@ -30,14 +30,14 @@ async function readForm(companyId?: string, roleId?: string, quoteId?: string) {
   return { policy, quote, products: await fetchProductsByIds(companyId, [...new Set(ids)]) };
 }
 
-/** What stands in the quote form, and what it is checked against. */
+/** The state of the quote form: its contents, and the discount limits and products that they are checked against. */
 export function useQuoteForm(quoteId?: string) {
   const { user, companyId } = useAuth();
   const [draft, setDraft] = useState<QuoteDraft>(() => emptyDraft(deviceToday()));
-  /** What was read when the draft was filled. */
+  /** The answer from which the draft was filled. */
   const [begun, setBegun] = useState<Awaited<ReturnType<typeof readForm>>>();
   const [products, setProducts] = useState<Products>(new Map());
-  // A save writes the open field into the draft and reads it at once, before the next render.
+  // A ref, since a save first puts the field that is being edited into the draft and needs the result at once, before the next render.
   const latest = useRef(draft);
   const openField: OpenField = useRef(null);
   const numbers = useNumberFields();
@@ -93,7 +93,7 @@ export function useQuoteForm(quoteId?: string) {
       (found: ProductOption[]) => setProducts((known) => withAll(known, found)),
       [],
     ),
-    /** The draft with what stands in the field that is still being edited. */
+    /** Puts the field that is still being edited into the draft, and answers the draft. */
     takeDraft: useCallback(() => {
       openField.current?.();
       return latest.current;

@@ -32,14 +32,17 @@ import {
 } from './quoteDraft';
 import type { QuoteForm } from './useQuoteForm';
 
-/** The form's columns when it was opened, to tell what was edited. A quote without a validity gets the one that the form proposes. */
+/**
+ * The columns as they were when the form was opened, to find out what the user has edited. The validity is the stored one: for a quote
+ * without any, the date that the form proposes counts as an edit.
+ */
 const opened = (quote: QuoteRecord): QuoteUpdateInput => ({
   ...columnsToStore(draftOf(quote, tenantToday())),
   valid_until: quote.valid_until,
   discount_approval_status: quote.discount_approval_status,
 });
 
-/** Checks and saves what stands in the form, once for each press, and asks for the approval of discounts over their limit. */
+/** The "Save" button of the quote form: checks the draft, saves it, and requests an approval for discounts above their limit. */
 export function useSaveQuote(form: QuoteForm) {
   const { user, companyId = '' } = useAuth();
   const leave = useLeaveScreen();
@@ -81,7 +84,7 @@ export function useSaveQuote(form: QuoteForm) {
       refusal: (error) => ['Error', `Failed to save quote: ${messageOf(error, 'Unknown error')}`],
     });
 
-  /** Writes what was edited, and with edited lines how they were judged and the request for their discounts. */
+  /** Saves the edited columns. With edited lines go their approval status and, if needed, a new request for approval. */
   async function edit(quote: QuoteRecord, draft: QuoteDraft, check: DiscountCheck) {
     const judged = { discount_approval_status: check.status };
     let edits = editsSince({ ...editToStore(draft, quote, tenantToday()), ...judged });
@@ -91,10 +94,10 @@ export function useSaveQuote(form: QuoteForm) {
       ? await approvalWrites({ ...quote, ...totalsToStore(draft, quote) }, user?.id, discountsOf(check))
       : [];
     const save = () => replaceIfAgreed(quote, (known) => updateQuote(quote.id, edits, known, request));
-    // Unchanged, somebody may have decided about its discounts meanwhile.
+    // Nothing was edited. With a discount above its limit the quote is read again, since a manager may have decided about it.
     const read = () => (check.violations.length ? fetchQuoteById(quote.id, companyId) : quote);
     const saved = await (Object.keys(edits).length ? save() : read());
-    // The user would rather not replace what a colleague has saved.
+    // Null: the user chose to keep what a colleague has saved.
     if (!saved) return;
     if (asksAnew) tellOfApproval('Updated', saved, request.length ? 'asked' : 'no approvers');
     else if (check.violations.length && saved.discount_approval_status === 'pending_approval')
@@ -112,7 +115,7 @@ export function useSaveQuote(form: QuoteForm) {
     if (missing) return showAlert(...missing);
     if (!stored && draft.customer.id && !acknowledged.current) {
       const looking = findOpenQuotesForCustomer(companyId, draft.customer.id);
-      // On a hanging network the quote is worth more than the warning.
+      // When the network is slow, the quote is saved without this warning.
       const open = await withTimeout(looking, 4_000).catch(() => []);
       const found = open.filter(({ id }) => id !== creation.id.current);
       setOpenQuotes(found);

@@ -13,7 +13,7 @@ interface QuoteSummaryProps {
   onRetry: () => void;
 }
 
-/** How many quotes stand in the four main states, whatever the list is narrowed to. */
+/** The number of quotes in each of the four main states. The list's filters don't change it. */
 export function QuoteSummary({ counts, failed, onRetry }: QuoteSummaryProps) {
   return (
     <Card elevated style={styles.card}>

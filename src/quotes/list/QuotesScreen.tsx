@@ -60,7 +60,7 @@ export function QuotesScreen() {
             ListHeaderComponent={
               <>
                 <PeriodFilterBanner {...filters.banner} onClear={filters.banner.clear} />
-                {/* One retry at a time: the list's reads the summary too. */}
+                {/* Shows no second "Retry" when the list has failed too: the list's own reads both again. */}
                 <QuoteSummary
                   counts={summary.data}
                   onRetry={summary.retry}

@@ -3,7 +3,7 @@ import { QUOTE_STATUS_LOOK } from '@/customers/purchases/quoteStatusLook';
 
 const { draft, sent, accepted, rejected, expired, converted } = QUOTE_STATUS_LOOK;
 
-/** What the list can be narrowed to, in the order of the menu. */
+/** The statuses of the list's filter, in the order of its menu. */
 export const QUOTE_STATUS_OPTIONS = [
   { key: 'all', label: 'All', color: '#6B7280' },
   { key: 'draft', ...draft },

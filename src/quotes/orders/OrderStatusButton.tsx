@@ -9,7 +9,7 @@ import type { SalesOrderRecord } from './orderRecords';
 import { nextOrderStatuses } from './orderStates';
 import { useMoveOrder } from './useOrderDetail';
 
-/** Moves the order one step on; missing where there is no further step. */
+/** Moves the order to its next status. Not shown when there is none. */
 export function OrderStatusButton({ order }: { order: SalesOrderRecord }) {
   const [open, setOpen] = useState(false);
   const [move, moving] = useMoveOrder();

@@ -10,6 +10,6 @@ const TRANSITIONS: Readonly<Partial<Record<OrderStatus, readonly OrderStatus[]>>
   on_hold: ['confirmed'],
 };
 
-/** Where the order may be moved next. */
+/** The statuses to which the order can be moved from here. */
 export const nextOrderStatuses = (status?: string | null): readonly OrderStatus[] =>
   (status && isOrderStatus(status) && TRANSITIONS[status]) || [];

@@ -41,7 +41,7 @@ function orderLink({ convertedOrderId: orderId, convertedOrderNumber }: QuoteAct
   return { goTo };
 }
 
-/** Null when the action is allowed. */
+/** Explains why the quote's state forbids an action, and what to do instead. Null when the action is allowed. */
 export function explainBlocked(action: string, context: QuoteActionContext): BlockedExplanation | null {
   if (isAllowed(action, context)) return null;
   const state = quoteState(context.status);

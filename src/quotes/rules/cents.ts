@@ -3,7 +3,8 @@ import { sumBy } from '@/ui/amounts/sums';
 import type { QuoteHeaderTotals, QuoteRecord } from '../quoteRecords';
 import { lineDiscount, lineGross, linesOfQuote } from './lineArithmetic';
 
-// A quote's amounts as the customer reads them. The conversion rounds the order's in the same way, so the two agree to the cent.
+// Rounds a quote's amounts to cents as the customer sees them. The conversion to an order rounds in the same way, so both show the same
+// amounts.
 
 /** A smaller difference between two sums is a rounding error. */
 const ROUNDING = 0.015;
@@ -44,7 +45,7 @@ function shareOut(total: number, own: number[], room: number[]): number[] {
   });
 }
 
-/** What each line costs. With the freight they come to the total. */
+/** The amount of each line after discount and tax, in cents. Together with the freight they add up to the quote's total. */
 export function shownLineTotals(quote: QuoteRecord): number[] {
   const lines = linesOfQuote(quote);
   const less = (amounts: number[], parts: number[]) =>

@@ -5,7 +5,7 @@ type LimitedProduct = RuledProduct & Pick<ProductOption, 'max_discount_percent'>
 
 const WEIGHTS = { product_id: 3, category_id: 2, supplier_id: 2 } as const;
 
-/** How closely a rule fits the product; null when it is about something else. */
+/** How specific a rule is for the product; null when it doesn't apply to it. */
 function rankOf(rule: DiscountRule, product: RuledProduct | null): number | null {
   const named = {
     product_id: product?.id,
@@ -21,7 +21,7 @@ function rankOf(rule: DiscountRule, product: RuledProduct | null): number | null
   return rank;
 }
 
-/** The rule that speaks most closely of the product, the first among equals; null when none does. */
+/** The most specific rule for the product; among equals the first one. Null when none applies. */
 export function closestRule<Rule extends DiscountRule>(
   product: RuledProduct | null,
   rules: readonly Rule[],
@@ -35,8 +35,8 @@ export function closestRule<Rule extends DiscountRule>(
 }
 
 /**
- * The largest discount percentage that a line may carry, null without a limit. The closest rule decides whatever it holds,
- * a missing maximum included; only without a rule do the product's own maximum and then the role's count.
+ * The highest discount percentage that a line may have; null when there is no limit. If a rule applies to the product, it alone decides,
+ * even when it names no maximum. Otherwise the product's own maximum counts, and after that the role's.
  */
 export function resolveMaxDiscountPercent(
   product: LimitedProduct | null,

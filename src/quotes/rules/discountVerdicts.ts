@@ -1,7 +1,7 @@
 import type { QuoteLine, QuoteRecord } from '../quoteRecords';
 import { lineAmount, lineDiscountPercent, linesOfQuote } from './lineArithmetic';
 
-/** Percentages that differ by less than this are equal: a rounding error must not push a discount over a limit that it just meets. */
+/** Percentages that differ by less than this are equal. Otherwise a rounding error could push a discount of exactly the limit above it. */
 export const TOLERANCE = 1e-9;
 
 /** The same article at the same price and discount, in whatever quantity. */
@@ -11,8 +11,8 @@ export const sameTerms = (one: QuoteLine, other: QuoteLine) =>
   Math.abs(lineDiscountPercent(one) - lineDiscountPercent(other)) <= TOLERANCE;
 
 /**
- * The positions of the lines that a stored quote needs an approval for, none when it needs none. Quotes from elsewhere don't mark
- * these lines: then it is those that `isOver` finds, else all with a discount, else all.
+ * The positions of the lines whose discounts need an approval; empty when the quote needs none. Quotes made outside this app don't mark
+ * these lines. For them it is the lines that `isOver` finds, or if none, those with a discount, or if none, all lines.
  */
 export function flaggedLines(
   quote: QuoteRecord,

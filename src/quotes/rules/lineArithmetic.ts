@@ -8,7 +8,7 @@ export const linesOfQuote = ({ items }: Pick<QuoteRecord, 'items'>): QuoteLine[]
 
 export const lineGross = (line: QuoteLine) => line.unit_price * line.quantity;
 
-/** A percentage wins over the amount per unit; the discount stays between nothing and the whole line. */
+/** The discount for the whole line, at least 0 and at most its price. A percentage takes precedence over an amount per unit. */
 export function lineDiscount(line: QuoteLine): number {
   const gross = lineGross(line);
   const raw = line.discount_percentage

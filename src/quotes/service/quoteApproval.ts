@@ -9,7 +9,7 @@ import type { DiscountApprovalRequest } from '@/approvals/discounts/discountRequ
 import { readQuoteRequest } from '@/approvals/discounts/quoteRequest';
 import type { QuoteRecord } from '../quoteRecords';
 
-/** The lines over their limit, and where the quote comes from. */
+/** The lines whose discounts are above their limit, and the cart and session that the quote comes from. */
 export type Discounts = Pick<DiscountApprovalRequest, 'items' | 'bucketItemIds' | 'sessionId'>;
 
 export type Asking = 'asked' | 'no approvers' | 'not sent';
@@ -27,8 +27,8 @@ const requestFor = (quote: AskedAbout, userId: string, discounts: Discounts): Di
 });
 
 /**
- * Asks for the discounts of a quote in the commit that writes it. Empty when there is nobody to ask. The quote is saved also when the
- * request is refused.
+ * The writes that request an approval of a quote's discounts, for the commit that saves the quote. Empty when there is nobody to ask. The
+ * quote is saved even if the request is refused.
  */
 export async function approvalWrites(
   quote: AskedAbout,
@@ -44,11 +44,11 @@ export async function approvalWrites(
   return request.length ? [mayFail(request)] : [];
 }
 
-/** Whether a commit that wrote a quote has also asked for its discounts. */
+/** Whether the answers of a commit include a request for approval. */
 export const hasAsked = (answers: unknown[]) =>
   answers.some((answer) => (answer as { source_type?: string } | null)?.source_type === 'sales_discount');
 
-/** Sees to it that somebody is asked for the discounts of a quote that waits. A request that is on its way already is not made twice. */
+/** Requests an approval for the discounts of a quote that is saved already, unless a request for it is open. */
 export async function askForApproval(
   quote: QuoteRecord,
   userId: string | null | undefined,

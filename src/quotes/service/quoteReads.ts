@@ -69,7 +69,7 @@ export async function findOpenQuotesForCustomer(
   return data ?? [];
 }
 
-/** What decides about the quote's actions. */
+/** The facts about the quote that decide which actions are allowed. */
 export const quoteFacts = (quote: QuoteRecord, order: QuoteOrder | null): QuoteActionContext => ({
   status: quote.status || 'draft',
   convertedOrderId: order?.id ?? null,

@@ -51,8 +51,8 @@ function newQuoteRow(input: QuoteCreateInput) {
 }
 
 /**
- * The writes of a new draft quote, for a commit that has more to write, such as a cart that is emptied with it. The first inserts the
- * quote, and its answer has the number that the backend gives it. With `discounts` they ask for the approval of these too.
+ * The writes that create a draft quote, for a commit that does more, such as emptying the cart. The first one inserts the quote, and its
+ * answer has the quote's number. With `discounts` they also request an approval of these.
  */
 export async function quoteWrites(
   input: QuoteCreateInput & { id: string },
@@ -72,11 +72,11 @@ export async function quoteWrites(
   return [quote, ...copies, ...request];
 }
 
-/** Writes a draft quote with its lines, once under its id. */
+/** Creates a draft quote with its lines. Calling it again with the same id creates no second one. */
 export const createQuote = async (input: QuoteCreateInput): Promise<QuoteRecord> =>
   (await createQuoteAndAsk(input)).quote;
 
-/** The same with the request for its discounts. Answers also whether there was somebody to ask. */
+/** Creates a draft quote and requests an approval of its discounts. `isAsked` says whether there was anybody to ask. */
 export function createQuoteAndAsk(input: QuoteCreateInput, discounts?: Discounts) {
   const draft = { ...input, id: input.id ?? newId() };
   const { company_id, quote_date, status, created_by, ...entered } = newQuoteRow(draft);
@@ -109,7 +109,7 @@ const EDITABLE = [
 
 const PRICING = ['items', 'discount_amount', 'tax_percentage', 'freight_charges'] as const;
 
-/** The lines and totals after an edit that touches one of them: what the user has set, and what follows from it. */
+/** The lines and totals after an edit of the lines, the discount, the tax rate or the freight. Empty when none of these was edited. */
 function repriced(stored: QuoteRecord, changes: QuoteUpdateInput) {
   if (PRICING.every((column) => changes[column] === undefined)) return {};
   const items = changes.items ?? linesOfQuote(stored);
@@ -125,9 +125,9 @@ function repriced(stored: QuoteRecord, changes: QuoteUpdateInput) {
 }
 
 /**
- * Writes the columns given, and with the lines the totals. Refused once the quote has left the states that can be edited. With
- * `known`, the quote as the user saw it, it throws `ChangedMeanwhile` in place of writing over what somebody else has made of one of
- * these columns since. What is `alongside` is written with it or not at all.
+ * Saves the given columns, and new totals when the lines or prices have changed. Throws `QuoteChangeRefused` when the quote's status no
+ * longer allows edits. `known` is the quote as the user saw it: when somebody else has changed one of these columns since, it throws
+ * `ChangedMeanwhile` and writes nothing. The writes in `alongside` are done together with the edit or not at all.
  */
 export async function updateQuote(
   quoteId: string,
@@ -144,7 +144,7 @@ export async function updateQuote(
       table: 'quotes',
       match,
       edits: { ...pickDefined(changes, EDITABLE), ...pricing },
-      // The point on the map belongs to the old address.
+      // The stored coordinates belong to the old address, so they are cleared.
       stamps: { ...sums, ...(isMoved && { delivery_latitude: null, delivery_longitude: null }) },
       alongside,
       known,
@@ -155,7 +155,7 @@ export async function updateQuote(
 const readQuote = async (id: string) =>
   (await supabase.from('quotes').select().eq('id', id).single<QuoteRecord>().throwOnError()).data;
 
-/** Changes the quote as long as its state allows the action; otherwise `QuoteChangeRefused` explains why it doesn't. */
+/** Makes a change that the quote's status must allow. When it doesn't, throws `QuoteChangeRefused` with the explanation. */
 async function whileOpenFor<Result>(
   action: QuoteAction,
   id: string,
@@ -171,7 +171,7 @@ async function whileOpenFor<Result>(
   }
 }
 
-/** Keeps the quote as history, with the reason. */
+/** Cancels the quote and stores the reason. The row stays. */
 export async function cancelQuote(
   quoteId: string,
   companyId: string,
