@@ -42,7 +42,8 @@ export function CartSummary({ totals, completing, onComplete }: CartSummaryProps
 
 const styles = StyleSheet.create({
   card: { gap: theme.spacing.sm },
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  /** Beside its label, since the assistant's button floats over the right-hand side of a short cart. */
+  row: { flexDirection: 'row', alignItems: 'center', gap: theme.spacing.sm },
   total: {
     fontSize: theme.fontSize.lg,
     fontWeight: theme.fontWeight.semibold,
