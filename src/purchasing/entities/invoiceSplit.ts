@@ -73,7 +73,7 @@ export const getInvoiceSplit = async (orderId: string) =>
   dataOf<InvoiceSplitRecord | null>(splitOf(orderId).maybeSingle());
 
 export async function executeInvoiceSplit(orderId: string): Promise<InvoiceSplitRecord> {
-  // The procedure is not told the company.
+  // The procedure has no parameter for the company, so it is checked here first.
   await dataOf(
     supabase.from('sales_orders').select('id').match({ id: orderId, company_id: requireCompany() }).single(),
   );

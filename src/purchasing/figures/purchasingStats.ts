@@ -49,7 +49,7 @@ async function countOf(table: string, statuses: string[]) {
 
 const percentChange = (now: number, before: number) => (before ? ((now - before) / before) * 100 : 0);
 
-/** This month against the one before, on the phone's calendar. */
+/** Orders and spending of this month compared with the month before, by the phone's calendar. */
 export async function getPurchasingOverviewStats() {
   const today = new Date();
   const monthStart = (monthsAgo: number) =>

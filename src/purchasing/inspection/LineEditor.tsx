@@ -25,7 +25,7 @@ const DECISIONS = [
 ] as const;
 const REASONS = QA_REJECTION_REASONS.map((reason) => ({ value: reason, label: reason }));
 
-/** Starts from its line's stored decision: give another line another key. */
+/** The inspector's form for one line. It reads the stored decision once, so each line needs a `key` of its own. */
 export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line: LineForQA) => void }) {
   const navigation = useAppNavigation();
   const { canOpen } = useAccess();
@@ -42,14 +42,14 @@ export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line:
     try {
       await completeGRNItemInspection(line, payload, getCurrentUserId(), notes);
     } catch (error) {
-      // The line may no longer be what the inspector decided on.
+      // A colleague may have changed the line, so it is read again.
       void readAgain(['qa']);
       return tellFailure(error, 'Inspection failed');
     }
     onSaved({ ...line, ...payload, qa_notes: notes.trim() || null });
   });
 
-  /** What was made to order has no shelf. */
+  /** Made-to-order goods are kept for their customer and have no stock to adjust. */
   async function askWithoutStock() {
     const change = `This decision changes the accepted quantity from ${line.accepted_qty} to ${payload.accepted_qty}.`;
     const rest =

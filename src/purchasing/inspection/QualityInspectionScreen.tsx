@@ -8,7 +8,10 @@ import { Page } from '../Page';
 import { InspectionQueue } from './InspectionQueue';
 import { ReceiptInspection } from './ReceiptInspection';
 
-/** The step between receiving goods and paying for them. */
+/**
+ * Lists the received goods that wait for inspection, and opens one receipt to inspect and approve it. Only an approved receipt
+ * can be billed.
+ */
 export function QualityInspectionScreen() {
   const { grnId } = useRouteParams('QualityInspection') ?? {};
   const { companyId } = useAuth();

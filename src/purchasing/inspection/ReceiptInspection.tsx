@@ -55,7 +55,7 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
   const isBillable = lines.some(({ accepted_qty }) => accepted_qty > 0);
   const current = lines.find(({ id }) => id === selectedId) ?? pending[0] ?? lines[0];
 
-  /** What was written is known, so a reload that fails changes nothing about it. */
+  /** Shows the saved decision at once, so it stays on the screen even when reading the list again fails. */
   function advance(saved: LineForQA) {
     read.change((held) => ({
       ...held,

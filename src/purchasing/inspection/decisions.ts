@@ -1,5 +1,5 @@
 import { daysBetween, tenantToday } from '@/app/company/tenantClock';
-import { less, within } from '../quantities';
+import { clamp, leftOver } from '../quantities';
 import {
   type GoodsReceiptItemRecord,
   type GoodsReceiptRecord,
@@ -59,14 +59,14 @@ export function buildQAPayload(
   const rejection_reason = reason.trim() || null;
   if (decision === 'fail_all')
     return { qa_status: 'failed', accepted_qty: 0, rejected_qty: received, rejection_reason };
-  const accepted_qty = decision === 'pass_all' ? received : within(typed || 0, received);
+  const accepted_qty = decision === 'pass_all' ? received : clamp(typed || 0, received);
   if (accepted_qty === received)
     return { qa_status: 'passed', accepted_qty, rejected_qty: 0, rejection_reason: null };
   const qa_status = accepted_qty ? 'partial' : 'failed';
-  return { qa_status, accepted_qty, rejected_qty: less(received, accepted_qty), rejection_reason };
+  return { qa_status, accepted_qty, rejected_qty: leftOver(received, accepted_qty), rejection_reason };
 }
 
-/** What keeps this quantity from being accepted: a title and what to do instead. */
+/** Why the inspector can't accept this quantity, as a title and an advice; null when nothing speaks against it. */
 export function obstacleTo(
   accepted: number,
   { receipt, ordered, accepted_qty }: LineForQA,
@@ -86,7 +86,7 @@ export function obstacleTo(
       'Not in stock',
       'Nothing of this line is in stock from this receipt. Complete it with nothing accepted, and receive the goods on a new receipt.',
     ];
-  const most = accepted_qty + (ordered ? less(ordered.quantity, ordered.received_quantity) : accepted);
+  const most = accepted_qty + (ordered ? leftOver(ordered.quantity, ordered.received_quantity) : accepted);
   if (accepted > accepted_qty && accepted > most)
     return [
       'More than ordered',
@@ -95,7 +95,10 @@ export function obstacleTo(
   return null;
 }
 
-/** The decision that the editor starts from. What was refused whole at the door can't be passed. */
+/**
+ * The decision that the form starts with: the stored one, else "Pass all". Where nothing was accepted at the door, it is "Fail
+ * all".
+ */
 export function decisionOf(line: Inspected & Pick<LineForQA, 'accepted_qty' | 'received_qty'>): QaDecision {
   if (isPending(line)) return line.received_qty > 0 && !line.accepted_qty ? 'fail_all' : 'pass_all';
   if (line.qa_status === 'passed') return 'pass_all';

@@ -65,18 +65,19 @@ export const getQAQueue = (companyId: string) =>
 export const getGRNItemsForQA = (companyId: string, receiptId: string) =>
   attempt(companyId, 'GRN items for QA', 'load items for inspection', async () =>
     (await readAll<LineForQA>(() => linesOfReceipt(companyId, receiptId, WITH_ORDER_AND_RECEIPT))).map(
-      reduced,
+      withSingleRelations,
     ),
   );
 
 const WITH_ORDER_AND_RECEIPT = `*, ordered:purchase_order_items(purchase_order_id, quantity, received_quantity),
   receipt:goods_receipts(status, grn_number, vendor_bill_id)`;
 
-const reduced = (line: LineForQA) => withSingle(line, 'ordered', 'receipt');
+const withSingleRelations = (line: LineForQA) => withSingle(line, 'ordered', 'receipt');
 
 /**
- * Records the decision, while the line still has the counts that the inspector saw. It never moves stock. But what it turns away is
- * due again, from the supplier and for the customer, and what it accepts beyond the door's count no longer is.
+ * Records an inspector's decision on one receipt line. Fails when the line's counts have changed since the inspector saw them.
+ * The stock stays as it was counted at the door; an accepted quantity that differs from that count is carried into the purchase
+ * order and the customer's order.
  */
 export async function completeGRNItemInspection(
   seen: LineForQA,
@@ -88,14 +89,16 @@ export async function completeGRNItemInspection(
   if (payload.rejected_qty > 0 && !payload.rejection_reason) {
     throw new Error('A rejection reason is required when any quantity is rejected');
   }
-  const more = withoutTraces(payload.accepted_qty - accepted_qty);
+  const extraAccepted = withoutTraces(payload.accepted_qty - accepted_qty);
   await trying('record the inspection', async () =>
     commit(await pressKey(`inspect ${id}`, [payload, notes]), async () => {
       const [line, ordered] = await Promise.all([
         dataOf<LineForQA>(
           linesOfReceipt(company_id, seen.goods_receipt_id, WITH_ORDER_AND_RECEIPT).eq('id', id).single(),
-        ).then(reduced),
-        more && seen.ordered ? getPurchaseOrderItemsForGRN(company_id, seen.ordered.purchase_order_id) : [],
+        ).then(withSingleRelations),
+        extraAccepted && seen.ordered
+          ? getPurchaseOrderItemsForGRN(company_id, seen.ordered.purchase_order_id)
+          : [],
       ]);
       if (line.received_qty !== received_qty || line.accepted_qty !== accepted_qty)
         throw new Error(
@@ -111,30 +114,30 @@ export async function completeGRNItemInspection(
       };
       const { status, vendor_bill_id } = line.receipt;
       return [
-        // Its bill is made of these counts.
+        // A supplier's bill is made from these counts, so they may only change while no bill has been made.
         check('goods_receipts', { id: line.goods_receipt_id, company_id }, { status, vendor_bill_id }),
         update(
           'goods_receipt_items',
           { id, company_id },
           { set: decision, was: { received_qty, accepted_qty } },
         ),
-        ...followOrder(line, ordered, more),
+        ...updateOrderedAndSold(line, ordered, extraAccepted),
       ];
     }),
   );
 }
 
-function followOrder(
+function updateOrderedAndSold(
   { purchase_order_item_id, custom_product_id }: LineForQA,
   ordered: OrderLineForReceipt[],
-  more: number,
+  extraAccepted: number,
 ): Write[] {
   const line = ordered.find(({ id }) => id === purchase_order_item_id);
   if (!line) return [];
   const { sales_order_item: sold } = line;
-  const received_qty = withoutTraces((sold?.received_qty ?? 0) + more);
+  const received_qty = withoutTraces((sold?.received_qty ?? 0) + extraAccepted);
   return [
-    ...countIntoOrder(ordered, new Map([[line.id, more]])),
+    ...countIntoOrder(ordered, new Map([[line.id, extraAccepted]])),
     ...(sold && custom_product_id
       ? [
           update(

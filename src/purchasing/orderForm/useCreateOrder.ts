@@ -16,7 +16,7 @@ export function useCreateOrder(items: readonly ManufacturingQueueItem[]) {
   const { record, saving } = useNewRecord();
   const [isCreated, setCreated] = useState(false);
 
-  /** The list takes the form's place, so that no way leads back to it. */
+  /** Replaces the form with the list of orders, so that "back" can't lead to a form that has been sent. */
   function showOrders() {
     if (!canOpen('PurchaseOrders')) leave();
     else if (navigation.isFocused()) navigation.dispatch(StackActions.replace('PurchaseOrders'));

@@ -34,7 +34,7 @@ const FILTERS: StatusFilter[] = [
 ];
 const COUNTED = FILTERS.filter(({ key }) => key !== 'partial');
 
-const keptBy = ({ statuses }: StatusFilter, orders: ListedOrder[]) =>
+const ordersUnder = ({ statuses }: StatusFilter, orders: ListedOrder[]) =>
   statuses ? orders.filter((order) => statuses.includes(order.status)) : orders;
 
 function emptyText(search: string, filter: StatusFilter) {
@@ -57,7 +57,7 @@ export function PurchaseOrdersScreen() {
   const [filter, setFilter] = useState(ALL);
   const [isFiltering, setFiltering] = useState(false);
   const all = orders.data;
-  const shown = keptBy(filter, all ?? []).filter(
+  const shown = ordersUnder(filter, all ?? []).filter(
     (order) => !search.text.trim() || occursIn(search.text, order.po_number, order.supplier?.name),
   );
 
@@ -101,7 +101,7 @@ export function PurchaseOrdersScreen() {
                 <Counters
                   of={COUNTED.map((counted) => [
                     counted === ALL ? 'Total' : counted.label,
-                    all ? keptBy(counted, all).length : '–',
+                    all ? ordersUnder(counted, all).length : '–',
                     counted !== ALL && counted.dot,
                   ])}
                 />

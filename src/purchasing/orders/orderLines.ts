@@ -14,8 +14,9 @@ import { getPurchaseOrder } from './orders';
 const TABLE = 'purchase_order_items';
 
 /**
- * Brings the order's totals into line with its lines. The backend works out what a line comes to, so this follows the line's change as
- * a commit of its own. Tax is taken on each line, before the order's discount. Nothing is rounded.
+ * Works the order's totals out from its lines and stores them. Each line's tax is taken before the order's discount, and
+ * nothing is rounded. This is a commit of its own after the line's change, because the backend works out `line_total` only
+ * then.
  */
 export async function recalculatePOTotals(orderId: string): Promise<void> {
   await commit(newId(), async () => {
@@ -28,7 +29,7 @@ export async function recalculatePOTotals(orderId: string): Promise<void> {
   });
 }
 
-/** The line's change stands either way. */
+/** Runs after a line was changed. A failure is only logged, since the line itself is stored. */
 const recalculate = (orderId: string) =>
   recalculatePOTotals(orderId).catch((error) => console.error('PO totals update failed:', error));
 

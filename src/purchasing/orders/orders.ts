@@ -85,7 +85,7 @@ export async function updatePurchaseOrder(id: string, changes: Partial<PurchaseO
   return readWithSupplier(id);
 }
 
-/** Once goods have come, only where all of them were turned away. */
+/** An order can be cancelled until goods of it were accepted. */
 export const canBeCancelled = ({ status, items }: Pick<WholeOrder, 'status' | 'items'>) =>
   status === 'draft' ||
   status === 'sent' ||
@@ -101,7 +101,7 @@ async function move(
     const order = await getPurchaseOrder(id);
     if (!isAllowed(order))
       throw new Error(`${order.po_number} is ${order.status} by now and can no longer be ${status}.`);
-    // A receipt changes it too, so that no goods arrive on an order that is being cancelled.
+    // Receiving goods changes `updated_at` too. So an order can't be cancelled while its goods are being received.
     const was = { status: order.status, updated_at: order.updated_at };
     return [update('purchase_orders', ownRow(id), { set: stamped({ status }), was }), ...alongside];
   });
@@ -110,7 +110,7 @@ async function move(
 
 export const sendPurchaseOrder = (id: string) => move(id, 'sent', ({ status }) => status === 'draft');
 
-/** What was ordered for customers goes back into the queue. */
+/** Also puts the customers' lines that the order was made for back into the queue. */
 export const cancelPurchaseOrder = (id: string) =>
   move(id, 'cancelled', canBeCancelled, [releaseSoldLines(requireCompany(), id)]);
 

@@ -54,7 +54,7 @@ export async function createPOFromManufacturingItems(
   return { po, items: lines };
 }
 
-/** The items as they stand now. The form's may be old: a colleague has ordered them, or their customer has cancelled. */
+/** Reads the items again, since the form may be old: a colleague may have ordered them, or the customer cancelled. */
 async function readWanted(items: readonly Item[]): Promise<Item[]> {
   const queue = new Map(
     (await getManufacturingQueue(items.map(({ id }) => id))).map((item) => [item.id, item]),

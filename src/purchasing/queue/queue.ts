@@ -64,7 +64,7 @@ export async function getManufacturingQueue(ids?: string[]): Promise<Item[]> {
       .neq('delivery_status', 'cancelled')
       .neq('sale.status', 'cancelled')
       .order('created_at', NEWEST_FIRST);
-    // As many as an address holds with ease.
+    // The ids travel in the request's address, whose length is limited. For more of them, every line is read.
     return ids && ids.length <= 100 ? lines.in('id', ids) : lines;
   });
   const today = tenantToday();

@@ -4,7 +4,7 @@ import { quantityOf } from '../quantities';
 
 export type Priority = 'high' | 'medium' | 'low';
 
-/** A made-to-order line of a sales order, which has to be bought for it. */
+/** A made-to-order line of a customer's order, whose goods purchasing has to order from a supplier. */
 export interface ManufacturingQueueItem {
   id: string;
   sales_order_id: string;
@@ -17,7 +17,7 @@ export interface ManufacturingQueueItem {
   product_name: string;
   description: string | null;
   quantity: number;
-  /** What is bought. */
+  /** How much is still to be ordered: costs and totals are worked out from this, not from `quantity`. */
   quantity_remaining: number;
   unit_price: number;
   cost_price: number;
@@ -64,7 +64,7 @@ export interface ManufacturingVendorGroup {
   total_value: number;
 }
 
-/** The largest value first. */
+/** Groups the items by supplier, the group with the largest value first. */
 export function groupByVendor(items: Items): ManufacturingVendorGroup[] {
   return [...new Set(items.map((item) => item.supplier_id))]
     .map((vendor_id) => {
@@ -84,7 +84,7 @@ export interface OrderCosts {
   itemTaxRates?: Record<string, number>;
 }
 
-/** Tax is taken before the discount, and nothing is rounded. */
+/** The totals of a purchase order of these items. Tax is worked out before the discount, and nothing is rounded. */
 export function orderTotals(
   items: Items,
   { shipping_cost = 0, discount_amount = 0, itemTaxRates }: OrderCosts,

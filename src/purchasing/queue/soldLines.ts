@@ -2,7 +2,10 @@ import { update, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import type { ManufacturingQueueItem } from './queueItems';
 
-/** Takes the sold line out of the queue, unless it has been ordered since it was read. */
+/**
+ * Marks a customer's order line as ordered from the supplier, which takes it out of the queue. Fails when a colleague has
+ * ordered it since it was read.
+ */
 export const linkSoldLine = (
   { id, purchase_order_id }: ManufacturingQueueItem,
   orderId: string,
@@ -22,7 +25,9 @@ export const linkSoldLine = (
     },
   );
 
-/** Gives the order's sold lines of which nothing has arrived back to the queue. */
+/**
+ * Puts the customers' order lines of a cancelled purchase order back into the queue, except those of which goods have arrived.
+ */
 export const releaseSoldLines = (company_id: string, purchase_order_id: string): Write =>
   updateAll(
     'sales_order_items',

@@ -30,7 +30,10 @@ export interface EvidenceFile {
   fileUri: string;
   fileName?: string;
   mimeType?: string;
-  /** In milliseconds. Sent again, the file keeps its place by it. */
+  /**
+   * When the file was picked, in milliseconds. It is part of the stored file's name, so that a second try finds the file of the
+   * first.
+   */
   pickedAt?: number;
 }
 
@@ -44,7 +47,10 @@ interface EvidenceInput extends EvidenceFile {
 export const grnDocExtension = (fileUri: string, fileName?: string) =>
   /\.([a-z0-9]+)(?:\?.*)?$/i.exec(fileName?.includes('.') ? fileName : fileUri)?.[1]?.toLowerCase() ?? 'jpg';
 
-/** Stores the file, then its row, once under one `id`. A file whose row is refused is taken away again. */
+/**
+ * Uploads a photo or paper that came with the goods, then records it. Both go by `id`, so a second try adds nothing. When the
+ * row is refused, the file is deleted again.
+ */
 export async function uploadGRNDocument(companyId: string, userId: string | null, input: EvidenceInput) {
   requireCompany(companyId);
   const extension = grnDocExtension(input.fileUri, input.fileName);
@@ -60,7 +66,7 @@ export async function uploadGRNDocument(companyId: string, userId: string | null
       cacheControl: '3600',
       upsert: false,
     });
-    // An earlier try may have stored it.
+    // 409 means that an earlier try has stored the file.
     if (error && (error as { statusCode?: string }).statusCode !== '409') throw error;
   };
   await attempt(companyId, 'GRN document upload', 'upload GRN document', upload, 30_000);
@@ -83,7 +89,7 @@ export async function uploadGRNDocument(companyId: string, userId: string | null
       const entry = { table: 'grn_documents', entered, subject: ['file_url'] };
       return (await commitRecord<GrnDocumentRecord>(entry)).row;
     } catch (error) {
-      // A row that may exist keeps its file.
+      // Only after a refusal is it certain that no row needs the file.
       if (error instanceof Refused) await bucket().remove([path]).catch(console.error);
       throw error;
     }

@@ -6,8 +6,8 @@ import { type PurchaseOrderRecord, RECEIVABLE_PO_STATUSES } from '../records';
 import type { OrderLineForReceipt } from './receivableOrders';
 
 /**
- * Adds what was accepted, by order line, to an order's lines, and brings the order's status into line with them. A quantity below
- * zero takes back what an inspection has turned away.
+ * Adds accepted quantities (by the order line's id) to the order's lines, and updates the order's status. Receiving calls it
+ * with what arrived, inspection with the difference, which is negative when goods are rejected.
  */
 export function countIntoOrder(
   lines: readonly OrderLineForReceipt[],
@@ -38,8 +38,8 @@ const isReceived = (lines: readonly OrderLineForReceipt[]) =>
   lines.every((line) => line.received_quantity >= line.quantity);
 
 /**
- * Two receipts of one order take turns by its `updated_at`, since each works the status out from all lines. An order that the office
- * has closed stays so.
+ * Sets the order to "partial" or "received". Compares `updated_at`, so that of two receipts at once the second counts the first
+ * one's goods too. An order that the office has closed keeps its status.
  */
 function updatePurchaseOrderReceiptStatus(
   before: readonly OrderLineForReceipt[],

@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { oneOf } from '@/app/backend/joinedRow';
 import { readAll } from '@/app/backend/readAll';
 import { listWarehouses } from '@/inventory/warehouses/warehouses';
-import { less, quantityOf } from '../quantities';
+import { leftOver, quantityOf } from '../quantities';
 import {
   type PurchaseOrderItemRecord,
   type PurchaseOrderRecord,
@@ -40,7 +40,7 @@ export const getReceivablePurchaseOrders = (companyId: string, id?: string) =>
         item_count: items.length,
         expected_qty,
         received_qty,
-        pending_qty: less(expected_qty, received_qty),
+        pending_qty: leftOver(expected_qty, received_qty),
       };
     });
   });

@@ -39,7 +39,10 @@ const topBy = (figure: keyof VendorSalesStats) => (vendors: Vendor[]) => {
 
 const money = (amount = 0) => formatCurrency(Math.round(amount));
 
-/** Each takes its members from those that the groups before it have left; `criteria` gets the figures of its last member. */
+/**
+ * The suggested groups, in order: a supplier joins the first one that fits. `criteria` describes the limit by the group's last
+ * member.
+ */
 const GROUPS = [
   {
     id: 'internal-mfg',

@@ -1,9 +1,9 @@
-import { less, quantityOf, within } from '../quantities';
+import { clamp, leftOver, quantityOf } from '../quantities';
 import type { Counts } from '../receipts/receiptLines';
 import type { OrderLineForReceipt } from '../receipts/receivableOrders';
 import type { GoodsReceiptItemRecord } from '../records';
 
-/** An order line as it is being counted. */
+/** A line of the purchase order while the storekeeper counts what has arrived of it. */
 export interface ReceiveLine {
   poItem: OrderLineForReceipt;
   name: string;
@@ -14,12 +14,12 @@ export interface ReceiveLine {
   remaining: number;
   received: number;
   accepted: number;
-  /** Until then, what is counted is taken as accepted. */
+  /** Whether the storekeeper has entered an accepted quantity. Until then everything that was received counts as accepted. */
   acceptedTouched: boolean;
   rejectionReason: string;
-  /** What is stored of it, as far as this phone knows. */
+  /** The line's row in the draft receipt, as this phone last read or wrote it. Null before the first save. */
   row: GoodsReceiptItemRecord | null;
-  /** Why the line can't be received here. It is shown, but never counted or written. */
+  /** Why the line can't be received on the phone. Such a line is shown, but neither counted nor saved. */
   deniedReason: string | null;
   receiveState: 'idle' | 'success' | 'failed';
   receiveError: string | null;
@@ -50,7 +50,7 @@ export function toReceiveLines(
       unit: poItem.unit,
       orderedQty,
       previouslyReceived,
-      remaining: less(orderedQty, previouslyReceived),
+      remaining: leftOver(orderedQty, previouslyReceived),
       received: 0,
       accepted: saved?.accepted_qty ?? 0,
       acceptedTouched: !!saved,
@@ -60,7 +60,7 @@ export function toReceiveLines(
       receiveState: 'idle',
       receiveError: null,
     };
-    // Another receipt may have taken some of it since the draft was counted.
+    // Goods that another receipt has brought since the draft was counted leave less to receive here.
     return withReceived(line, line.deniedReason ? 0 : (saved?.received_qty ?? 0));
   });
 }
@@ -73,22 +73,22 @@ export const withRows = (lines: Lines, rows: readonly GoodsReceiptItemRecord[]):
   }));
 
 export function withReceived(line: ReceiveLine, quantity: number): ReceiveLine {
-  const received = within(quantity, line.remaining);
-  return { ...line, received, accepted: within(line.accepted, received) };
+  const received = clamp(quantity, line.remaining);
+  return { ...line, received, accepted: clamp(line.accepted, received) };
 }
 
 export const withAccepted = (line: ReceiveLine, quantity: number): ReceiveLine => ({
   ...line,
-  accepted: within(quantity, line.received),
+  accepted: clamp(quantity, line.received),
   acceptedTouched: true,
 });
 
-export const acceptingTheCount = (line: ReceiveLine) =>
+export const acceptAllUnlessChanged = (line: ReceiveLine) =>
   line.acceptedTouched ? line : { ...line, accepted: line.received };
 
-export const rejectedOf = (line: ReceiveLine) => less(line.received, line.accepted);
-export const countable = (lines: Lines) => lines.filter((line) => !line.deniedReason);
-export const acceptedLines = (lines: Lines) => countable(lines).filter((line) => line.accepted > 0);
+export const rejectedOf = (line: ReceiveLine) => leftOver(line.received, line.accepted);
+export const receivableHere = (lines: Lines) => lines.filter((line) => !line.deniedReason);
+export const acceptedLines = (lines: Lines) => receivableHere(lines).filter((line) => line.accepted > 0);
 export const inState = (lines: Lines, state: ReceiveLine['receiveState']) =>
   lines.filter((line) => line.receiveState === state);
 
@@ -102,7 +102,7 @@ export const countsOf = (line: ReceiveLine): Counts => ({
 });
 
 export function totalsOf(all: Lines) {
-  const lines = countable(all);
+  const lines = receivableHere(all);
   return {
     remaining: quantityOf(lines, (line) => line.remaining),
     received: quantityOf(lines, (line) => line.received),

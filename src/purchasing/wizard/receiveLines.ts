@@ -2,7 +2,7 @@ import { commit, commitOrFind, pressKey } from '@/app/backend/commit/commit';
 import { Refused } from '@/app/backend/commit/ends';
 import { update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
-import { less } from '../quantities';
+import { leftOver } from '../quantities';
 import { receiveCustomProduct, receiveRegularProduct } from '../receipts/intoStock';
 import { countIntoOrder } from '../receipts/orderProgress';
 import { type Counts, getGoodsReceiptItems, updateGoodsReceiptItem } from '../receipts/receiptLines';
@@ -10,11 +10,14 @@ import { type GoodsReceipt, getGoodsReceipt, updateGoodsReceiptStatus } from '..
 import { getPurchaseOrderItemsForGRN, type OrderLineForReceipt } from '../receipts/receivableOrders';
 import { markLinkedDocumentPosted } from '../receipts/scannedDocuments';
 import type { GoodsReceiptItemRecord } from '../records';
-import { acceptedLines, countable, countsOf, inState, type ReceiveLine, receiptStatusOf } from './lines';
+import { acceptedLines, countsOf, inState, type ReceiveLine, receiptStatusOf, receivableHere } from './lines';
 import { AlreadySubmitted } from './saveLines';
 
 export interface Delivery {
-  /** With the status that this phone knows of: of two phones with one draft, one submits it. */
+  /**
+   * As this phone last read it. When another phone has submitted the draft since, the status differs and `AlreadySubmitted` is
+   * thrown.
+   */
   receipt: GoodsReceipt;
   userId: string | null;
   warehouseId: string;
@@ -24,8 +27,8 @@ export interface Delivery {
 }
 
 /**
- * Takes the accepted lines that are not in stock yet into stock. Order, receipt, linked document and tasks follow in the same commit.
- * A line that is refused doesn't hold up the others: they go again without it. Answers each line's state.
+ * Puts the accepted goods of a receipt into stock. The purchase order, the receipt's status, the linked document and tasks are
+ * updated in the same commit. When the backend refuses a line, the others are sent again without it. Answers each line's state.
  */
 export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonly ReceiveLine[]> {
   const { receipt, lines } = delivery;
@@ -52,7 +55,8 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
       const key = await pressKey(`receive ${receipt.id}`, wanted.map(countsOf));
       const { answers, isEarlier } = await commitOrFind<({ after?: { id: string } } | null)[]>(key, workOut);
       if (isEarlier) await commit(newId(), [writeNote(delivery)]);
-      // They can be those of an earlier press whose answer got lost: what it has written is in stock, whatever was worked out since.
+      // The answers may belong to an earlier press whose answer was lost. So what counts is which lines were written, not which
+      // were refused just now.
       const written = new Set(answers.map((answer) => answer?.after?.id));
       for (const { poItem } of wanted) {
         if (written.has(poItem.id)) refusals.delete(poItem.id);
@@ -77,7 +81,7 @@ function refusalOf(
   if (!line) return 'This line is no longer on the purchase order';
   const { po_number, status } = line.purchase_order;
   if (status === 'cancelled' || status === 'rejected') return `${po_number} was ${status}`;
-  const due = less(line.quantity, line.received_quantity);
+  const due = leftOver(line.quantity, line.received_quantity);
   if (accepted > due) return `Only ${due} of this line remain to be received`;
   const isInspected = rows.some((row) => row.purchase_order_item_id === poItem.id && row.inspected_at);
   return isInspected
@@ -121,15 +125,18 @@ function deliveryWrites(
   ];
 }
 
-/** Another phone may have counted the same draft. A bill is made from these rows, so what was refused must not stand there. */
+/**
+ * Saves this phone's counts, since a colleague may have saved others to the draft. A refused line is set to 0, because the
+ * supplier's bill is made from these rows.
+ */
 const writeCounts = (
   { company_id }: GoodsReceipt,
   lines: readonly ReceiveLine[],
   rows: readonly GoodsReceiptItemRecord[],
 ) =>
-  countable(lines).flatMap((line) => {
+  receivableHere(lines).flatMap((line) => {
     const row = rows.find((item) => item.purchase_order_item_id === line.poItem.id);
-    // An inspector's decision stands.
+    // What an inspector has decided is never overwritten.
     if (!row || row.inspected_at) return [];
     return [
       updateGoodsReceiptItem(company_id, row.id, line.receiveState === 'failed' ? NOTHING : countsOf(line)),

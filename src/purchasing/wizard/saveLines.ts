@@ -9,9 +9,12 @@ import {
 } from '../receipts/receiptLines';
 import type { GoodsReceipt } from '../receipts/receipts';
 import type { GoodsReceiptItemRecord } from '../records';
-import { countable, countsOf, type ReceiveLine, withRows } from './lines';
+import { countsOf, type ReceiveLine, receivableHere, withRows } from './lines';
 
-/** The draft holds other counts, such as a colleague's. Saved again with its `rows` as the known ones, the new counts take their place. */
+/**
+ * Thrown when a colleague has counted the same lines meanwhile. Whoever saves again, with the colleague's `rows` as the stored
+ * ones, replaces those counts.
+ */
 export class CountedMeanwhile extends Error {
   constructor(
     lines: readonly ReceiveLine[],
@@ -26,20 +29,23 @@ export class CountedMeanwhile extends Error {
   }
 }
 
-/** Writes the counts into the draft, and answers what is stored of each line. */
+/**
+ * Saves the counts of a draft receipt, when the storekeeper leaves the counting step. Answers the stored rows. Throws
+ * `CountedMeanwhile` or `AlreadySubmitted` where another phone was faster.
+ */
 export async function saveLines(
   receipt: GoodsReceipt,
   warehouseId: string,
   lines: readonly ReceiveLine[],
 ): Promise<GoodsReceiptItemRecord[]> {
   const { id, company_id } = receipt;
-  const counted = countable(lines).filter((line) => line.row || line.received);
+  const counted = receivableHere(lines).filter((line) => line.row || line.received);
   const writes = counted.map((line): Write[] =>
     line.row
       ? [updateGoodsReceiptItem(company_id, line.row.id, countsOf(line), line.row)]
       : createLine(receipt, warehouseId, line),
   );
-  // The lines of a receipt that another phone has submitted say what is in stock.
+  // Once a receipt is submitted, its lines say what is in stock. So they may only be changed while it is a draft.
   const isDraft = check('goods_receipts', { id, company_id }, { status: 'draft' });
   try {
     const key = await pressKey(`count ${id}`, counted.map(countsOf));

@@ -9,8 +9,8 @@ import { counted } from '@/ui/words';
 import { createGoodsReceipt } from '../receipts/receipts';
 import type { ReceiveFlowData } from './flowData';
 import {
+  acceptAllUnlessChanged,
   acceptedLines,
-  acceptingTheCount,
   lacksReason,
   type ReceiveLine,
   receiptStatusOf,
@@ -28,7 +28,7 @@ export const [VERIFY_PO, SCAN, VERIFY, EVIDENCE, COMPLETE] = [0, 1, 2, 3, 4];
 
 export type Wizard = ReturnType<typeof useWizard>;
 
-/** One delivery on its way through the steps. Only leaving a step writes. */
+/** The state of receiving one delivery, step by step. Counts are saved when a step is left. */
 export function useWizard(companyId: string, userId: string | null, data: ReceiveFlowData) {
   const { record, saving: starting } = useNewRecord();
   const [step, setStep] = useState(data.grn ? SCAN : VERIFY_PO);
@@ -68,7 +68,7 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
   }
 
   function verify() {
-    setLines((all) => all.map(acceptingTheCount));
+    setLines((all) => all.map(acceptAllUnlessChanged));
     setStep(VERIFY);
   }
 

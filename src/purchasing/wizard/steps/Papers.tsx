@@ -56,6 +56,7 @@ const FileRow = ({
   </View>
 );
 
+/** In the evidence step: the delivery slips, invoices and other papers of a receipt, attached as files or linked from Documents. */
 export function Papers({ evidence }: { evidence: Evidence }) {
   const { documents, linkedDocument, linkBusy, uploadingKind } = evidence;
   return (
@@ -127,6 +128,7 @@ export function Papers({ evidence }: { evidence: Evidence }) {
   );
 }
 
+/** Links one document that the company has scanned already. */
 function ScannedPicker({
   evidence: { companyId, pickerVisible, setPickerVisible, linkBusy, link },
 }: {

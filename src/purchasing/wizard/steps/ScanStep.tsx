@@ -4,7 +4,7 @@ import { IconFact } from '@/ui/cards/IconFact';
 import { DEEP_AMBER, SLATE, TEAL } from '@/ui/cards/inks';
 import { Panel } from '@/ui/cards/Panel';
 import { Button } from '@/ui/kit';
-import { less } from '../../quantities';
+import { leftOver } from '../../quantities';
 import { type ReceiveLine, totalsOf, withReceived } from '../lines';
 import { Counter, Hint, NextButton, type StepProps } from './stepPieces';
 
@@ -79,7 +79,7 @@ export function ScanFooter({ wizard }: StepProps) {
         <Text style={[cardStyles.title, cardStyles.fill]}>{`Total Received ${received} / ${remaining}`}</Text>
         <Text
           style={[cardStyles.title, { color: DEEP_AMBER }]}
-        >{`Pending ${less(remaining, received)}`}</Text>
+        >{`Pending ${leftOver(remaining, received)}`}</Text>
       </View>
       <NextButton
         title="VERIFY ITEMS"

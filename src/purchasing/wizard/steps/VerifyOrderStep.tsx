@@ -9,7 +9,7 @@ import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import type { IconName } from '@/ui/iconName';
 import { Button } from '@/ui/kit';
 import { Counters, FactRows } from '../../facts';
-import { less, quantityOf } from '../../quantities';
+import { leftOver, quantityOf } from '../../quantities';
 import { NextButton, NO_EVIDENCE, type StepProps } from './stepPieces';
 
 const KIND_ICONS: Record<string, IconName> = { photo: 'camera-outline', document: 'document-text-outline' };
@@ -48,7 +48,7 @@ export function VerifyOrderStep({ wizard }: StepProps) {
           of={[
             ['Total Quantity', ordered],
             ['Received Quantity', received],
-            ['Pending Quantity', less(ordered, received)],
+            ['Pending Quantity', leftOver(ordered, received)],
             over ? ['Discrepancy', `${over} over-received`, DEEP_RED] : ['Discrepancy', 'None', SLATE],
           ]}
         />
@@ -76,7 +76,7 @@ export function VerifyOrderStep({ wizard }: StepProps) {
   );
 }
 
-/** It can be chosen until the draft exists. */
+/** The warehouse that receives the goods. It can't be changed once the draft receipt has been created. */
 function Warehouse({ wizard: { data, grn, warehouseId, setWarehouseId } }: StepProps) {
   if (grn?.warehouse_id || data.poWarehouseId) {
     return (

@@ -5,11 +5,11 @@ import { DEEP_RED } from '@/ui/cards/inks';
 import { Panel } from '@/ui/cards/Panel';
 import { TextField } from '@/ui/fields/TextField';
 import { FactRows } from '../../facts';
-import { countable, type ReceiveLine, rejectedOf, totalsOf, withAccepted } from '../lines';
+import { type ReceiveLine, receivableHere, rejectedOf, totalsOf, withAccepted } from '../lines';
 import { Counter, Hint, NextButton, type StepProps } from './stepPieces';
 
 export function VerifyStep({ wizard }: StepProps) {
-  const lines = countable(wizard.lines);
+  const lines = receivableHere(wizard.lines);
   const counted = lines.filter((line) => line.received > 0);
   const uncounted = lines.filter((line) => !line.received);
   const { shortLines, rejected } = totalsOf(lines);
@@ -43,7 +43,7 @@ export function VerifyStep({ wizard }: StepProps) {
 }
 
 function Split({ wizard: { edit, numbers, saving }, line }: StepProps & { line: ReceiveLine }) {
-  // While the counts are being saved: a change would not be among them.
+  // Ignores changes while the counts are being saved, since they would be missing from what is saved.
   const change = (next: (held: ReceiveLine) => ReceiveLine) => !saving && edit(line, next);
   return (
     <Panel>

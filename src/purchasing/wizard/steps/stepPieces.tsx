@@ -20,7 +20,7 @@ export const Hint = ({ children }: { children: string }) => <Text style={styles.
 interface NextButtonProps {
   title: string;
   icon?: IconName;
-  /** Why it can't be pressed. */
+  /** Why the step can't be finished yet. While there is a reason, the button is disabled. */
   hint?: string | false;
   disabled?: boolean;
   busy?: boolean;
