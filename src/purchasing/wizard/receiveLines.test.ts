@@ -8,7 +8,7 @@ import { cancelPurchaseOrder } from '../orders/orders';
 import { createGoodsReceipt, type GoodsReceipt } from '../receipts/receipts';
 import { column, type Office, openOffice } from '../testRows';
 import { loadReceiveFlow } from './flowData';
-import { acceptingTheCount, type ReceiveLine, toReceiveLines, withReceived, withRows } from './lines';
+import { acceptAllUnlessChanged, type ReceiveLine, toReceiveLines, withReceived, withRows } from './lines';
 import { AlreadySubmitted, type CountedMeanwhile, saveLines } from './saveLines';
 import { countDraft } from './testRows';
 
@@ -105,7 +105,7 @@ test('of counts whose answer got lost only a corrected one is told, and one more
   const count = (...counts: number[]) =>
     toReceiveLines(poItems, [])
       .map((line, index) => withReceived(line, counts[index] ?? 0))
-      .map(acceptingTheCount);
+      .map(acceptAllUnlessChanged);
   await save(count(10, 2));
   const corrected = count(10, 1);
   const told = await save(corrected).catch((error: CountedMeanwhile) => error);

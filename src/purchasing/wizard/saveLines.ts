@@ -24,7 +24,7 @@ export class CountedMeanwhile extends Error {
       ({ name, row }) => `“${name}”: received ${row?.received_qty}, accepted ${row?.accepted_qty}`,
     );
     super(
-      `The receipt holds another count by now:\n\n${counts.join('\n')}\n\nContinue again to replace it with yours.`,
+      `The receipt hasCounts another count by now:\n\n${counts.join('\n')}\n\nContinue again to replace it with yours.`,
     );
   }
 }
@@ -62,17 +62,17 @@ export async function saveLines(
     if (error.write === isDraft) throw new AlreadySubmitted();
     const rows = await getGoodsReceiptItems(company_id, id);
     const now = withRows(lines, rows);
-    // What an earlier press without an answer has written is no other count.
+    // Counts that an earlier press of this phone has written, without an answer, are not a colleague's.
     const others = now.filter(
       (line, index) =>
-        line.row && ![countsOf(line), lines[index]?.row].some((known) => holds(line.row, known)),
+        line.row && ![countsOf(line), lines[index]?.row].some((known) => hasCounts(line.row, known)),
     );
     if (others.length) throw new CountedMeanwhile(others, rows);
     return saveLines(receipt, warehouseId, now);
   }
 }
 
-const holds = (row: Counts | null, known?: Counts | null) =>
+const hasCounts = (row: Counts | null, known?: Counts | null) =>
   row?.received_qty === known?.received_qty && row?.accepted_qty === known?.accepted_qty;
 
 export class AlreadySubmitted extends Error {
