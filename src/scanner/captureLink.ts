@@ -1,10 +1,13 @@
-/** A code on a computer's screen that asks this phone to photograph a document. */
+/** The content of a QR code that the web application shows on a computer, for a phone to photograph a document for it. */
 export interface CaptureSessionLink {
   session?: string;
   company?: string;
 }
 
-/** Null for any other text, which names a product. A link that can't be decoded has no session. */
+/**
+ * Reads the link from a scanned text. Null when the text is something else, such as a product's code. When the link can't be decoded, the
+ * answer has no session.
+ */
 export function readCaptureLink(text: string): CaptureSessionLink | null {
   if (!text.startsWith('vorka://capture')) return null;
   const parameter = (name: string) => {

@@ -5,7 +5,7 @@ interface Swipe {
   /** The view closes when the finger has moved down by so many points, or faster than so many points a millisecond. */
   distance: number;
   speed: number;
-  /** The touches that begin the swipe. */
+  /** Decides which touches start the swipe. */
   takes: PanResponderCallbacks;
 }
 

@@ -10,7 +10,7 @@ import { ReadView } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { colors } from '@/ui/theme';
 import type { KitComponent } from '../catalogue/kits';
-import { look } from '../look';
+import { inventoryStyles } from '../inventoryStyles';
 
 const costOf = ({ cost_price, quantity }: KitComponent) => cost_price * quantity;
 
@@ -46,18 +46,22 @@ function ComponentRow({ component, isFirst }: { component: KitComponent; isFirst
       onPress={() =>
         navigation.dispatch(StackActions.push('ProductDetail', { productId: component.component_product_id }))
       }
-      style={({ pressed }) => [look.row, !isFirst && look.ruled, pressed && look.pressed]}
+      style={({ pressed }) => [
+        inventoryStyles.row,
+        !isFirst && inventoryStyles.ruled,
+        pressed && inventoryStyles.pressed,
+      ]}
     >
       <View style={styles.quantity}>
         <Tally value={component.quantity} label={component.unit} />
       </View>
-      <View style={look.fill}>
-        <Text numberOfLines={1} style={look.strong}>
+      <View style={inventoryStyles.fill}>
+        <Text numberOfLines={1} style={inventoryStyles.strong}>
           {component.component_name}
         </Text>
         <View style={styles.particulars}>
-          {!!component.component_sku && <Text style={look.small}>{component.component_sku}</Text>}
-          {component.is_optional && <Text style={[look.small, styles.optional]}>Optional</Text>}
+          {!!component.component_sku && <Text style={inventoryStyles.small}>{component.component_sku}</Text>}
+          {component.is_optional && <Text style={[inventoryStyles.small, styles.optional]}>Optional</Text>}
           <View style={styles.cost}>
             <Currency size="sm" amount={costOf(component)} />
           </View>
@@ -77,7 +81,7 @@ const styles = StyleSheet.create({
     borderRadius: 10,
     backgroundColor: colors.neutral.card,
   },
-  particulars: { ...look.wrap, rowGap: 0 },
+  particulars: { ...inventoryStyles.wrap, rowGap: 0 },
   cost: { marginLeft: 'auto' },
   optional: { color: colors.semantic.warning },
 });

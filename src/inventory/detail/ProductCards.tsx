@@ -8,7 +8,7 @@ import { Tally } from '@/ui/cards/Tally';
 import { Badge, Card } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { productQrImage } from '../codes/productQr';
-import { look, STOCK_TONES } from '../look';
+import { inventoryStyles, STOCK_TONES } from '../inventoryStyles';
 import type { ProductWithStock } from '../records';
 import type { ProductTransactionSummary } from '../stock/figures';
 import { stockState } from '../stock/stockTotals';
@@ -30,17 +30,17 @@ export function HeroCard({ product }: Props) {
           {band}
         </Text>
       </View>
-      <View style={[look.fill, styles.lines]}>
-        <Text accessibilityRole="header" style={look.name}>
+      <View style={[inventoryStyles.fill, styles.lines]}>
+        <Text accessibilityRole="header" style={inventoryStyles.name}>
           {product.name}
         </Text>
-        {!!product.brand && <Text style={look.plain}>{product.brand}</Text>}
-        <View style={look.wrap}>
+        {!!product.brand && <Text style={inventoryStyles.plain}>{product.brand}</Text>}
+        <View style={inventoryStyles.wrap}>
           <Badge label={product.category || 'Uncategorized'} />
           {product.is_kit && <Badge label="KIT" color={semantic.info} backgroundColor={semantic.infoSoft} />}
-          <Text style={look.small}>{`SKU: ${product.sku || 'N/A'}`}</Text>
+          <Text style={inventoryStyles.small}>{`SKU: ${product.sku || 'N/A'}`}</Text>
         </View>
-        {!!product.barcode && <Text style={look.small}>{`Barcode: ${product.barcode}`}</Text>}
+        {!!product.barcode && <Text style={inventoryStyles.small}>{`Barcode: ${product.barcode}`}</Text>}
       </View>
     </Card>
   );
@@ -53,12 +53,12 @@ export const QrCard = ({ product }: Props) => (
       source={{ uri: productQrImage(product) }}
       style={styles.code}
     />
-    <Text style={[look.small, styles.hint]}>Scan to add to sales</Text>
+    <Text style={[inventoryStyles.small, styles.hint]}>Scan to add to sales</Text>
   </DetailCard>
 );
 
 const Price = (figure: ComponentProps<typeof Tally>) => (
-  <View style={[look.row, look.half]}>
+  <View style={[inventoryStyles.row, inventoryStyles.half]}>
     <Tally roomy {...figure} />
   </View>
 );
@@ -69,7 +69,7 @@ export function PricingCard({ product }: Props) {
   const selling = product.selling_price ?? 0;
   return (
     <DetailCard title="Pricing">
-      <View style={look.pair}>
+      <View style={inventoryStyles.pair}>
         <Price label="Cost Price" value={formatCurrency(cost)} />
         <Price
           label="Selling Price"
@@ -84,9 +84,11 @@ export function PricingCard({ product }: Props) {
         />
       </View>
       {(product.tax_rate ?? 0) > 0 && (
-        <View style={[look.row, look.ruled]}>
-          <Text style={[look.plain, look.fill]}>{`Tax Rate: ${product.tax_rate}%`}</Text>
-          {!!product.hsn_code && <Text style={look.plain}>{`HSN: ${product.hsn_code}`}</Text>}
+        <View style={[inventoryStyles.row, inventoryStyles.ruled]}>
+          <Text
+            style={[inventoryStyles.plain, inventoryStyles.fill]}
+          >{`Tax Rate: ${product.tax_rate}%`}</Text>
+          {!!product.hsn_code && <Text style={inventoryStyles.plain}>{`HSN: ${product.hsn_code}`}</Text>}
         </View>
       )}
     </DetailCard>
@@ -97,7 +99,7 @@ export function HistoryCard({ counts }: { counts: ProductTransactionSummary }) {
   if (!Object.values(counts).some(Boolean)) return null;
   return (
     <DetailCard title="Transaction History">
-      <View style={look.row}>
+      <View style={inventoryStyles.row}>
         <Tally icon="document-text-outline" label="Quoted" value={counts.quoted} />
         <Tally icon="cart-outline" label="Ordered" value={counts.ordered} />
         <Tally icon="receipt-outline" label="Invoiced" value={counts.invoiced} />

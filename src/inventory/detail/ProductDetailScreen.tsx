@@ -10,7 +10,7 @@ import { FiguresFailed, NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { RefreshScroll } from '@/ui/screen/RefreshScroll';
-import { look } from '../look';
+import { inventoryStyles } from '../inventoryStyles';
 import type { ProductWithStock } from '../records';
 import { KitCard } from './KitCard';
 import { HeroCard, HistoryCard, PricingCard, QrCard } from './ProductCards';
@@ -65,7 +65,7 @@ export function ProductDetailScreen() {
         <RefreshScroll {...frame} onRefresh={refresh}>
           <OutOfDate read={{ ...detail, retry: () => void refresh() }} />
           {!detail.error && <FiguresFailed read={counts} />}
-          <View style={look.cards}>
+          <View style={inventoryStyles.cards}>
             <HeroCard product={product} />
             {product.is_kit && <KitCard kit={kit} />}
             <QrCard product={product} />
@@ -78,7 +78,7 @@ export function ProductDetailScreen() {
             />
             {!!product.description && (
               <DetailCard title="Description">
-                <Text style={look.plain}>{product.description}</Text>
+                <Text style={inventoryStyles.plain}>{product.description}</Text>
               </DetailCard>
             )}
             {counts.data && <HistoryCard counts={counts.data} />}
@@ -97,12 +97,12 @@ function ProductActions({ product }: { product: ProductWithStock }) {
   const productId = product.id;
   return (
     <>
-      <View style={look.pair}>
+      <View style={inventoryStyles.pair}>
         {canOpen('StockAdjustment') && (
           <Button
             title="Add Stock"
             icon="add-circle-outline"
-            style={look.half}
+            style={inventoryStyles.half}
             onPress={() => navigate('StockAdjustment', { productId, mode: 'add' })}
           />
         )}
@@ -111,7 +111,7 @@ function ProductActions({ product }: { product: ProductWithStock }) {
             title="Transfer"
             variant="secondary"
             icon="swap-horizontal"
-            style={look.half}
+            style={inventoryStyles.half}
             onPress={() => navigate('StockTransfer', { productId })}
           />
         )}

@@ -4,7 +4,7 @@ import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { Tally } from '@/ui/cards/Tally';
 import { Button } from '@/ui/kit';
 import { colors } from '@/ui/theme';
-import { look } from '../look';
+import { inventoryStyles } from '../inventoryStyles';
 import type { WarehouseStockRecord } from '../records';
 
 interface StockCardProps {
@@ -23,12 +23,12 @@ export const StockCard = ({ stock, onAdjust }: StockCardProps) => (
     }
   >
     {stock.map((row) => (
-      <View key={row.id} style={[look.ruled, styles.shelf]}>
-        <View style={look.row}>
+      <View key={row.id} style={[inventoryStyles.ruled, styles.shelf]}>
+        <View style={inventoryStyles.row}>
           <Ionicons name="business-outline" size={16} color={colors.text.secondary} />
-          <Text style={look.strong}>{row.warehouse?.name || 'Unknown'}</Text>
+          <Text style={inventoryStyles.strong}>{row.warehouse?.name || 'Unknown'}</Text>
         </View>
-        <View style={look.row}>
+        <View style={inventoryStyles.row}>
           <Tally label="On Hand" value={row.quantity_on_hand} />
           <Tally label="Reserved" value={row.quantity_reserved} />
           <Tally label="Available" value={row.quantity_available} color={colors.semantic.success} />

@@ -5,7 +5,7 @@ import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { PickerRow } from '@/ui/asking/PickerRow';
 import { Remark } from '@/ui/cards/DetailCard';
 import { Button } from '@/ui/kit';
-import { look } from '../look';
+import { inventoryStyles } from '../inventoryStyles';
 
 interface VendorSheetProps {
   vendors: string[];
@@ -43,9 +43,9 @@ export function DaySheet({ title, day, min, max, onDone, onClose }: DaySheetProp
   return (
     <BottomSheet onClose={onClose}>
       <DateField label={title} value={chosen} min={min} max={max} onChange={setChosen} />
-      <View style={look.row}>
-        <Button title="Cancel" variant="secondary" style={look.fill} onPress={onClose} />
-        <Button title="Done" style={look.fill} onPress={() => onDone(chosen)} />
+      <View style={inventoryStyles.row}>
+        <Button title="Cancel" variant="secondary" style={inventoryStyles.fill} onPress={onClose} />
+        <Button title="Done" style={inventoryStyles.fill} onPress={() => onDone(chosen)} />
       </View>
     </BottomSheet>
   );

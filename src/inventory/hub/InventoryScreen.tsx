@@ -6,7 +6,7 @@ import { NotReady } from '@/ui/read/ReadView';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
-import { look } from '../look';
+import { inventoryStyles } from '../inventoryStyles';
 import { HubLists } from './HubLists';
 import { useInventory } from './useInventory';
 
@@ -53,7 +53,7 @@ export function InventoryScreen() {
             refreshing={refreshing}
           />
         ) : (
-          <View style={[look.fill, frame.contentInset]}>
+          <View style={[inventoryStyles.fill, frame.contentInset]}>
             <NotReady
               read={inventory}
               loading="Loading inventory..."

@@ -5,12 +5,12 @@ import { ProductPicture } from '@/ui/cards/ProductPicture';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look, STOCK_TONES } from '../look';
+import { inventoryStyles, STOCK_TONES } from '../inventoryStyles';
 import type { ListedProduct } from '../records';
 import { stockState } from '../stock/stockTotals';
 import { isProductIncomplete } from './productList';
 
-/** The row and the gap below it. All rows are equally high, so that the list knows where each stands without measuring it. */
+/** The height of a row with the gap below it. All rows are equally high, so that the list knows where each one is without measuring it. */
 export const PRODUCT_ROW_HEIGHT = 102;
 const GAP = 4;
 
@@ -38,9 +38,9 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
         color={semantic.warning}
         fill={isIncomplete ? semantic.warningSoft : undefined}
       />
-      <View style={look.fill}>
+      <View style={inventoryStyles.fill}>
         <View style={styles.line}>
-          <Text numberOfLines={1} style={look.strong}>
+          <Text numberOfLines={1} style={inventoryStyles.strong}>
             {product.name}
           </Text>
           {product.is_kit && <Text style={[styles.mark, styles.kit]}>Kit</Text>}
@@ -48,7 +48,7 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
           {isIncomplete && <Text style={styles.mark}>Needs Details</Text>}
         </View>
         <View style={styles.line}>
-          <Text numberOfLines={1} style={[look.small, styles.sku]}>
+          <Text numberOfLines={1} style={[inventoryStyles.small, styles.sku]}>
             {product.sku || 'No SKU'}
           </Text>
           <Text style={[styles.figure, styles.stock, { color: tone.color, backgroundColor: tone.soft }]}>
@@ -85,7 +85,7 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
 
 const styles = StyleSheet.create({
   card: {
-    ...look.row,
+    ...inventoryStyles.row,
     height: PRODUCT_ROW_HEIGHT - GAP,
     marginHorizontal: 16,
     marginBottom: GAP,

@@ -6,25 +6,25 @@ import { IconTile } from '@/ui/cards/IconTile';
 import { Tally } from '@/ui/cards/Tally';
 import { Badge, Card } from '@/ui/kit';
 import { colors } from '@/ui/theme';
-import { look, STOCK_TONES } from '../look';
+import { inventoryStyles, STOCK_TONES } from '../inventoryStyles';
 import type { ListedProduct, WarehouseSummary } from '../records';
 
 export const WarehouseRow = ({ warehouse }: { warehouse: WarehouseSummary }) => (
   <Card style={styles.card}>
-    <View style={look.row}>
+    <View style={inventoryStyles.row}>
       <IconTile
         round
         icon={warehouse.warehouse_type === 'retail' ? 'storefront' : 'business'}
         color={colors.brand.primary}
         background={colors.brand.primarySoft}
       />
-      <View style={look.fill}>
-        <Text style={look.strong}>{warehouse.name}</Text>
-        <Text style={[look.small, styles.code]}>{warehouse.code || warehouse.warehouse_type}</Text>
+      <View style={inventoryStyles.fill}>
+        <Text style={inventoryStyles.strong}>{warehouse.name}</Text>
+        <Text style={[inventoryStyles.small, styles.code]}>{warehouse.code || warehouse.warehouse_type}</Text>
       </View>
       {warehouse.is_default && <Badge label="Default" status="approved" />}
     </View>
-    <View style={[look.pair, look.ruled]}>
+    <View style={[inventoryStyles.pair, inventoryStyles.ruled]}>
       <Tally roomy label="Products" value={warehouse.product_count} />
       <Tally roomy label="Stock Value" value={formatCurrency(warehouse.total_stock_value)} />
     </View>
@@ -50,11 +50,11 @@ export const AlertRow = memo(
           style={styles.subject}
         >
           <IconTile round icon={isOut ? 'warning' : 'alert-circle'} color={color} background={soft} />
-          <View style={look.fill}>
-            <Text numberOfLines={1} style={look.strong}>
+          <View style={inventoryStyles.fill}>
+            <Text numberOfLines={1} style={inventoryStyles.strong}>
               {name}
             </Text>
-            <Text style={[look.plain, { color }]}>
+            <Text style={[inventoryStyles.plain, { color }]}>
               {isOut ? 'Out of Stock' : `Only ${total_stock} left (min: ${low_stock_threshold ?? 0})`}
             </Text>
           </View>
@@ -70,6 +70,6 @@ export const AlertRow = memo(
 const styles = StyleSheet.create({
   card: { gap: 10, marginHorizontal: 16, marginBottom: 8 },
   code: { textTransform: 'capitalize' },
-  alert: { ...look.row, padding: 0, paddingRight: 12, borderLeftWidth: 3 },
-  subject: { ...look.row, ...look.fill, padding: 12 },
+  alert: { ...inventoryStyles.row, padding: 0, paddingRight: 12, borderLeftWidth: 3 },
+  subject: { ...inventoryStyles.row, ...inventoryStyles.fill, padding: 12 },
 });

@@ -58,7 +58,7 @@ const create = async <Row extends Named>(
   columns: object,
 ) => insertLookupRow<Row>({ table, companyId: requireCompanyId() }, { id, name, ...columns });
 
-/** Answers the row that has the name already, which may be switched off, and otherwise adds one. */
+/** Answers the row that has this name already, which may be inactive. Otherwise creates one. */
 async function findOrCreate<Row extends Named>(
   table: LookupTable,
   input: Input<Row, never> & { parent_id?: string | null },
@@ -68,7 +68,7 @@ async function findOrCreate<Row extends Named>(
   const place = { table, companyId: requireCompanyId() };
   const found = await findLookupRow<Row>(place, name, input.parent_id);
   if (!found || found.id === input.id) return create<Row>(table, { ...input, name }, columns);
-  // An earlier press under another name may have been saved without an answer: its user is told.
+  // An earlier press without an answer may have saved a row under another name. Then nothing more is written, and the user is told.
   if (input.id && (await settle(input.id))) throw new AlreadyRecorded();
   return found;
 }

@@ -17,11 +17,14 @@ export interface StockAdjustmentInput {
   adjustment_type: string;
   reason: string;
   notes?: string;
-  /** What the journal values a unit at; the product's cost when absent. */
+  /** The unit cost for the journal; without it the product's own cost is used. */
   unit_cost?: number;
 }
 
-/** Adds or removes units, and posts what they are worth where the company has a rule for it. A refused journal doesn't stop it. */
+/**
+ * Adds or removes units in a warehouse. Where the company has a posting rule for it, the value is posted to the ledger too. The stock
+ * changes even if the backend refuses the journal.
+ */
 export async function createStockAdjustment(input: StockAdjustmentInput): Promise<void> {
   const { product_id, warehouse_id, adjustment_quantity: quantity, reason, notes } = input;
   const company_id = requireCompanyId();

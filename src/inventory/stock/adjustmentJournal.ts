@@ -11,7 +11,7 @@ type Movement = Pick<InventoryMovementRecord, 'id' | 'company_id' | 'quantity' |
 const amountOf = ({ quantity, unit_cost }: Movement, input: StockAdjustmentInput) =>
   toCents(Math.abs(quantity) * (input.unit_cost ?? unit_cost));
 
-/** Leaves a trace for the accountant: the stock was changed without its journal. */
+/** Logs that the stock was changed but its journal was not posted, so that an accountant can add it. */
 export const logUnposted = (movement: Movement, input: StockAdjustmentInput, error: unknown) =>
   console.error(
     `[Inventory] GL posting FAILED for adjustment movement ${movement.id} (${input.adjustment_type}, ${eventOf(input)}, amount ${amountOf(movement, input)}):`,
@@ -21,15 +21,15 @@ export const logUnposted = (movement: Movement, input: StockAdjustmentInput, err
 type Posting = Awaited<ReturnType<typeof readAdjustmentPosting>>;
 
 /**
- * An adjustment's journal with the balances of its two accounts, all or nothing. It goes past the posting engine of the receipts and
- * payments: no shadow journal, no audit rows.
+ * The writes that post an adjustment: its transaction, and the balances of its two accounts. They are done together or not at all, and the
+ * stock changes either way. Unlike receipts and payments, an adjustment gets no shadow journal and no audit rows.
  */
 export function postAdjustment(posting: Posting, movement: Movement, input: StockAdjustmentInput): Write[] {
   const { id, company_id } = movement;
   const amount = amountOf(movement, input);
   if (!posting || amount <= 0) return [];
   const { debit, credit, number: transaction_number } = posting;
-  /** An account grows on its normal side and shrinks on the other. */
+  /** Adds the amount when the account's normal balance is on this side, and subtracts it otherwise. */
   const move = (account: Account, side: string) =>
     update(
       'chart_of_accounts',

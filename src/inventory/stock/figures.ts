@@ -7,7 +7,7 @@ import { listWarehouses } from '../warehouses/warehouses';
 import { readCostedStock, readNamedStock } from './stockLevels';
 import { needsRestocking, onHand, valueAtCost } from './stockTotals';
 
-/** For the figures, where a product has no threshold or one of 0. */
+/** The low-stock threshold for products that have none of their own, or 0. */
 const USUAL_THRESHOLD = 10;
 
 export async function getInventoryStats() {
@@ -31,7 +31,7 @@ export async function getInventoryStats() {
   };
 }
 
-/** The stock rows at or under their product's threshold, the emptiest first: each warehouse is judged by itself. */
+/** The stock rows at or below their product's threshold, the lowest first. Each warehouse counts by itself. */
 export async function getLowStockItems(limit?: number) {
   const items = (await readNamedStock(requireCompanyId()))
     .map((row) => ({

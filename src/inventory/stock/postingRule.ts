@@ -27,7 +27,7 @@ export async function readAdjustmentPosting(companyId: string, input: StockAdjus
     ]);
     return accounts && { ...accounts, number };
   } catch (error) {
-    // The goods are gone or there in any case, so the adjustment is booked without its journal.
+    // An adjustment records what has already happened in the warehouse, so it is booked even without its journal.
     if (isPassing(error)) throw error;
     console.error(`[Inventory] Could not read how to post ${event}:`, error);
     return null;
@@ -60,7 +60,10 @@ async function resolveAdjustmentGLMapping(company_id: string, event_type: string
   return rule?.debit && rule.credit ? { debit: rule.debit, credit: rule.credit } : null;
 }
 
-/** Follows the number of transactions of this UTC day, and the highest journal number, which is above it when some were deleted. */
+/**
+ * The next journal number of this UTC day. It counts the day's transactions; if some were deleted, the highest number is above that count,
+ * and goes on from there.
+ */
 async function drawJournalNumber(companyId: string): Promise<string> {
   const day = utcToday();
   const prefix = `ADJ-JE-${day.replaceAll('-', '')}-`;

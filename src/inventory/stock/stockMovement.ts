@@ -8,8 +8,9 @@ import { onHand } from './stockTotals';
 export type NewMovement = Omit<InventoryMovementRecord, 'quantity_before' | 'quantity_after' | 'created_at'>;
 
 /**
- * The writes that move units into a warehouse, or out of it, and record the movement. `held` is what the stock row held when it was read,
- * null when there was none yet. A removal was found possible by that, so it is worked out again when the row has changed since.
+ * The writes that add units to a warehouse (or remove them, with a negative quantity) and record the movement. `held` is the quantity that
+ * the caller has read, null without a stock row. A removal depends on it: when the stock has changed since, nothing is written and `commit`
+ * works its writes out again.
  */
 export function moveStock(movement: NewMovement, held: number | null): Write[] {
   const { company_id, product_id, warehouse_id, quantity } = movement;

@@ -15,7 +15,7 @@ export interface StockTransferInput {
   notes?: string;
 }
 
-/** Moves units between two warehouses, reserved ones too. The reservation stays with the source. */
+/** Moves units from one warehouse to another, including reserved ones. The reservation itself stays with the source. */
 export async function createStockTransfer(input: StockTransferInput): Promise<void> {
   const { product_id, source_warehouse_id: source, destination_warehouse_id: destination } = input;
   const { quantity, notes } = input;
@@ -54,7 +54,8 @@ export async function createStockTransfer(input: StockTransferInput): Promise<vo
       ];
     },
   );
-  // The same units, but an earlier press has sent them elsewhere.
+  // The first movement is the same for every destination. If an earlier press without an answer has sent the units to another warehouse,
+  // the user is told.
   const arrived = (answers as (InventoryMovementRecord | null)[]).find(
     (row) => row?.movement_type === 'transfer_in',
   );

@@ -6,7 +6,7 @@ import { DetailCard } from '@/ui/cards/DetailCard';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { Segments } from '@/ui/fields/Segments';
 import { Button } from '@/ui/kit';
-import { STOCK_TONES } from '../look';
+import { STOCK_TONES } from '../inventoryStyles';
 import { adjustStock } from '../stock/adjustment';
 import { NotesCard, QuantityField } from './fields';
 import { typedUnits } from './quantities';

@@ -13,7 +13,7 @@ import { BottomActionBar, FloatingHeaderAction } from '@/ui/screen/FloatingHeade
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { colors } from '@/ui/theme';
 import { Viewfinder } from '../codes/Viewfinder';
-import { look } from '../look';
+import { inventoryStyles } from '../inventoryStyles';
 import type { ListedProduct } from '../records';
 import { ProductPicker } from './ProductPicker';
 import { useProductScan } from './useProductScan';
@@ -27,7 +27,7 @@ interface StockFormProps {
   scanLabel: string;
   subject: StockSubject;
   onProduct: (product: ListedProduct) => void;
-  /** What stands under the chosen product's name. */
+  /** The lines under the chosen product's name. */
   productLines: string[];
   submit: ReactNode;
   children: ReactNode;
@@ -75,7 +75,7 @@ export function StockForm({
             contentContainerStyle={contentInset}
           >
             {subject.failed && <FiguresFailed read={subject.failed} />}
-            <View style={look.cards}>
+            <View style={inventoryStyles.cards}>
               <DetailCard
                 title="Select Product"
                 action={
@@ -94,17 +94,17 @@ export function StockForm({
                   style={[styles.product, !product && styles.prompt]}
                 >
                   <Ionicons name="cube-outline" size={24} color={colors.brand.primary} />
-                  <View style={look.fill}>
-                    {product && <Text style={look.strong}>{product.name}</Text>}
-                    <Text style={look.plain}>
+                  <View style={inventoryStyles.fill}>
+                    {product && <Text style={inventoryStyles.strong}>{product.name}</Text>}
+                    <Text style={inventoryStyles.plain}>
                       {product ? productLines.join('\n') : 'Tap to select a product or scan barcode'}
                     </Text>
                   </View>
                 </Pressable>
                 {scan.isLookingUp && (
-                  <View style={look.row}>
+                  <View style={inventoryStyles.row}>
                     <ActivityIndicator color={colors.brand.primary} />
-                    <Text style={look.plain}>Looking up product...</Text>
+                    <Text style={inventoryStyles.plain}>Looking up product...</Text>
                   </View>
                 )}
               </DetailCard>
@@ -148,7 +148,13 @@ export function StockForm({
 
 const styles = StyleSheet.create({
   link: { paddingHorizontal: 0 },
-  product: { ...look.row, gap: 12, padding: 12, borderRadius: 12, backgroundColor: colors.neutral.surface },
+  product: {
+    ...inventoryStyles.row,
+    gap: 12,
+    padding: 12,
+    borderRadius: 12,
+    backgroundColor: colors.neutral.surface,
+  },
   prompt: { paddingVertical: 20, borderWidth: 1, borderStyle: 'dashed', borderColor: colors.text.muted },
   camera: { flex: 1, backgroundColor: '#000000' },
 });

@@ -4,7 +4,7 @@ import { DetailCard } from '@/ui/cards/DetailCard';
 import { PALE_GREEN } from '@/ui/fields/Chip';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { Button } from '@/ui/kit';
-import { look } from '../look';
+import { inventoryStyles } from '../inventoryStyles';
 import { NotesCard, QuantityField } from './fields';
 import { quickQuantities } from './quantities';
 import { StockForm } from './StockForm';
@@ -61,7 +61,9 @@ function Transfer({ productId, fromWarehouseId }: { productId?: string; fromWare
             title="Transfer Quantity"
             action={
               !!sourceId &&
-              form.unitsIn && <Text style={look.plain}>{`Available: ${form.unitsIn(sourceId)} units`}</Text>
+              form.unitsIn && (
+                <Text style={inventoryStyles.plain}>{`Available: ${form.unitsIn(sourceId)} units`}</Text>
+              )
             }
           >
             <QuantityField text={form.quantity} most={available} onChange={form.typeQuantity} />

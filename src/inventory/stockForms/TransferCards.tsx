@@ -7,7 +7,7 @@ import { Chip, PALE_GREEN } from '@/ui/fields/Chip';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
 import { colors, spacing } from '@/ui/theme';
-import { look } from '../look';
+import { inventoryStyles } from '../inventoryStyles';
 
 interface WarehousePickerProps {
   label: string;
@@ -63,7 +63,7 @@ export const FromTo = ({ hasSource, hasDestination }: { hasSource: boolean; hasD
 );
 
 const End = ({ label, icon, color }: { label: string; icon: IconName; color?: string }) => (
-  <View style={look.row}>
+  <View style={inventoryStyles.row}>
     <IconTile
       round
       icon={icon}
@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
   picker: { gap: 6 },
   // So that the next warehouse shows at the edge.
   toTheEdges: { marginHorizontal: -spacing.md },
-  chips: { ...look.row, paddingHorizontal: spacing.md },
+  chips: { ...inventoryStyles.row, paddingHorizontal: spacing.md },
   caption: { fontSize: 14, fontWeight: '600', color: onGround.hint },
-  strip: { ...look.row, justifyContent: 'center', gap: 20 },
+  strip: { ...inventoryStyles.row, justifyContent: 'center', gap: 20 },
 });

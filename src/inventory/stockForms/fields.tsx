@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { TextField } from '@/ui/fields/TextField';
-import { look } from '../look';
+import { inventoryStyles } from '../inventoryStyles';
 import { typedUnits } from './quantities';
 
 interface TextProps {
@@ -13,7 +13,7 @@ interface TextProps {
 export function QuantityField({ text, onChange, most = Infinity }: TextProps & { most?: number }) {
   const units = typedUnits(text);
   return (
-    <View style={look.row}>
+    <View style={inventoryStyles.row}>
       <IconButton
         icon="remove"
         label="Less quantity"
@@ -26,7 +26,7 @@ export function QuantityField({ text, onChange, most = Infinity }: TextProps & {
         inputMode="numeric"
         placeholder="0"
         selectTextOnFocus
-        containerStyle={look.fill}
+        containerStyle={inventoryStyles.fill}
         style={styles.quantity}
         value={text}
         onChangeText={onChange}

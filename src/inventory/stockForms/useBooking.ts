@@ -5,8 +5,8 @@ import { useNewRecord } from '@/ui/saving/useNewRecord';
 
 interface Booking {
   /**
-   * Names the booking with all that was entered, such as "the removal of 3 × Oak Table at Main (Damaged)". After a lost answer its user
-   * reads this beside the earlier one, and decides whether both are meant.
+   * Describes the entry completely, such as "the removal of 3 × Oak Table at Main (Damaged)". When an earlier press got no answer, the user
+   * sees both descriptions and decides whether the two are different entries.
    */
   what: string;
   write: (id: string) => Promise<void>;
@@ -14,7 +14,7 @@ interface Booking {
   refusal: (error: unknown) => string;
 }
 
-/** Books what a stock form holds, tells its user how it went, and leaves the form after a success. */
+/** Saves the entry of a stock form, shows the result, and closes the form after a success. */
 export function useBooking() {
   const leave = useLeaveScreen();
   const { record, saving } = useNewRecord();
@@ -24,7 +24,7 @@ export function useBooking() {
       saved: () => showAlert('Success', success, [{ text: 'OK', onPress: leave }]),
       refusal: (error) => ['Error', refusal(error)],
     });
-    // Also after a refusal: a colleague may have emptied the shelf that the form still shows as full.
+    // Also after a refusal, since a colleague may have taken the units that the form still shows.
     void readAgain(['inventory']);
   }
   return [book, saving] as const;

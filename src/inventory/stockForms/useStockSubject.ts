@@ -13,7 +13,7 @@ export type StockSubject = ReturnType<typeof useStockSubject>;
  * When the user comes back to the screen, stock and warehouses are read again, and the chosen product stays.
  */
 export function useStockSubject(productId: string | undefined, logAs: string) {
-  // An id of this form's own, so that it never starts with figures that an earlier form has read.
+  // Each form has its own cache entry, so that it never opens with figures that an earlier form has read.
   const question = ['inventory', 'form', useId()];
   const given = useRead({
     question: [...question, 'product', productId],
@@ -38,12 +38,12 @@ export function useStockSubject(productId: string | undefined, logAs: string) {
   const retry = () => {
     for (const read of [...reads, stock]) if (read.error) read.retry();
   };
-  // The figures first: without them the form shows dashes.
+  // The stock comes first, since without it the form shows only dashes.
   const failed = [stock, warehouses].find(({ error }) => error);
   return {
     /** The read that is still loading or has failed, without which the form can't be shown. */
     waiting: waiting && { status: waiting.status, error: waiting.error, retry },
-    /** The read that a strip above the form tells of. One speaks for all, since they mostly fail together. */
+    /** The failed read that is reported above the form. One is enough, since they usually fail together. */
     failed: failed && { status: failed.status, error: failed.error, retry },
     product,
     pick,

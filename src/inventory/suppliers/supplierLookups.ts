@@ -3,7 +3,7 @@ import { readAll } from '@/app/backend/readAll';
 import { literalPattern, quotableSearchText } from '@/app/backend/searchText';
 import type { SupplierName } from './supplierRecords';
 
-/** Without the deleted ones. */
+/** The company's suppliers that are not deleted. */
 export const suppliersOf = (companyId: string, columns = 'id, name') =>
   supabase.from('suppliers').select(columns).eq('company_id', companyId).eq('is_deleted', false);
 

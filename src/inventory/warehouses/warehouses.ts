@@ -56,11 +56,11 @@ export async function fetchWarehouse(id: string): Promise<WarehouseSummary> {
   return summaryOf(data, held(stock));
 }
 
-/** A new default takes the flag from the former one. */
-const makeRoomFor = ({ is_default }: Partial<WarehouseRecord>, company_id: string) =>
+/** Clears the default flag of the present default warehouse when another one is to become the default. */
+const clearFormerDefault = ({ is_default }: Partial<WarehouseRecord>, company_id: string) =>
   is_default ? lowerFlag('warehouses', { company_id }, 'is_default') : [];
 
-/** With an `id` it can be sent again after a lost answer. */
+/** Creates a warehouse. Calling it again with the same `id` creates no second one. */
 export async function createWarehouse(input: WarehouseInput): Promise<WarehouseRecord> {
   const company_id = requireCompanyId();
   const entered = {
@@ -76,7 +76,7 @@ export async function createWarehouse(input: WarehouseInput): Promise<WarehouseR
   };
   const entry = { table: 'warehouses', entered, subject: ['name'], isCorrectable: true };
   const { row } = await commitRecord<WarehouseRecord>(entry, async () => [
-    ...makeRoomFor(entered, company_id),
+    ...clearFormerDefault(entered, company_id),
     insert('warehouses', { ...entered, created_by: getCurrentUserId() }),
   ]);
   return row;
@@ -88,13 +88,13 @@ export async function updateWarehouse(
 ): Promise<WarehouseRecord> {
   const company_id = requireCompanyId();
   const answers = await commit<Changed<WarehouseRecord>[]>(newId(), async () => [
-    ...makeRoomFor(changes, company_id),
+    ...clearFormerDefault(changes, company_id),
     update('warehouses', { id, company_id }, { set: { ...changes, updated_at: nowIso() } }),
   ]);
   return (answers.at(-1) as Changed<WarehouseRecord>).after;
 }
 
-/** Deactivates it. Its stock rows and movements stay. */
+/** Deactivates an empty warehouse; throws when it still has stock. Its rows and movements stay. */
 export async function deleteWarehouse(id: string): Promise<void> {
   if (await holdsStock(requireCompanyId(), id)) {
     throw new Error('Cannot delete warehouse with stock. Transfer or adjust stock first.');

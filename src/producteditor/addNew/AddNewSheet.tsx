@@ -9,7 +9,7 @@ import { Button } from '@/ui/kit';
 import type { ProductFormData } from '../form/formData';
 import { KINDS } from '../pickers/pickerRows';
 import { CategoryFields } from './CategoryFields';
-import { bound, CostModifierField, SizeNote, SupplierFields } from './entryFields';
+import { CostModifierField, inputProps, SizeNote, SupplierFields } from './entryFields';
 import type { NewEntry } from './newEntry';
 
 interface AddNewSheetProps {
@@ -40,7 +40,7 @@ export function AddNewSheet({ start, product, categories, busy, onAdd, onClose }
           label="Name"
           placeholder={`Enter ${kind} name`}
           autoCapitalize="words"
-          {...bound(fields, 'name')}
+          {...inputProps(fields, 'name')}
         />
         {(changesCost || kind === 'style') && (
           <TextField
@@ -48,7 +48,7 @@ export function AddNewSheet({ start, product, categories, busy, onAdd, onClose }
             numberOfLines={3}
             label="Description"
             placeholder="Enter description (optional)"
-            {...bound(fields, 'description')}
+            {...inputProps(fields, 'description')}
           />
         )}
         {changesCost && <CostModifierField {...fields} />}

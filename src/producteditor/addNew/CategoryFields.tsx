@@ -5,7 +5,7 @@ import { Segments } from '@/ui/fields/Segments';
 import { TextField } from '@/ui/fields/TextField';
 import { colors } from '@/ui/theme';
 import type { Option } from '../pickers/pickerRows';
-import { bound, type EntryFields } from './entryFields';
+import { type EntryFields, inputProps } from './entryFields';
 import { gstRateOf } from './newEntry';
 
 const TYPES = [
@@ -69,7 +69,7 @@ export function CategoryFields({ parents, ...fields }: EntryFields & { parents: 
           inputMode="numeric"
           maxLength={8}
           containerStyle={cardStyles.fill}
-          {...bound(fields, 'hsnCode')}
+          {...inputProps(fields, 'hsnCode')}
         />
         <TextField
           label="GST Rate"
@@ -79,7 +79,7 @@ export function CategoryFields({ parents, ...fields }: EntryFields & { parents: 
           maxLength={5}
           error={gstRateOf(entry).error}
           containerStyle={cardStyles.fill}
-          {...bound(fields, 'gstRate')}
+          {...inputProps(fields, 'gstRate')}
         />
       </View>
       <Text style={cardStyles.small}>💡 HSN & GST will auto-fill when selecting this category</Text>

@@ -5,7 +5,7 @@ import { TextField } from '@/ui/fields/TextField';
 import { Badge } from '@/ui/kit';
 import { colors } from '@/ui/theme';
 import type { ProductFormData } from '../form/formData';
-import { CHEAPER, DEARER } from '../pickers/costModifier';
+import { LOWERS_COST, RAISES_COST } from '../pickers/costModifier';
 import { costModifierOf, type NewEntry } from './newEntry';
 
 export interface EntryFields {
@@ -15,7 +15,7 @@ export interface EntryFields {
 
 type Typed = Exclude<keyof NewEntry, 'kind' | 'isSubcategory' | 'supplierType'>;
 
-export const bound = ({ entry, change }: EntryFields, field: Typed) => ({
+export const inputProps = ({ entry, change }: EntryFields, field: Typed) => ({
   value: entry[field],
   onChangeText: (text: string) => change({ [field]: text }),
 });
@@ -28,12 +28,12 @@ export const CostModifierField = (fields: EntryFields) => (
       suffix="×"
       inputMode="decimal"
       error={costModifierOf(fields.entry).error}
-      {...bound(fields, 'costModifier')}
+      {...inputProps(fields, 'costModifier')}
     />
     <View style={cardStyles.wrap}>
       <Badge label="1.0 = No change" />
-      <Badge label="1.2 = +20%" {...DEARER} />
-      <Badge label="0.8 = -20%" {...CHEAPER} />
+      <Badge label="1.2 = +20%" {...RAISES_COST} />
+      <Badge label="0.8 = -20%" {...LOWERS_COST} />
     </View>
   </View>
 );
@@ -52,7 +52,7 @@ export const SupplierFields = (fields: EntryFields) => (
       label="Contact Person"
       placeholder="e.g., Ahmed"
       autoCapitalize="words"
-      {...bound(fields, 'contactPerson')}
+      {...inputProps(fields, 'contactPerson')}
     />
     <View style={cardStyles.widePair}>
       <TextField
@@ -60,7 +60,7 @@ export const SupplierFields = (fields: EntryFields) => (
         placeholder="+971-XXX-XXXX"
         inputMode="tel"
         containerStyle={CONTACT}
-        {...bound(fields, 'phone')}
+        {...inputProps(fields, 'phone')}
       />
       <TextField
         label="Email"
@@ -68,10 +68,15 @@ export const SupplierFields = (fields: EntryFields) => (
         inputMode="email"
         autoCapitalize="none"
         containerStyle={CONTACT}
-        {...bound(fields, 'email')}
+        {...inputProps(fields, 'email')}
       />
     </View>
-    <TextField label="City" placeholder="e.g., Dubai" autoCapitalize="words" {...bound(fields, 'city')} />
+    <TextField
+      label="City"
+      placeholder="e.g., Dubai"
+      autoCapitalize="words"
+      {...inputProps(fields, 'city')}
+    />
     <View style={cardStyles.stack}>
       <Text style={cardStyles.label}>Supplier Type</Text>
       <Segments

@@ -24,7 +24,7 @@ export const newEntry = (kind: Kind, name: string) => ({
 export const costModifierOf = (entry: NewEntry) => checkTypedNumber(entry.costModifier);
 export const gstRateOf = (entry: NewEntry) => checkTypedNumber(entry.gstRate, { max: 100 });
 
-/** Why it can't be added, or null. */
+/** Why the entry can't be added, or null. */
 export function objectionToEntry(entry: NewEntry): string | null {
   if (!entry.name.trim()) return 'Please enter a name';
   if (entry.kind === 'category' && entry.isSubcategory && !entry.parentId) {

@@ -26,10 +26,10 @@ const BETWEEN_SHEETS = 150;
 type ListName = Exclude<keyof ProductLookupOptions, 'features'>;
 
 /** Adds a row to its list, unless it is there already. */
-const joined = <Row extends { id: string }>(list: Row[], row: Row) =>
+const withRow = <Row extends { id: string }>(list: Row[], row: Row) =>
   list.some(({ id }) => id === row.id) ? list : [...list, row];
 
-/** One for each list, so that an unanswered new material and a new supplier don't get in each other's way. */
+/** Each list has its own pending entry, so that a new material that got no answer doesn't affect a new supplier. */
 function useEntries(): Record<Kind, NewRecord> {
   return {
     category: useNewRecord(),
@@ -44,7 +44,7 @@ function useEntries(): Record<Kind, NewRecord> {
 interface Added {
   /** The new row, or the one that has the name already. That one may be switched off, and then no list offers it. */
   row: { name: string; is_active?: boolean };
-  /** Puts it into its list and into the form. */
+  /** Adds the row to its list and selects it in the form. */
   choose: () => void;
 }
 
@@ -57,7 +57,7 @@ export function useAddNew(form: ProductForm, { lookups, suppliers }: Lists) {
   useEffect(() => () => clearTimeout(timer.current), []);
 
   const list = <Name extends ListName>(name: Name, row: ProductLookupOptions[Name][number]) =>
-    lookups.change((options) => options && { ...options, [name]: joined<typeof row>(options[name], row) });
+    lookups.change((options) => options && { ...options, [name]: withRow<typeof row>(options[name], row) });
 
   function inList<Name extends ListName>(
     name: Name,
@@ -112,7 +112,7 @@ export function useAddNew(form: ProductForm, { lookups, suppliers }: Lists) {
         };
         const row = await createSupplier({ name, ...details, country, currency }, id);
         const choose = () => {
-          suppliers.change((known) => [...joined(known, row)].sort((a, b) => a.name.localeCompare(b.name)));
+          suppliers.change((known) => [...withRow(known, row)].sort((a, b) => a.name.localeCompare(b.name)));
           form.updateField('supplier_id', row.id);
         };
         return { row, choose };

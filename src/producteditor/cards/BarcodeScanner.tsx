@@ -16,7 +16,7 @@ interface BarcodeScannerProps {
   onClose: () => void;
 }
 
-/** Takes one code and closes. */
+/** Reads a barcode with the camera: passes on the first one and closes. */
 export function BarcodeScanner({ onRead, onClose }: BarcodeScannerProps) {
   const { top, bottom } = useSafeAreaInsets();
   const hasRead = useRef(false);

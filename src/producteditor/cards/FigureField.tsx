@@ -14,7 +14,7 @@ interface FigureFieldProps extends Pick<FormInputProps, 'form' | 'inputMode'> {
 
 /** The width of the longest label of fields that share a row. */
 const LONGEST_LABEL = 116;
-/** The same with a hint beside it. */
+/** The width of such a label with a hint beside it. */
 const WITH_HINT = 170;
 
 export function FigureField({ form, field, hint, flex, inputMode = 'decimal' }: FigureFieldProps) {

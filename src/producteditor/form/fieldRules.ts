@@ -31,13 +31,13 @@ function atMarkup(form: ProductFormData, markup: number | null) {
   return { selling_price: plainAmount(selling), ...marginAt(form, selling), ...mrpAt(form, selling) };
 }
 
-/** What follows from each price field that was typed in. They apply in this order, whatever the order of typing. */
+/** For each price field, the other fields that change when it is typed in. The rules run in this order, whatever was typed first. */
 const PRICE_RULES = {
   cost_price: (form) => {
     const selling = typedOrZero(form.selling_price);
     const markup = readTypedNumber(form.margin_percent);
     const hasMarkup = markup !== null && markup >= 0;
-    // A stored price stands where the product had no cost yet, or was sold below it.
+    // Without a markup the typed or stored selling price stays, as for a product that had no cost yet or was sold below it.
     if (hasMarkup || selling <= 0) return atMarkup(form, markup ?? 0);
     return typedOrZero(form.cost_price) > 0 ? { ...markupAt(form, selling), ...marginAt(form, selling) } : {};
   },
@@ -71,15 +71,15 @@ export type PriceField = keyof typeof PRICE_RULES;
 const PRICE_FIELDS = Object.keys(PRICE_RULES) as PriceField[];
 const isPrice = (field: FormField): field is PriceField => field in PRICE_RULES;
 
-/** Each list holds ways to say the same. */
-const SAME: PriceField[][] = [
+/** Fields that set the same price in different ways. */
+const ALTERNATIVES: PriceField[][] = [
   ['margin_percent', 'target_margin_after_discount', 'selling_price'],
   ['mrp_markup', 'mrp'],
 ];
 
-/** Of several ways to say the same, the one that was typed last counts; an emptied one says nothing. */
-function countsIn(typed: ProductFormData['typed_prices'], field: PriceField, edited: PriceField) {
-  const ways = SAME.find((fields) => fields.includes(field));
+/** Whether the field decides the price: of several fields that set it, the last one typed in does. Emptied fields don't count. */
+function isDecisive(typed: ProductFormData['typed_prices'], field: PriceField, edited: PriceField) {
+  const ways = ALTERNATIVES.find((fields) => fields.includes(field));
   if (!ways) return true;
   const said = (Object.keys(typed) as PriceField[]).filter(
     (name) => ways.includes(name) && typed[name]?.trim(),
@@ -88,8 +88,8 @@ function countsIn(typed: ProductFormData['typed_prices'], field: PriceField, edi
 }
 
 /**
- * Works all prices out from what was typed by hand, and from the form as it opened. So nothing is left of a half-typed number, and what
- * was typed stands whatever is typed elsewhere.
+ * Works out all prices again, from the form as it was opened and everything that was typed since. That way a half-typed number leaves no
+ * trace, and no typed value is overwritten by another field's rule.
  */
 function repriced(start: ProductFormData, old: ProductFormData, field: PriceField, value: string) {
   const { [field]: _, ...earlier } = old.typed_prices;
@@ -98,7 +98,7 @@ function repriced(start: ProductFormData, old: ProductFormData, field: PriceFiel
   for (const name of PRICE_FIELDS) form[name] = start[name];
   for (const name of PRICE_FIELDS) {
     const text = typed_prices[name];
-    if (text === undefined || !countsIn(typed_prices, name, field)) continue;
+    if (text === undefined || !isDecisive(typed_prices, name, field)) continue;
     const edited = { ...form, [name]: text };
     form = { ...edited, ...PRICE_RULES[name](edited) };
   }
@@ -117,7 +117,7 @@ export function withEdit(
   tiers: readonly Tier[] = [],
 ): ProductFormData {
   const form = isPrice(field) ? repriced(start, old, field, value) : { ...old, [field]: value };
-  // A text that was typed over no longer says what the ids do.
+  // The ids belong to the category that was chosen before, so they are cleared when its text is typed over.
   if (field === 'category' || field === 'subcategory')
     Object.assign(form, { category_id: '', parent_category_id: '' });
   return { ...form, price_tier_id: tierOf(typedOrZero(form.mrp), tiers)?.id ?? form.price_tier_id };

@@ -2,6 +2,6 @@ import { colors } from '@/ui/theme';
 
 const { semantic } = colors;
 
-/** The colours of a cost modifier above 1, and below. */
-export const DEARER = { color: semantic.warning, backgroundColor: semantic.warningSoft };
-export const CHEAPER = { color: semantic.success, backgroundColor: semantic.successSoft };
+/** The colours for a material or finish that raises the product's cost, and for one that lowers it. */
+export const RAISES_COST = { color: semantic.warning, backgroundColor: semantic.warningSoft };
+export const LOWERS_COST = { color: semantic.success, backgroundColor: semantic.successSoft };

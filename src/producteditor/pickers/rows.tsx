@@ -6,7 +6,7 @@ import { PickerRow } from '@/ui/asking/PickerRow';
 import { cardStyles } from '@/ui/cards/cardStyles';
 import { Badge } from '@/ui/kit';
 import { colors, radius, spacing } from '@/ui/theme';
-import { CHEAPER, DEARER } from './costModifier';
+import { LOWERS_COST, RAISES_COST } from './costModifier';
 import type { Heading, Option } from './pickerRows';
 
 export const SecondLine = ({ children }: { children: string }) => (
@@ -32,7 +32,11 @@ export function LookupPickerItem({ option, showCostModifier, isSelected, onSelec
       onPress={onSelect}
       trailing={
         badge ? (
-          <Badge label={badge} {...(badge.startsWith('+') ? DEARER : CHEAPER)} style={styles.badge} />
+          <Badge
+            label={badge}
+            {...(badge.startsWith('+') ? RAISES_COST : LOWERS_COST)}
+            style={styles.badge}
+          />
         ) : null
       }
     >

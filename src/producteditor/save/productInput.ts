@@ -35,9 +35,9 @@ export function inputOf(form: ProductFormData): ProductInput {
   };
 }
 
-/** Finds what its user has edited of a stored product. A default that the form shows for an empty column is no edit. */
+/** Finds what the user has edited of a stored product. Default values that the form shows for empty columns don't count. */
 export function productEdits(start: ProductFormData) {
-  // `inputOf` fills an empty MRP with the selling price, which is no edit. Typing the same price is one.
+  // `inputOf` replaces an empty MRP by the selling price. That is no edit, but typing the same price is one.
   const typed = (form: ProductFormData) => ({ ...inputOf(form), mrp: typedAmount(form.mrp) });
   const editsIn = editsOf(typed(start), ['category', 'subcategory', 'category_id']);
   return (form: ProductFormData): Partial<ProductInput> =>

@@ -8,15 +8,15 @@ import { showAlert } from '@/ui/asking/alerts';
 import { replaceIfAgreed } from '@/ui/saving/replaceIfAgreed';
 import type { Draft } from '../form/draft';
 import type { ProductFormData } from '../form/formData';
-import { hasInitials, isStoredSku, makeSku } from '../sku/skuRules';
+import { isNameLongEnough, isStoredSku, makeSku } from '../sku/skuRules';
 import { inputOf, photoName, type productEdits } from './productInput';
 
 export interface Save {
   draft: Draft;
   form: ProductFormData;
-  /** Tells what the user has changed of a stored product. */
+  /** Finds what the user has changed of a stored product. */
   editsIn: ReturnType<typeof productEdits>;
-  /** Taken or picked on this phone. */
+  /** The file of a new photo on this phone, or null. */
   photo: string | null;
   /** The addresses of photos that were uploaded by earlier presses, so that none is uploaded twice. */
   uploaded: Map<string, string>;
@@ -25,12 +25,12 @@ export interface Save {
   onSku: (sku: string) => void;
 }
 
-/** A colleague has saved a product with this SKU a moment ago. The form shows another one by now. */
+/** Thrown when a colleague has just saved another product with this SKU. By then the form shows a new SKU, and the user can save again. */
 class SkuTaken extends Error {}
 
 /**
- * Saves the product with its photo and a free SKU. Problems with these two are told in alerts and don't stop the save. Answers null when
- * a colleague has changed the same fields and the user chose to keep that.
+ * Saves the product with its photo. If its SKU is taken it gets another one. When that happens, or the photo can't be uploaded, an alert
+ * says so and the product is saved all the same. Answers null when the user chose to keep what a colleague has changed.
  */
 export async function saveProduct(save: Save): Promise<unknown> {
   const { draft, editsIn } = save;
@@ -79,7 +79,7 @@ async function settleSku(save: Save): Promise<string> {
   const { draft, form } = save;
   const typed = form.sku.trim();
   if (isStoredSku(draft, form)) return typed;
-  if (!typed) return hasInitials(form) ? renewSku(save) : '';
+  if (!typed) return isNameLongEnough(form) ? renewSku(save) : '';
   if ((await checkSkuExists(typed, draft.id.current)) === null) return typed;
   const sku = await renewSku(save);
   showAlert('SKU Auto-Adjusted', `SKU was already taken. Adjusted to "${sku}".`);

@@ -4,18 +4,18 @@ import type { SupplierName } from '@/inventory/suppliers/supplierRecords';
 import type { Draft } from '../form/draft';
 import type { ProductFormData } from '../form/formData';
 
-/** SKUs of older numberings, which a proposal may replace. One that `makeSku` has made looks different and stays. */
+/** Patterns of SKUs from older numberings. A proposed SKU may replace these, but not one that `makeSku` has made. */
 const AUTOMATIC = [/^[A-Z0-9]+-[A-Z0-9]+-[A-Z0-9]+-\d{6}-\d+-[A-Z]{2}\d{2,3}$/i, /^[A-Z]{2}\d{2,3}$/];
 
-/** Whether the field holds the stored SKU. It may be printed on labels, so only typing and the refresh button change it. */
+/** Whether the field still has the SKU that is stored. It may be printed on labels, so no proposal replaces it. */
 export const isStoredSku = (draft: Draft, { sku }: ProductFormData) =>
   !!draft.stored && sku.trim() === draft.start.sku.trim();
 
-export const isOpenToProposals = (draft: Draft, form: ProductFormData) =>
+export const isReplaceableSku = (draft: Draft, form: ProductFormData) =>
   !isStoredSku(draft, form) &&
   (form.sku === '' || AUTOMATIC.some((pattern) => pattern.test(form.sku.trim())));
 
-export const hasInitials = ({ name }: ProductFormData) => name.trim().length >= 2;
+export const isNameLongEnough = ({ name }: ProductFormData) => name.trim().length >= 2;
 
 /** The SKU after a barcode was scanned: an empty field gets "SKU-" and the barcode's last digits. */
 export const skuFromBarcode = (draft: Draft, form: ProductFormData, barcode: string) =>

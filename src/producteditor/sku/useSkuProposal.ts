@@ -2,10 +2,10 @@ import { type RefObject, useEffect, useRef } from 'react';
 import type { SupplierName } from '@/inventory/suppliers/supplierRecords';
 import type { Draft } from '../form/draft';
 import type { FormField, ProductFormData } from '../form/formData';
-import { hasInitials, isOpenToProposals, makeSku } from './skuRules';
+import { isNameLongEnough, isReplaceableSku, makeSku } from './skuRules';
 
 const PAUSE = 500;
-const SPELT_FROM: readonly FormField[] = ['supplier_id', 'category', 'subcategory', 'name'];
+const SKU_SOURCES: readonly FormField[] = ['supplier_id', 'category', 'subcategory', 'name'];
 
 /** Proposes a SKU half a second after the last edit, or when the user asks. Only the answer to the latest request is used. */
 export function useSkuProposal(
@@ -31,13 +31,13 @@ export function useSkuProposal(
     if (mine === turn.current && isWanted()) write(sku);
   }
 
-  const isDue = () => hasInitials(form.current) && isOpenToProposals(draft, form.current);
+  const isDue = () => isNameLongEnough(form.current) && isReplaceableSku(draft, form.current);
 
   return {
     cancel,
-    /** After an edit of this field. */
+    /** Called after each edit. Schedules a proposal if the SKU depends on this field. */
     consider(field: FormField) {
-      if (!SPELT_FROM.includes(field) || !isDue()) return;
+      if (!SKU_SOURCES.includes(field) || !isDue()) return;
       cancel();
       timer.current = setTimeout(() => void fill(isDue), PAUSE);
     },

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
-import { look } from '@/inventory/look';
+import { inventoryStyles } from '@/inventory/inventoryStyles';
 import { currencyMark, formatCurrency, toCents } from '@/ui/amounts/money';
 import { Segments } from '@/ui/fields/Segments';
 import { TextField } from '@/ui/fields/TextField';
@@ -21,7 +21,7 @@ export function DiscountSection({ discount }: { discount: Discount }) {
       returnKeyType: 'done',
       placeholder: '0',
       maxLength,
-      containerStyle: look.fill,
+      containerStyle: inventoryStyles.fill,
       value: entry.texts[name],
       onChangeText: (text: string) => discount.type(name, text),
       onFocus: () => entry.texts[name] === '0' && discount.type(name, ''),
@@ -31,10 +31,10 @@ export function DiscountSection({ discount }: { discount: Discount }) {
 
   return (
     <Card style={styles.card}>
-      <View style={look.row}>
+      <View style={inventoryStyles.row}>
         <Ionicons name="pricetag-outline" size={16} color={colors.brand.primary} />
-        <Text style={[look.strong, look.fill]}>Discount</Text>
-        {maxPercent !== null && <Text style={look.plain}>{`Max ${toCents(maxPercent)}%`}</Text>}
+        <Text style={[inventoryStyles.strong, inventoryStyles.fill]}>Discount</Text>
+        {maxPercent !== null && <Text style={inventoryStyles.plain}>{`Max ${toCents(maxPercent)}%`}</Text>}
       </View>
       {discount.offersBase && (
         <Segments
@@ -46,11 +46,11 @@ export function DiscountSection({ discount }: { discount: Discount }) {
           onSelect={discount.chooseBase}
         />
       )}
-      <View style={look.row}>
+      <View style={inventoryStyles.row}>
         <TextField accessibilityLabel="Discount percent" suffix="%" {...field('percent', 5)} />
         <TextField accessibilityLabel="Discount amount" {...money} {...field('amount', 8)} />
       </View>
-      <View style={[look.row, styles.final]}>
+      <View style={[inventoryStyles.row, styles.final]}>
         <TextField label="Final Price" {...money} {...field('final', 10)} placeholder={String(basePrice)} />
         <Text style={styles.saving}>{isDiscounted && !error ? `Save ${plainMoney(entry.amount)}` : ''}</Text>
       </View>
@@ -60,13 +60,15 @@ export function DiscountSection({ discount }: { discount: Discount }) {
       )}
       {isDiscounted && (
         <View style={styles.outcome}>
-          <View style={look.wrap}>
-            <Text style={look.plain}>{baseLabel}</Text>
-            <Text style={[look.plain, styles.struck]}>{formatCurrency(basePrice)}</Text>
+          <View style={inventoryStyles.wrap}>
+            <Text style={inventoryStyles.plain}>{baseLabel}</Text>
+            <Text style={[inventoryStyles.plain, styles.struck]}>{formatCurrency(basePrice)}</Text>
             <Ionicons name="arrow-forward" size={14} color={colors.text.secondary} />
             <Currency amount={toCents(basePrice - entry.amount)} color={colors.brand.primaryDark} />
           </View>
-          {floorPrice > 0 && <Text style={look.small}>{`Min price: ${plainMoney(floorPrice)}`}</Text>}
+          {floorPrice > 0 && (
+            <Text style={inventoryStyles.small}>{`Min price: ${plainMoney(floorPrice)}`}</Text>
+          )}
         </View>
       )}
     </Card>

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { QrScanResult } from '@/inventory/codes/resolveCode';
-import { look, STOCK_TONES } from '@/inventory/look';
+import { inventoryStyles, STOCK_TONES } from '@/inventory/inventoryStyles';
 import { formatCurrency } from '@/ui/amounts/money';
 import { IconFact } from '@/ui/cards/IconFact';
 import { ProductPicture } from '@/ui/cards/ProductPicture';
@@ -28,14 +28,14 @@ export function ProductHead({ product, rights }: FactsProps) {
   return (
     <View style={styles.head}>
       {rights.showImages && <ProductPicture url={product.imageUrl} size={96} />}
-      <View style={[look.fill, styles.lines]}>
-        <Text accessibilityRole="header" numberOfLines={2} style={look.name}>
+      <View style={[inventoryStyles.fill, styles.lines]}>
+        <Text accessibilityRole="header" numberOfLines={2} style={inventoryStyles.name}>
           {product.name}
         </Text>
-        {rights.showBrand && !!product.brand && <Text style={look.plain}>{product.brand}</Text>}
+        {rights.showBrand && !!product.brand && <Text style={inventoryStyles.plain}>{product.brand}</Text>}
         {!!sku && <IconFact icon="pricetag-outline">{sku}</IconFact>}
         {!!barcode && barcode !== sku && <IconFact icon="barcode-outline">{barcode}</IconFact>}
-        <View style={look.wrap}>
+        <View style={inventoryStyles.wrap}>
           {[...new Set(chips)].map((chip) => (
             <Badge key={chip} label={chip} />
           ))}
@@ -54,7 +54,7 @@ export function PriceCard({ product: { mrp, costPrice, margin, hsnCode, taxRate 
   const showsCost = rights.showCostPrice && (costPrice ?? 0) > 0;
   return (
     <Card style={styles.prices}>
-      <View style={[look.pair, styles.figures]}>
+      <View style={[inventoryStyles.pair, styles.figures]}>
         <Tally roomy label="MRP" value={formatCurrency(mrp)} color={colors.brand.primaryDark} />
         {showsCost && <Tally roomy label="Cost" value={formatCurrency(costPrice)} />}
         {showsCost && rights.showMargin && typeof margin === 'number' && (
@@ -62,7 +62,9 @@ export function PriceCard({ product: { mrp, costPrice, margin, hsnCode, taxRate 
         )}
       </View>
       {rights.showHsnTax && !!hsnCode && (
-        <Text style={[look.small, styles.centred]}>{`HSN: ${hsnCode} | Tax: ${taxRate ?? 0}%`}</Text>
+        <Text
+          style={[inventoryStyles.small, styles.centred]}
+        >{`HSN: ${hsnCode} | Tax: ${taxRate ?? 0}%`}</Text>
       )}
     </Card>
   );
@@ -83,8 +85,8 @@ export function Particulars({ product: { inventory, supplierName, description },
     <>
       {tiles.length > 0 && (
         <View style={styles.lines}>
-          <Text style={look.strong}>Inventory</Text>
-          <View style={look.wrap}>
+          <Text style={inventoryStyles.strong}>Inventory</Text>
+          <View style={inventoryStyles.wrap}>
             {tiles.map(({ label, value }) => (
               <View key={label} style={[styles.tile, label === 'Warehouse' && styles.wide]}>
                 <Tally label={label} value={value} />
@@ -94,15 +96,15 @@ export function Particulars({ product: { inventory, supplierName, description },
         </View>
       )}
       {rights.showSupplier && !!supplierName && (
-        <View style={look.row}>
-          <Text style={look.plain}>Supplier</Text>
-          <Text style={look.strong}>{supplierName}</Text>
+        <View style={inventoryStyles.row}>
+          <Text style={inventoryStyles.plain}>Supplier</Text>
+          <Text style={inventoryStyles.strong}>{supplierName}</Text>
         </View>
       )}
       {rights.showDescription && !!description && (
         <View style={styles.lines}>
-          <Text style={look.strong}>Description</Text>
-          <Text numberOfLines={3} style={look.plain}>
+          <Text style={inventoryStyles.strong}>Description</Text>
+          <Text numberOfLines={3} style={inventoryStyles.plain}>
             {description}
           </Text>
         </View>

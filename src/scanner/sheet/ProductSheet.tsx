@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppSelector } from '@/app/store';
 import type { QrScanResult } from '@/inventory/codes/resolveCode';
-import { look } from '@/inventory/look';
+import { inventoryStyles } from '@/inventory/inventoryStyles';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { colors } from '@/ui/theme';
 import { useSwipeDown } from '../useSwipeDown';
@@ -55,13 +55,13 @@ export function ProductSheet({ product, context, onClose }: ProductSheetProps) {
     <BottomSheet firm onClose={onClose} style={[styles.sheet, moved]}>
       <View style={styles.handle} {...byHandle}>
         <View style={styles.grip} />
-        <Text selectable={false} style={look.small}>
+        <Text selectable={false} style={inventoryStyles.small}>
           Swipe down to close
         </Text>
       </View>
       <View style={styles.body} {...byContent}>
         <ScrollView
-          contentContainerStyle={look.cards}
+          contentContainerStyle={inventoryStyles.cards}
           keyboardShouldPersistTaps="handled"
           scrollEventThrottle={16}
           onScroll={({ nativeEvent }) => {

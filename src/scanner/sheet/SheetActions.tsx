@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import type { QrScanResult } from '@/inventory/codes/resolveCode';
-import { look } from '@/inventory/look';
+import { inventoryStyles } from '@/inventory/inventoryStyles';
 import type { IconName } from '@/ui/iconName';
 import { colors } from '@/ui/theme';
 import type { SheetRights } from './sheetRights';
@@ -88,7 +88,11 @@ function Action({ icon, label, isMain, isDimmed, ...press }: ActionProps) {
       accessibilityRole="button"
       accessibilityLabel={label}
       {...press}
-      style={({ pressed }) => [styles.action, isMain && styles.main, (pressed || isDimmed) && look.pressed]}
+      style={({ pressed }) => [
+        styles.action,
+        isMain && styles.main,
+        (pressed || isDimmed) && inventoryStyles.pressed,
+      ]}
     >
       <Ionicons name={icon} size={20} color={color} />
       <Text style={[styles.label, { color }]}>{label}</Text>
@@ -97,7 +101,7 @@ function Action({ icon, label, isMain, isDimmed, ...press }: ActionProps) {
 }
 
 const styles = StyleSheet.create({
-  grid: { ...look.ruled, flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16 },
+  grid: { ...inventoryStyles.ruled, flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16 },
   action: {
     flexGrow: 1,
     flexBasis: '30%',

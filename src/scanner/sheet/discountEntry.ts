@@ -4,7 +4,7 @@ import type { PriceLimits } from './priceLimits';
 
 export type Field = 'percent' | 'amount' | 'final';
 
-/** One unit's discount, and the three fields that say it. Typing in one fills in the other two. */
+/** The discount for one unit, and the texts of the three fields that show it. Typing in one field fills in the other two. */
 export interface DiscountEntry {
   percent: number;
   amount: number;
@@ -20,7 +20,7 @@ export const NO_DISCOUNT: DiscountEntry = {
 /** "₹720", "AED 720": an amount written as it would be typed. */
 export const plainMoney = (amount: number) => `${currencyMark().replace(/\w$/, '$& ')}${amount}`;
 
-const written = (number: number) => (toCents(number) ? String(toCents(number)) : '');
+const numberText = (number: number) => (toCents(number) ? String(toCents(number)) : '');
 
 /** Removes what can't be part of a number, and every decimal point after the first. */
 const cleaned = (text: string) =>
@@ -34,10 +34,10 @@ function entryOf(
   percent = basePrice && (amount / basePrice) * 100,
 ): DiscountEntry {
   const final = amount ? String(toCents(basePrice - amount)) : '';
-  return { percent, amount, texts: { percent: written(percent), amount: written(amount), final } };
+  return { percent, amount, texts: { percent: numberText(percent), amount: numberText(amount), final } };
 }
 
-const showing = (entry: DiscountEntry, field: Field, text: string) => ({
+const withText = (entry: DiscountEntry, field: Field, text: string) => ({
   ...entry,
   texts: { ...entry.texts, [field]: text },
 });
@@ -49,18 +49,18 @@ export function typeInto(field: Field, typed: string, limits: PriceLimits): Disc
   if (field === 'percent') {
     const percent = Math.min(number, capPercent);
     const amount = Math.min(toCents((basePrice * percent) / 100), capAmount);
-    return showing(entryOf(limits, amount, percent), field, number > capPercent ? String(capPercent) : text);
+    return withText(entryOf(limits, amount, percent), field, number > capPercent ? String(capPercent) : text);
   }
   if (field === 'amount') {
-    if (number > capAmount) return showing(entryOf(limits, capAmount, capPercent), field, String(capAmount));
-    return showing(entryOf(limits, toCents(number)), field, text);
+    if (number > capAmount) return withText(entryOf(limits, capAmount, capPercent), field, String(capAmount));
+    return withText(entryOf(limits, toCents(number)), field, text);
   }
-  if (number > basePrice) return showing(NO_DISCOUNT, field, String(basePrice));
+  if (number > basePrice) return withText(NO_DISCOUNT, field, String(basePrice));
   // While a price is typed, its first digits are always below the lowest price. `leaveField` corrects it at the end.
-  return showing(entryOf(limits, number && Math.min(toCents(basePrice - number), capAmount)), field, text);
+  return withText(entryOf(limits, number && Math.min(toCents(basePrice - number), capAmount)), field, text);
 }
 
-/** Corrects a final price once its user leaves the field, so that it shows what will be charged. */
+/** The entry after the user leaves a field. A final price outside the limits is changed to the nearest one allowed. */
 export function leaveField(field: Field, entry: DiscountEntry, limits: PriceLimits): DiscountEntry {
   const text = entry.texts[field];
   if (!text) return NO_DISCOUNT;
@@ -68,7 +68,7 @@ export function leaveField(field: Field, entry: DiscountEntry, limits: PriceLimi
   if (field !== 'final' || number === null) return entry;
   const held = Math.min(Math.max(number, limits.floorPrice), limits.basePrice);
   const left = held === number ? entry : typeInto(field, String(held), limits);
-  return left.amount ? showing(left, field, String(toCents(limits.basePrice - left.amount))) : left;
+  return left.amount ? withText(left, field, String(toCents(limits.basePrice - left.amount))) : left;
 }
 
 /** Why the product can't be added at this price, or null. A discount may be too high when its rule is read after it was typed. */

@@ -6,7 +6,7 @@ export interface Pricing {
   sellingPrice: number;
   mrp: number;
   priceBase: PriceBase;
-  /** The discount rule that matches the product. Its maximum replaces that of the role, even when it is higher, 0 or none at all. */
+  /** The discount rule that matches the product. It replaces the role's maximum, even when it allows more or sets no maximum. */
   rule: { maxDiscount: number | null } | null;
   /** 0 for no maximum. */
   roleMax: number;
@@ -15,7 +15,7 @@ export interface Pricing {
 export interface PriceLimits {
   basePrice: number;
   baseLabel: 'MRP' | 'SP';
-  /** The lowest price, always worked out from the selling price; 0 for none. */
+  /** The lowest price that can be charged, worked out from the selling price; 0 when there is none. */
   floorPrice: number;
   /** The most percent off the base price; null for no maximum. */
   maxPercent: number | null;
@@ -31,7 +31,7 @@ export function priceLimits({ sellingPrice, mrp, priceBase, rule, roleMax }: Pri
   const room = Math.max(0, toCents(basePrice - floorPrice));
   const maxPercent = isMrp && floorPrice > 0 ? downToCents((room / mrp) * 100) : allowed;
   const capPercent = Math.min(maxPercent ?? 100, 100);
-  // Both are rounded, and the sum of discount and lowest price can be a cent more than the price.
+  // Limited by `room` too: both amounts are rounded, and together they could exceed the price by a cent.
   const capAmount = Math.min(toCents((basePrice * capPercent) / 100), room);
   return { basePrice, baseLabel: isMrp ? 'MRP' : 'SP', floorPrice, maxPercent, capPercent, capAmount };
 }

@@ -1,10 +1,10 @@
 import { sheetRights } from './sheetRights';
 
-type Standing = Parameters<typeof sheetRights>[0];
+type RightsInput = Parameters<typeof sheetRights>[0];
 
 const ALL = { can_add_to_bucket: true, can_apply_discount: true, can_adjust_stock: true };
 
-test.each<[Partial<Standing>, string[]]>([
+test.each<[Partial<RightsInput>, string[]]>([
   [{ row: null }, ['canAddToBucket']],
   [{ row: null, mayViewCart: false, context: 'sales' }, []],
   [{ row: { can_add_to_bucket: null, can_apply_discount: true } }, []],

@@ -1,6 +1,6 @@
 import type { QrScanPermissions } from '@/app/access/navigationRecords';
 
-interface Standing {
+interface RightsInput {
   /** The role's scan permissions; null when it has none or they could not be read. */
   row: Partial<QrScanPermissions> | null;
   context: string;
@@ -10,8 +10,11 @@ interface Standing {
 
 export type SheetRights = ReturnType<typeof sheetRights>;
 
-/** What the sheet shows and offers. What any customer may see is shown unless the role forbids it, the rest only where the role allows it. */
-export function sheetRights({ row, context, mayViewCart, enabledTabs }: Standing) {
+/**
+ * Which facts the sheet shows and which buttons it offers. What customers may see anyway, such as the picture, is shown unless the role
+ * forbids it; everything else only if the role allows it.
+ */
+export function sheetRights({ row, context, mayViewCart, enabledTabs }: RightsInput) {
   const unlessRefused = (field: keyof QrScanPermissions) => row?.[field] !== false;
   const granted = (field: keyof QrScanPermissions) => row?.[field] === true;
   const canAddToBucket = row ? granted('can_add_to_bucket') : mayViewCart;

@@ -16,7 +16,10 @@ import type { SheetRights } from './sheetRights';
 
 export type Discount = ReturnType<typeof useDiscount>;
 
-/** The discount that is typed for the product, and its limits: those of the matching discount rule, and the role's while that is unknown. */
+/**
+ * The discount that is typed for the scanned product, and its limits. They come from the matching discount rule; until that is read, from
+ * the role.
+ */
 export function useDiscount(product: QrScanResult, rights: SheetRights) {
   const companyId = useAppSelector((state) => state.auth.tenant?.id) ?? '';
   const { productId = '' } = product;

@@ -10,8 +10,8 @@ export const STOCK_TONES: Record<StockState, { color: string; soft: string }> = 
   out: { color: semantic.danger, soft: semantic.dangerSoft },
 };
 
-/** What the inventory's screens have in common. */
-export const look = StyleSheet.create({
+/** Styles that the screens of the inventory and the scanner share. */
+export const inventoryStyles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   wrap: { flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 6 },
   /** Side by side where there is room, and one under the other on a narrow phone. */
