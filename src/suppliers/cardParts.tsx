@@ -12,7 +12,7 @@ const { colors } = theme;
 interface ActionProps {
   label: string;
   color?: string;
-  /** While what it answers is under way, a second press does nothing. */
+  /** When it answers a promise, further presses are ignored until that settles. */
   onPress: () => unknown;
 }
 

@@ -16,6 +16,8 @@ export function countOf(text: string): number | null {
   return read === null ? null : Math.trunc(read);
 }
 
-/** Nothing, or a typed 0, gives the usual days; a stored 0 that nobody touched stays. */
+/**
+ * Reads a typed number of days. An empty field or a typed 0 gives the `usual` days; a stored 0 that nobody has changed stays.
+ */
 export const daysOf = (text: string, usual: number, stored?: number | null) =>
   stored === 0 && text === '0' ? 0 : countOf(text) || usual;

@@ -5,6 +5,7 @@ import { AddressCard } from './AddressCard';
 import { AddressSheet } from './AddressSheet';
 import { fetchSupplierAddresses, type SupplierAddressRecord } from './addresses';
 
+/** A supplier's addresses on the supplier screen, with a sheet to add and edit them. */
 export function SupplierAddressesTab({ supplierId, isViewMode, paddingBottom }: RelationTabProps) {
   const addresses = useRelation('addresses', supplierId, fetchSupplierAddresses);
   const [sheet, open] = useSheet<SupplierAddressRecord | null>();

@@ -15,7 +15,7 @@ export function SupplierDocumentsTab({ supplierId, isViewMode, paddingBottom }: 
   const documents = useRelation('documents', supplierId, fetchSupplierDocuments);
   const [sheet, open] = useSheet<ChosenDocument>();
   const entry = useNewRecord();
-  // Outlives the sheet: whoever picked the wrong file picks another and types nothing twice.
+  // Kept here and not in the sheet, so that the typed fields are still there when the sheet is opened again.
   const fields = useFields(NEW_DOCUMENT);
 
   const [handlePickDocument] = useSingleRun(async () => {

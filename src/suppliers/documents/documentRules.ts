@@ -9,14 +9,17 @@ export function documentProblem({ expiry_date }: DocumentForm): string | null {
   return typed && !dayOf(typed) ? 'Please enter a valid expiry date as YYYY-MM-DD' : null;
 }
 
-/** A name that no other file has and that leads nowhere else; its end, with the extension, is kept. */
+/**
+ * The name under which a file is stored: unique by `id`, without anything that would lead to another folder, and with the
+ * file's own extension.
+ */
 export const storedName = (id: string, fileName: string) =>
   `${id}-${fileName
     .replace(/[^\w.-]+/g, '_')
     .replace(/\.{2,}/g, '.')
     .slice(-100)}`;
 
-/** A document holds through the whole of its last day. */
+/** Whether a document has expired or soon will. On its last day it is still valid. */
 export function expiryOf(date: string, today: string): 'expired' | 'soon' | 'later' {
   if (date < today) return 'expired';
   return date <= shiftIsoDate(today, 30) ? 'soon' : 'later';

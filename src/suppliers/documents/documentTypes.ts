@@ -16,9 +16,11 @@ export const DOCUMENT_TYPES: readonly Kind[] = [
   OTHER,
 ];
 
+/** How a stored type is called and drawn; an unknown one as "Other Document". */
 export const documentTypeOf = (stored: string) =>
   DOCUMENT_TYPES.find(({ value }) => value === stored) ?? OTHER;
 
+/** The files that can be picked for a supplier's document. */
 export const FILE_TYPES = [
   'application/pdf',
   'image/*',

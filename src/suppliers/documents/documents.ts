@@ -30,7 +30,7 @@ export const fetchSupplierDocuments = (supplierId: string) =>
       .order('created_at', { ascending: false }),
   );
 
-/** Those that have run out or will within so many days, the soonest first. */
+/** The documents that have expired or will within `days`, the earliest first. */
 export const fetchExpiringDocuments = (days = 30) =>
   readAll<SupplierDocumentRecord & { supplier: SupplierName }>(() =>
     supabase

@@ -3,7 +3,10 @@ import type { ChosenDocument } from '@/platform/files/pickers';
 import { type DocumentForm, storedName } from './documentRules';
 import { uploadSupplierDocument } from './documents';
 
-/** The file goes up first, so that no row points at nothing. Every try under one `id` writes the same file and the same row. */
+/**
+ * Uploads a supplier's document and records it. The file comes first, so that no row names a missing one. A second try with the
+ * same `id` adds nothing.
+ */
 export async function fileDocument(supplierId: string, id: string, file: ChosenDocument, form: DocumentForm) {
   const stored = await uploadDocumentToS3(
     file.address,

@@ -16,7 +16,7 @@ export function InfoTab({ form }: { form: SupplierForm }) {
   const { currency } = useTenant();
   const field = (name: TextName, label: string, placeholder: string) => ({
     label,
-    // In a field that can't be typed in, a sample would be taken for its value.
+    // No placeholder in view mode, where it would be read as the field's value.
     placeholder: mode === 'view' ? undefined : placeholder,
     value: values[name],
     editable: !locked,

@@ -4,7 +4,10 @@ import { generateSupplierCode } from './supplierForm';
 
 const TRIES = 8;
 
-/** Creates the supplier, with another code where the drawn one is taken: like names share a thousand, and the form lets nobody type one. */
+/**
+ * Creates the supplier. Its code has three random digits, so when another supplier has the same code, it is created with a new
+ * one.
+ */
 export async function createWithFreeCode(input: SupplierInput, id: string, onCode: (code: string) => void) {
   let { code } = input;
   for (let tries = 1; ; tries++) {

@@ -79,7 +79,7 @@ export function validateForm(form: SupplierFormValues): string | null {
   return null;
 }
 
-/** Carries the empty fields too, so that an update clears them. */
+/** The form's values as columns. Empty fields are included, so that saving clears them. */
 export const inputOf = (
   form: SupplierFormValues,
   stored: Partial<SupplierRecord> | undefined,
@@ -96,6 +96,6 @@ export const inputOf = (
   rating: countOf(form.rating),
 });
 
-/** `editsOf` a stored supplier. */
+/** Tells which fields of a stored supplier the user has changed; see `editsOf`. */
 export const supplierEdits = (start: SupplierInput) =>
   editsOf(start, ['address', 'latitude', 'longitude', 'formatted_address']);

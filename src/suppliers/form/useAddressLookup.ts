@@ -34,7 +34,7 @@ async function geocodeAddress({ address, city, state, country }: SupplierFormVal
 const formatted = ({ streetNumber, street, district, city, region, postalCode, country }: Place) =>
   joined([streetNumber, street, district, city, region, postalCode, country]);
 
-/** What somebody has typed stays. */
+/** Fills in what the look-up has found, but only fields that are empty. */
 const filled = (form: SupplierFormValues, { point, place }: Found, country: string): SupplierFormValues => ({
   ...form,
   latitude: point.latitude,
@@ -48,7 +48,10 @@ const filled = (form: SupplierFormValues, { point, place }: Found, country: stri
   }),
 });
 
-/** Looks a street up once typing rests. Only the latest look-up counts, and none after `cancel`. */
+/**
+ * Looks up the typed street when typing pauses, and fills in city, state and position. Only the latest look-up fills anything
+ * in, and none after `cancel`.
+ */
 export function useAddressLookup(
   homeCountry: string,
   change: (update: (form: SupplierFormValues) => SupplierFormValues) => void,

@@ -25,13 +25,13 @@ import {
 import { useAddressLookup } from './useAddressLookup';
 
 export interface SupplierFormOptions {
-  /** None for a new supplier. */
+  /** Missing for a new supplier. */
   stored?: SupplierRecord;
   startsEditing?: boolean;
   onUpdated?: (supplier: SupplierRecord) => void;
 }
 
-/** The form being edited, with what its edits are told by: the supplier as it was when editing began. */
+/** The form while it is edited, with the supplier as it was when editing began. Only the differences are saved. */
 function draftOf(stored: SupplierRecord | undefined, home: Home) {
   const form = formOf(stored, home);
   const inputIn = (now: SupplierFormValues) => inputOf(now, stored, home);
@@ -44,7 +44,8 @@ export function useSupplierForm({ stored, startsEditing, onUpdated }: SupplierFo
   const home = useTenant();
   const leave = useLeaveScreen();
   const { record, saving: creating } = useNewRecord();
-  // What is typed lives apart from what was read, so that no reload can touch it. Without a draft the supplier is viewed.
+  // The typed values are kept apart from the supplier that was read, so a reload can't change them. Null while the supplier is
+  // only viewed.
   const [draft, setDraft] = useState(() => (!stored || startsEditing ? draftOf(stored, home) : null));
   const change = (update: (form: SupplierFormValues) => SupplierFormValues) =>
     setDraft((latest) => latest && { ...latest, form: update(latest.form) });
@@ -85,7 +86,7 @@ export function useSupplierForm({ stored, startsEditing, onUpdated }: SupplierFo
       saved: () => showAlert('Success', 'Supplier created successfully', [{ text: 'OK', onPress: leave }]),
       refusal: (error) => ['Error', messageOf(error, 'Failed to save supplier')],
     });
-    // Also after a failure: the supplier may be there.
+    // Read again after a failure too, since the supplier may have been stored although no answer came.
     void readAgain(SUPPLIER_LIST);
   }
 
@@ -101,7 +102,7 @@ export function useSupplierForm({ stored, startsEditing, onUpdated }: SupplierFo
     mode,
     values,
     saving,
-    /** Also while it is saved: what was typed then would be lost. */
+    /** True while saving too, since anything typed then would be lost. */
     locked: !draft || saving,
     geocoding: lookup.geocoding,
     edit,

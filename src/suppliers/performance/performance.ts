@@ -19,7 +19,7 @@ export interface SupplierPerformanceRecord extends Required<MetricInput> {
   recorded_by: string | null;
 }
 
-/** The latest period first. */
+/** A supplier's measured figures, such as the share of deliveries on time; the latest period first. */
 export const fetchSupplierPerformance = (supplierId: string, metricType?: string) =>
   readAll<SupplierPerformanceRecord>(() =>
     supabase

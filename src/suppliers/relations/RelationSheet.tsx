@@ -20,9 +20,9 @@ export const CancelButton = ({ onPress }: { onPress: () => void }) => (
 interface RelationSheetProps<Input extends object, Row> {
   title: string;
   saveLabel?: string;
-  /** What keeps the entries from being saved, if anything. */
+  /** Why the entries can't be saved yet, or null. */
   problem: string | null;
-  /** The tab's, which outlives the sheet. */
+  /** Kept by the tab, so that closing the sheet after a lost answer and saving again makes no second row. */
   entry: NewRecord;
   /** See `useNewRecord`. */
   what: string;

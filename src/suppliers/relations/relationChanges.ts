@@ -5,7 +5,10 @@ import { tellFailure } from '@/ui/saving/tellFailure';
 
 export const RELATIONS = ['suppliers', 'relations'];
 
-/** Tells the user of a failure, and answers whether the change went through: null is the user's own no. */
+/**
+ * Runs a change and tells the user when it fails. Answers whether it was made; a change answers null when the user has declined
+ * a question.
+ */
 export async function attempt(change: () => Promise<unknown>, failure?: string): Promise<boolean> {
   try {
     return (await change()) !== null;
@@ -16,7 +19,10 @@ export async function attempt(change: () => Promise<unknown>, failure?: string):
   }
 }
 
-/** The list is read again after a failure too: the change may have landed unseen, or met a colleague's. */
+/**
+ * Runs a change and reads the lists of all tabs again. After a failure too, since the change may have been stored without an
+ * answer, or a colleague's came first.
+ */
 export async function changeRelation(change: () => Promise<unknown>, failure?: string): Promise<boolean> {
   const isDone = await attempt(change, failure);
   void readAgain(RELATIONS);

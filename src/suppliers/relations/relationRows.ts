@@ -22,14 +22,17 @@ export function getAuthContext() {
 
 type Columns = Record<string, unknown>;
 
-/** The flag that one row of a group carries, and the columns that make the group. */
+/**
+ * By table: the flag that only one row of a group can have, and the columns that define the group. A supplier has one primary
+ * contact, for example.
+ */
 const SOLE_FLAGS: Record<string, [flag: string, ...group: string[]]> = {
   supplier_contacts: ['is_primary', 'supplier_id'],
   supplier_addresses: ['is_default', 'supplier_id', 'address_type'],
   supplier_products: ['is_preferred', 'product_id'],
 };
 
-/** Takes the flag from the row that carries it so far, where this one is to carry it. */
+/** When this row gets such a flag, takes it from the row that has it. */
 function makeRoomFor(table: string, row: Columns): Write[] {
   const [flag, ...group] = SOLE_FLAGS[table] ?? [];
   if (!flag || !row[flag]) return [];
@@ -45,7 +48,7 @@ interface NewRelation {
   subject: string[];
 }
 
-/** Writes what a form holds as a new row around a supplier. */
+/** Stores a new contact, address, document or other row of a supplier. Called by the create functions of each kind. */
 export async function insertRelation<Row extends object>(
   table: string,
   { id, supplier_id, subject }: NewRelation,

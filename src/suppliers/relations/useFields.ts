@@ -12,7 +12,7 @@ export function useFields<Form extends object>(initial: Form) {
     value: form[name] as string,
     onChangeText: (typed: string) => set({ [name]: typed } as Partial<Form>),
   });
-  /** After a save: starts anew, unless something else has been typed since. */
+  /** Empties the form after a save, unless something was typed since. */
   const clear = () => setForm((now) => (now === form ? initial : now));
   return { form, set, text, clear };
 }

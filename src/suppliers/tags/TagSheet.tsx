@@ -19,7 +19,7 @@ interface TagSheetProps {
   onClose: () => void;
 }
 
-/** Closing keeps the entries; "Cancel" drops them. */
+/** The form for a new tag. Closing the sheet keeps what was typed; "Cancel" clears it. */
 export function TagSheet({ fields: { form, set, text, clear }, tags, onClose }: TagSheetProps) {
   function finish() {
     clear();

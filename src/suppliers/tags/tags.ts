@@ -34,7 +34,7 @@ export const fetchSupplierTags = () =>
       .order('name'),
   );
 
-/** With a supplier, it is assigned to them at once. */
+/** Creates a tag and, when a supplier is given, assigns it to them in the same commit. */
 export async function createSupplierTag(
   { name, color, description }: { name: string; color?: string; description?: string },
   id = newId(),
@@ -55,7 +55,7 @@ export async function createSupplierTag(
   return row;
 }
 
-/** The database takes a deleted tag's assignments with it. A system tag stays, and so do its assignments. */
+/** Deletes a tag and takes it from every supplier. System tags are never deleted. */
 export async function deleteSupplierTag(id: string): Promise<void> {
   const own = { id, company_id: getAuthContext().companyId, is_system: false };
   await commit(newId(), [remove('supplier_tags', own)]);

@@ -61,7 +61,7 @@ export function useSupplierTags(supplierId: string) {
       },
       refusal: (error) => ['Error', messageOf(error, 'Failed to create tag')],
     });
-    // Also after a failure: the tag may be there.
+    // Read again after a failure too, since the tag may have been stored although no answer came.
     tags.retry();
   }
 

@@ -44,7 +44,7 @@ export const fetchThreadMessages = (threadId: string) =>
       .order('created_at'),
   );
 
-/** Once under an `id`, with its attachments. */
+/** Sends a message with its attachments. A second try with the same `id` sends nothing twice. */
 export async function sendMessage(
   { thread_id, content, visibility, attachments = [] }: MessageInput,
   id = newId(),
