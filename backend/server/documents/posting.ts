@@ -2,8 +2,8 @@ import { toWire } from '@/app/backend/commit/wire';
 import { update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { type BillDraft, billReceipt, billWrites } from '@/payables/billing/billWrites';
+import { findSupplierByName } from '@/payables/billing/findSupplierByName';
 import { readInvoice } from '@/payables/billing/readInvoice';
-import { supplierMeant } from '@/payables/billing/supplierMeant';
 import { type PricedLine, receiptAmounts } from '@/payables/bills/amounts';
 import { APPROVER_ROLES, DEFAULT_THRESHOLD } from '@/payables/bills/approvalNotices';
 import { compareTotals } from '@/payables/bills/matchRules';
@@ -92,7 +92,7 @@ async function workOut(db: Database, documentId: string) {
       ),
       ...(receipt?.checks ?? []),
     ],
-    ties: receipt?.ties ?? [],
+    links: receipt?.links ?? [],
     discrepancies: delivery?.match.discrepancies,
   };
   const prefix = numberPrefix(paper.today);
@@ -126,7 +126,7 @@ export async function findSupplier(db: Database, companyId: string, name = '') {
     'select id, name from suppliers where company_id = $1 and not is_deleted',
     [companyId],
   );
-  return supplierMeant(name, suppliers);
+  return findSupplierByName(name, suppliers);
 }
 
 /** The number of the bill that a supplier's invoice has already become. */

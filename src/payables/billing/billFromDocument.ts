@@ -7,41 +7,48 @@ import { readReceiptLines } from '../bills/receiptLines';
 import { postedAs, READY } from '../documents/postedAs';
 import type { DocumentUploadRecord, VendorBillRecord } from '../records';
 import { type BillDraft, billReceipt } from './billWrites';
+import { findSupplierByName, firstWord } from './findSupplierByName';
 import { readInvoice } from './readInvoice';
 import { readBillableReceipt } from './receiptToBill';
 import { type CreatedBill, recordBill } from './recordBill';
-import { firstWord, supplierMeant } from './supplierMeant';
 
 interface FromDocument {
   document_id: string;
   supplier_id?: string;
   purchase_order_id?: string;
   goods_receipt_id?: string;
-  /** Laid over the new row. */
+  /** Columns that the form sets itself. They win over what was read from the document. */
   overrides?: Partial<VendorBillRecord>;
 }
 
-/** Makes a bill of an extracted invoice, once. It waits for approval whatever its amount. */
+/**
+ * Makes a bill from a scanned invoice that has been read, and marks the document as posted. The bill waits for approval
+ * whatever its amount. Throws when the document has a bill already or no supplier can be found.
+ */
 export const createVendorBillFromDocument = (
   companyId: string,
-  given: FromDocument,
+  request: FromDocument,
   id = newId(),
 ): Promise<CreatedBill> =>
   recordBill(
     companyId,
-    { id, document_id: given.document_id, supplier_id: given.supplier_id, ...given.overrides },
-    () => draftFromDocument(companyId, given, id),
+    { id, document_id: request.document_id, supplier_id: request.supplier_id, ...request.overrides },
+    () => draftFromDocument(companyId, request, id),
   );
 
-async function draftFromDocument(companyId: string, given: FromDocument, billId: string): Promise<BillDraft> {
-  const receiptId = given.overrides?.goods_receipt_id ?? given.goods_receipt_id;
+async function draftFromDocument(
+  companyId: string,
+  request: FromDocument,
+  billId: string,
+): Promise<BillDraft> {
+  const receiptId = request.overrides?.goods_receipt_id ?? request.goods_receipt_id;
   const [document, receipt] = await Promise.all([
-    readReadyDocument(companyId, given.document_id),
+    readReadyDocument(companyId, request.document_id),
     receiptId ? prepareReceipt(companyId, receiptId, billId) : null,
   ]);
   const data = document.extracted_data ?? {};
   const invoice = readInvoice(data, tenantToday());
-  const supplier_id = given.supplier_id || (await matchSupplier(companyId, data.vendor_name ?? ''));
+  const supplier_id = request.supplier_id || (await matchSupplier(companyId, data.vendor_name ?? ''));
   if (!supplier_id) throw new Error('Could not identify supplier. Please select manually.');
   const { status } = document;
   const posted = update(
@@ -55,18 +62,18 @@ async function draftFromDocument(companyId: string, given: FromDocument, billId:
       ...invoice.columns,
       company_id: companyId,
       supplier_id,
-      purchase_order_id: given.purchase_order_id ?? null,
+      purchase_order_id: request.purchase_order_id ?? null,
       goods_receipt_id: receiptId ?? null,
       document_id: document.id,
       status: 'pending_approval',
       approval_status: 'pending',
       source: 'document_ai',
       notes: `AI-extracted from ${document.file_name}. Confidence: ${Math.round((document.confidence_score ?? 0) * 100)}%`,
-      ...given.overrides,
+      ...request.overrides,
     },
     lines: invoice.lines,
     checks: [posted, ...(receipt?.checks ?? [])],
-    ties: receipt?.ties ?? [],
+    links: receipt?.links ?? [],
   };
 }
 
@@ -92,5 +99,7 @@ async function readReadyDocument(company_id: string, id: string) {
 
 async function matchSupplier(companyId: string, vendorName: string): Promise<string | undefined> {
   const word = firstWord(vendorName);
-  return word ? supplierMeant(vendorName, await fetchSuppliersNamedLike(companyId, word))?.id : undefined;
+  return word
+    ? findSupplierByName(vendorName, await fetchSuppliersNamedLike(companyId, word))?.id
+    : undefined;
 }

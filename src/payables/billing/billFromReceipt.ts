@@ -17,7 +17,10 @@ interface FromReceipt {
   due_date?: string;
 }
 
-/** Bills an approved goods receipt, once. From the company's threshold on the bill waits for approval; below it, it is posted. */
+/**
+ * Makes a bill from an approved goods receipt. From the company's threshold on it waits for approval; below that its journal is
+ * posted at once. Throws when the receipt has a bill already.
+ */
 export async function createVendorBillFromGRN(
   companyId: string,
   { goods_receipt_id, due_date, ...given }: FromReceipt,
@@ -60,7 +63,7 @@ export async function createVendorBillFromGRN(
           payment_terms_days,
           status: needsApproval ? 'pending_approval' : 'unpaid',
           approval_status: needsApproval ? 'pending' : null,
-          // It is made of the receipt's own lines, so only the order can differ.
+          // The bill copies the receipt's lines, so it can only differ from the order.
           match_status: compareTotals(order && (order.total_amount ?? 0), total_amount, total_amount).status,
           source: 'grn',
         },

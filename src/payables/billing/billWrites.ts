@@ -10,17 +10,20 @@ type Columns = Omit<Partial<VendorBillRecord>, 'id'> & Pick<VendorBillRecord, 'c
 export interface BillDraft {
   row: Columns;
   lines: Partial<VendorBillItemRecord>[];
-  /** Makes sure that what is billed still waits for its bill … */
+  /** Make the commit fail when the receipt or document has been billed meanwhile. */
   checks: Write[];
-  /** … and ties it to the bill. */
-  ties: Write[];
-  /** Of a bill that agrees with neither its order nor its receipt. */
+  /** Write the bill's id to the receipt or document. */
+  links: Write[];
+  /** Where the bill's total differs from its order or receipt. Put into the task that a mismatch raises. */
   discrepancies?: BillDiscrepancy[];
 }
 
-/** The bill with its lines, its tie to what is billed, its approvers' notices or its journal, and its tasks. */
+/**
+ * All that a new bill writes: its row and lines, the link from its receipt or document, and its tasks. A bill that needs
+ * approval also gets the approvers' notices, any other its journal.
+ */
 export function billWrites(id: string, bill_number: string, approvers: string[], draft: BillDraft): Write[] {
-  const { row, lines, checks, ties, discrepancies = [] } = draft;
+  const { row, lines, checks, links, discrepancies = [] } = draft;
   const bill = {
     amount_paid: 0,
     payment_status: 'unpaid',
@@ -35,7 +38,7 @@ export function billWrites(id: string, bill_number: string, approvers: string[],
     absent('vendor_bills', { company_id, bill_number }),
     insert('vendor_bills', bill),
     ...lines.map((line) => insert('vendor_bill_items', { ...line, vendor_bill_id: id })),
-    ...ties,
+    ...links,
     ...(bill.match_status === 'mismatch' ? [createMismatchTask(bill, discrepancies)] : []),
     ...taskTriggers(company_id, 'vendor_bill.created', 'vendor_bill', id, { bill_number }),
     status === 'pending_approval'
@@ -44,7 +47,10 @@ export function billWrites(id: string, bill_number: string, approvers: string[],
   ];
 }
 
-/** What goes along with the bill of a receipt: of two clerks at once, one gets it, and it is billed as it is by then. */
+/**
+ * The checks and links for billing a goods receipt. When two clerks bill it at once, or its accepted quantities have changed,
+ * the later commit fails.
+ */
 export function billReceipt(
   { id, company_id }: { id: string; company_id: string },
   lines: { id: string; accepted_qty: number | null }[],
@@ -56,11 +62,11 @@ export function billReceipt(
       check('goods_receipts', { id, company_id }, { status: 'approved', vendor_bill_id: null }),
       ...counted,
     ],
-    ties: [update('goods_receipts', { id, company_id }, { set: { vendor_bill_id } })],
+    links: [update('goods_receipts', { id, company_id }, { set: { vendor_bill_id } })],
   };
 }
 
-/** The bill waits for its approvers also where they can't be asked. */
+/** The approvers' notices. When they can't be written, the bill is stored all the same and waits in the list of bills. */
 const createApprovalInboxItem = (bill: VendorBillRecord, approverIds: string[]): Write =>
   mayFail(approvalNotices(bill, approverIds).map((notice) => insert('inbox_items', notice)));
 

@@ -1,5 +1,5 @@
-/** The one supplier of that name, else the one whose name holds its first word. Of several, none is guessed. */
-export function supplierMeant<Supplier extends { name: string }>(
+/** The supplier with the name on an invoice, else the only one whose name contains its first word. Null where several fit. */
+export function findSupplierByName<Supplier extends { name: string }>(
   vendorName: string,
   suppliers: Supplier[],
 ): Supplier | null {

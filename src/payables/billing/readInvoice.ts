@@ -3,11 +3,11 @@ import { extractedAmounts, extractedLineTotal } from '../bills/amounts';
 import type { ExtractedDocumentData } from '../records';
 import { dateFault } from '../typedDate';
 
-/** What the bill of a scanned invoice takes from it. Throws what a reviewer has to put right first. */
+/** The columns and lines of a bill, from what was read of a scanned invoice. Throws what a reviewer has to correct first. */
 export function readInvoice(data: ExtractedDocumentData, today: string) {
   const amounts = extractedAmounts(data);
   if (!amounts) throw new Error('Document extraction missing amount. Please review manually.');
-  // A reviewer's corrections are written to `document_date` and `document_number`, so these come first.
+  // Reviewers correct `document_date` and `document_number`, so these win over the fields that were read.
   const invoiceDate = data.document_date || data.invoice_date;
   const fault = dateFault(invoiceDate) ?? dateFault(data.due_date);
   if (fault) throw new Error(fault);

@@ -13,7 +13,10 @@ interface ReceiptToBill {
   bills: Pick<VendorBillRecord, 'bill_number' | 'status'>[];
 }
 
-/** The receipt, if it can be billed. Else it throws why not, with the number of the bill that it has. */
+/**
+ * Reads a receipt in order to bill it. Throws when it can't be billed: not approved, or billed already, with that bill's
+ * number.
+ */
 export async function readBillableReceipt(company_id: string, id: string): Promise<ReceiptToBill> {
   const { data: receipt } = await supabase
     .from('goods_receipts')

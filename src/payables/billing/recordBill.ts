@@ -8,17 +8,20 @@ import { getVendorBillById, type VendorBillDetail } from '../bills/billReads';
 import type { VendorBillRecord } from '../records';
 import { type BillDraft, billWrites } from './billWrites';
 
-/** `refused` says what the backend would not do beside the bill itself, such as its journal. */
+/** `refused` holds the reasons why parts beside the bill itself, such as its journal, were not written. */
 export type CreatedBill = VendorBillDetail & { refused: string[] };
 
 interface Entered extends Partial<VendorBillRecord> {
-  /** The form's, for all its tries. */
+  /** Made by the form and kept for all its tries, so that a second try makes no second bill. */
   id: string;
 }
 
 const DETAIL_MS = 3_000;
 
-/** Writes a bill with its lines, its tie to what is billed, its approvers' notices or its journal, and its tasks, in one commit. */
+/**
+ * Stores a new bill with all that belongs to it (see `billWrites`) in one commit. Both `createVendorBillFrom…` functions end
+ * here.
+ */
 export async function recordBill(
   companyId: string,
   entered: Entered,
@@ -37,7 +40,7 @@ export async function recordBill(
       return billWrites(entered.id, number, approvers, { ...draft, row });
     },
   );
-  // The bill stands. Its user isn't kept waiting where the network goes away after it.
+  // The bill is stored by now. When its details can't be read soon, the stored row has to do.
   const detail = await withTimeout(getVendorBillById(row.id), DETAIL_MS).catch(() => ({ ...row, items: [] }));
   return { ...detail, refused: refusalsIn(answers) };
 }

@@ -12,7 +12,7 @@ export interface PricedLine {
 export const receiptLineTotal = (line: PricedLine) =>
   toCents(line.line_total ?? (line.accepted_qty ?? 0) * (line.unit_price ?? 0));
 
-/** What a receipt's lines are billed at: each is before tax and carries its own rate. */
+/** The amounts of a bill for these receipt lines. Line totals are before tax, and each line has its own tax rate. */
 export function receiptAmounts(lines: PricedLine[]) {
   const sum = (of: (line: PricedLine) => number) => centsBy(lines, of);
   const subtotal = sum(receiptLineTotal);
@@ -20,7 +20,7 @@ export function receiptAmounts(lines: PricedLine[]) {
   return { subtotal, tax_amount, total_amount: toCents(subtotal + tax_amount) };
 }
 
-/** A reviewer's correction is written to `line_total`, so that comes first. */
+/** Reviewers correct `line_total`, so it wins over the other names. */
 export const extractedLineTotal = (line: ExtractedLine) =>
   toCents(line.line_total ?? line.total ?? line.amount ?? (line.quantity ?? 1) * (line.unit_price ?? 0));
 

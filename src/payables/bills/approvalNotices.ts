@@ -3,7 +3,7 @@ import type { VendorBillRecord } from '../records';
 
 export const APPROVER_ROLES = ['owner', 'admin', 'finance_manager', 'accountant'];
 
-/** Where a company has set none. */
+/** The total from which a bill needs approval, in a company that has set none. */
 export const DEFAULT_THRESHOLD = 50_000;
 
 /** The notices by which a bill's approvers are asked, as rows of the inbox. */

@@ -2,7 +2,10 @@ import { roleHolders } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { APPROVER_ROLES, DEFAULT_THRESHOLD } from './approvalNotices';
 
-/** From this total on a bill waits for approval. Throws when it can't be read: the company's may be far below the default. */
+/**
+ * The total from which a bill needs approval. Throws when it can't be read, since the company's own threshold may be far below
+ * the default.
+ */
 export async function readApprovalThreshold(companyId: string): Promise<number> {
   const { data } = await supabase
     .from('company_settings')
@@ -15,6 +18,9 @@ export async function readApprovalThreshold(companyId: string): Promise<number> 
 
 export const fetchApproverIds = (companyId: string) => roleHolders(companyId, APPROVER_ROLES);
 
-/** Where nobody holds an approver's role, bills would wait for ever: there, whoever sees them decides. */
+/**
+ * Whether the user may approve bills. In a company without any approver everybody who sees bills may, or they would wait for
+ * ever.
+ */
 export const isApprover = (userId: string | undefined, approverIds: string[]) =>
   !approverIds.length || approverIds.some((id) => id === userId);

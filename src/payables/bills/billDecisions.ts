@@ -16,8 +16,9 @@ export class AlreadyDecided extends Error {
 }
 
 /**
- * Sets a bill's status or, with an action, decides it: only while it waits for approval, else `AlreadyDecided`. An approval posts
- * the journal, and answers why if that was refused. A rejection gives the receipt free for another bill.
+ * Sets a bill's status. With an `action` it approves or rejects the bill, and throws `AlreadyDecided` when the bill no longer
+ * waits for that. An approval also posts the journal; the reasons are answered when that was refused. A rejected bill's receipt
+ * can be billed again.
  */
 export async function updateVendorBillStatus(
   billId: string,

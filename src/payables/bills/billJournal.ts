@@ -1,7 +1,10 @@
 import { call, mayFail, type Write } from '@/app/backend/commit/writes';
 import type { VendorBillRecord } from '../records';
 
-/** Has the backend credit the payables. The bill stands also where it refuses; its user is told by `withRefusals`. */
+/**
+ * The journal of a bill, which the backend writes. When it refuses, the bill is stored all the same: tell the user with
+ * `withRefusals`.
+ */
 export const createVendorBillJournalEntry = ({ company_id, id, total_amount }: VendorBillRecord): Write =>
   mayFail([
     call('create_vendor_bill_journal', {
@@ -11,11 +14,11 @@ export const createVendorBillJournalEntry = ({ company_id, id, total_amount }: V
     }),
   ]);
 
-/** Why the groups of a commit that may fail by themselves were refused. */
+/** The reasons why `mayFail` groups of a commit were refused, out of its answers. */
 export const refusalsIn = (answers: unknown[]) =>
   answers.flatMap((answer) => (answer as { refused?: { message: string } } | null)?.refused?.message ?? []);
 
-/** A text for the user, followed by what did not go along with the bill. */
+/** The message for the user, with the reasons from `refusalsIn` added. */
 export const withRefusals = (text: string, refused: string[]) =>
   refused.length
     ? `${text}\n\nNot everything that belongs to it was done: ${refused.join('. ')}. Please tell your accountant.`

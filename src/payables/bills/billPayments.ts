@@ -4,7 +4,10 @@ import { ownRow } from '@/app/backend/ownCompany';
 import { toCents } from '@/ui/amounts/money';
 import { readBill } from './billReads';
 
-/** Adds a payment to a bill. It writes neither a journal nor a payment: `createTransaction` takes it alongside. */
+/**
+ * The writes that add a payment to what is paid of a bill, for `createTransaction` to include in its commit. The payment itself
+ * and its journal are written there. Throws when the bill can't be paid.
+ */
 export async function recordBillPayment(billId: string, amount: number): Promise<Write[]> {
   const bill = await readBill(billId);
   if (bill.status === 'cancelled') throw new Error(`${bill.bill_number} is cancelled`);

@@ -6,7 +6,7 @@ import type { DocumentUploadRecord, VendorBillItemRecord, VendorBillRecord } fro
 import { type PricedLine, receiptAmounts } from './amounts';
 import { compareTotals, type ThreeWayMatchResult } from './matchRules';
 
-/** What every question about bills begins with. */
+/** The first part of the query keys under which bills are cached. `readAgain([BILLS])` reads them all again. */
 export const BILLS = 'vendor bills';
 
 interface Links {
@@ -101,7 +101,7 @@ export async function getVendorBillById(billId: string): Promise<VendorBillDetai
   };
 }
 
-/** Compares the bill with its order and receipt as they are now, where it has both. */
+/** The 3-way match: compares the bill's total with those of its order and receipt. Undefined where it lacks one of them. */
 function calculate3WayMatch(
   { purchase_order, total_amount }: VendorBillRecord & Links,
   receipt: { lines: PricedLine[] } | null,
@@ -128,7 +128,7 @@ export interface BillableReceipt {
   purchase_order: { id: string; po_number: string; total_amount: number | null } | null;
 }
 
-/** Nothing accepted is nothing to bill. */
+/** The approved goods receipts that have no bill yet and of which something was accepted. */
 export const getGRNsForBilling = (companyId: string) =>
   readAll<BillableReceipt>(() =>
     supabase

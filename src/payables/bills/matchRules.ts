@@ -22,20 +22,20 @@ export interface ThreeWayMatchResult {
   discrepancies: BillDiscrepancy[];
 }
 
-/** Whether two papers come to the same, to the cent. Where one of them is missing, there is nothing to disagree with. */
-const agree = (one: number | null, other: number | null) =>
+/** Whether two totals are equal to the cent. A missing one differs from nothing. */
+const totalsAgree = (one: number | null, other: number | null) =>
   one === null || other === null || withoutTraces(Math.abs(one - other)) < 0.01;
 
-/** The totals of order, receipt and bill, all with tax. */
+/** Compares the totals of order, receipt and bill, all with tax, for the 3-way match. */
 export function compareTotals(
   order: number | null,
   receipt: number | null,
   bill: number,
 ): ThreeWayMatchResult {
   const flags = {
-    quantity_match: agree(order, receipt),
-    price_match: agree(receipt, bill),
-    total_match: agree(order, bill),
+    quantity_match: totalsAgree(order, receipt),
+    price_match: totalsAgree(receipt, bill),
+    total_match: totalsAgree(order, bill),
   };
   const agreed = Object.values(flags).filter(Boolean).length;
   const [po_value, grn_value] = [order ?? 0, receipt ?? 0];

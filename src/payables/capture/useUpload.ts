@@ -63,7 +63,7 @@ export function useUpload() {
       what: `the document “${picture.fileName}”`,
       write: (id) => uploadCapture(companyId, id, picture).then(() => id),
       saved(id) {
-        // The camera is there for the next one, and this one can't be sent again.
+        // Empties the screen for the next photo, so that this one can't be sent twice.
         setPicture(null);
         void readAgain([DOCUMENTS]);
         if (sessionId) void stamp(companyId, sessionId, id);

@@ -27,7 +27,10 @@ interface ActionProps {
 
 const icon = (name: 'x' | 'check' | 'credit-card') => <Feather name={name} size={18} color="#FFFFFF" />;
 
-/** "Reject" and "Approve", for those who may. */
+/**
+ * The buttons "Reject" and "Approve" of a bill that waits for approval. Shown to roles with that permission and to the
+ * company's approvers.
+ */
 export function Decision({ bill, onClose, onRefresh }: ActionProps) {
   const { user } = useAuth();
   const isPermitted = useAppSelector((state) =>
@@ -81,7 +84,10 @@ export function Decision({ bill, onClose, onRefresh }: ActionProps) {
   );
 }
 
-/** For those who may open the payment form: it also pays salaries, so seeing a bill is not enough. */
+/**
+ * Opens the payment form for the bill, for roles that may open it. Seeing a bill is not enough, since the form also pays
+ * salaries.
+ */
 export function Payment({ bill, onClose }: ActionProps) {
   const navigation = useAppNavigation();
   if (!useAccess().canOpen('RecordPayment')) return null;

@@ -7,7 +7,7 @@ import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import type { DocumentUploadRecord } from '../records';
 
-/** What every question about documents begins with. */
+/** The first part of the query keys under which documents are cached. */
 export const DOCUMENTS = 'documents';
 export const ALREADY_POSTED = 'This document is already posted.';
 
@@ -37,7 +37,10 @@ export async function fetchDocument(documentId: string): Promise<DocumentUploadR
   return data;
 }
 
-/** Changes the document by what is worked out from it as it is now. `press` names what its user does. */
+/**
+ * Reads the document, works its changes out with `workOut` and stores them, in one commit. `press` names the user's action,
+ * such as "approve", and is part of the idempotency key.
+ */
 export async function changeDocument(
   documentId: string,
   press: string,
@@ -55,7 +58,10 @@ export async function changeDocument(
   });
 }
 
-/** Empties what was read from a document that is not posted. A posted one would come round to be posted again. */
+/**
+ * Empties what was read from a document, so that it can be read again. Refuses a posted one, which would otherwise be posted
+ * twice.
+ */
 export const resetDocument = (documentId: string, columns: Partial<DocumentUploadRecord>) =>
   changeDocument(documentId, `reset to ${columns.status}`, ({ status }) => {
     if (status === 'posted') throw new Error(ALREADY_POSTED);
@@ -76,10 +82,10 @@ export async function deleteDocument(documentId: string) {
   await commit(newId(), [remove('document_uploads', ownRow(documentId))]);
 }
 
-/** A channel's name is free again only when the last one of that name has left. */
+/** The removal of the previous channel. A new channel can take the same name only after it. */
 let leaving: Promise<unknown> = Promise.resolve();
 
-/** Tells whenever the document may have changed, until stopped. */
+/** Calls `onChange` whenever the backend may have changed the document, until the answered function is called. */
 export function followDocument(documentId: string, onChange: () => void): () => void {
   let following = true;
   const tell = () => following && onChange();
@@ -88,7 +94,7 @@ export function followDocument(documentId: string, onChange: () => void): () => 
     supabase
       .channel(`document-${documentId}`)
       .on('postgres_changes', { ...row, event: 'UPDATE' }, tell)
-      // What changed before the channel stood, or while it was broken, raised no event.
+      // Changes from before the connection, or while it was lost, raise no event. So each connection counts as a change.
       .subscribe((state) => state === 'SUBSCRIBED' && tell()),
   );
   return () => {

@@ -1,8 +1,15 @@
 import { useEffect, useRef } from 'react';
 import type { Read } from '@/ui/read/useRead';
 
-/** Starts a load at this interval, but none while one is under way: on a slow network no answer would ever arrive. */
-export function useEvery(ms: number | false, { reading }: Pick<Read<unknown>, 'reading'>, load: () => void) {
+/**
+ * Calls `load` every so many milliseconds, but never while an earlier load runs: on a slow network each would break off the one
+ * before. False stops it.
+ */
+export function useReloadEvery(
+  ms: number | false,
+  { reading }: Pick<Read<unknown>, 'reading'>,
+  load: () => void,
+) {
   const latest = useRef({ reading, load });
   latest.current = { reading, load };
   useEffect(() => {

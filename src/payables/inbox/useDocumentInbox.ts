@@ -11,7 +11,7 @@ import {
   fetchDocuments,
   queueDocument,
 } from '../documents/documents';
-import { useEvery } from '../documents/useEvery';
+import { useReloadEvery } from '../documents/useReloadEvery';
 import type { DocumentUploadRecord } from '../records';
 
 const RELOAD_MS = 30_000;
@@ -25,7 +25,7 @@ export function useDocumentInbox(companyId: string) {
     staleTime: Infinity,
     logAs: 'Error loading documents:',
   });
-  // Nobody asked for the timer's load, so nobody is told when it fails.
+  // Whether the latest load was the timer's. Its failure is not shown, since nobody has asked for it.
   const [isTimed, setTimed] = useState(false);
   const { refresh, change, retry } = documents;
   const loadDocuments = useCallback(
@@ -35,10 +35,10 @@ export function useDocumentInbox(companyId: string) {
     },
     [refresh],
   );
-  useEvery(!!companyId && RELOAD_MS, documents, () => loadDocuments(true));
+  useReloadEvery(!!companyId && RELOAD_MS, documents, () => loadDocuments(true));
 
   const navigation = useAppNavigation();
-  // The same from render to render, so that a row is drawn once.
+  // Memoised, so that the rows are not drawn again with every render.
   const actions = useMemo(() => {
     async function handleReprocess({ id, status }: DocumentUploadRecord) {
       if (status === 'posted') return showAlert('Reprocess Document', ALREADY_POSTED);
@@ -58,7 +58,7 @@ export function useDocumentInbox(companyId: string) {
       try {
         await deleteDocument(id);
         change((rows) => rows.filter((row) => row.id !== id));
-        // Drops a load that began before, and would bring the row back.
+        // Starts the load again: one that began before the deletion would bring the row back.
         retry();
         showAlert('Success', 'Document deleted');
       } catch (error) {

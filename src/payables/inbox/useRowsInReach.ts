@@ -1,16 +1,16 @@
 import { useCallback, useState } from 'react';
 import { Dimensions, type ViewToken } from 'react-native';
 
-/** The lowest height of a row, and of what stands above the first. */
+/** The least height of a row, and of the search and tabs above the first row. */
 const ROW = 92;
 const ABOVE = 120;
 
 /**
- * How many rows from the top are worth a picture: each costs a request and a whole scanned page. It grows by a screenful as
- * the list is scrolled, while the rows themselves are drawn further ahead.
+ * Tells the document inbox for which rows to load the scanned pages: those on the screen and above it. The list draws rows
+ * further ahead, and each picture costs a request and a whole page. `reach` grows by a screenful as the list is scrolled.
  */
 export function useRowsInReach() {
-  // Measured once: a list refuses another handler than its first.
+  // Measured once, because the handler depends on it and `FlatList` throws when its handler changes.
   const [screenful] = useState(() => Math.max(1, Math.ceil((Dimensions.get('window').height - ABOVE) / ROW)));
   const [furthest, setFurthest] = useState(0);
   const onViewableItemsChanged = useCallback(

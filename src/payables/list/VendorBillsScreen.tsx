@@ -18,7 +18,7 @@ import { BillCard } from './BillCard';
 import { type BillTab, filterBills, summarise } from './billList';
 import { CreateOptions } from './CreateOptions';
 
-/** What the company owes its suppliers. The bills are all held, and searched on the phone. */
+/** The list of supplier bills. All are read at once, so searching needs no request. */
 export function VendorBillsScreen() {
   const { companyId = '' } = useAuth();
   const bills = useRead({
@@ -91,7 +91,7 @@ export function VendorBillsScreen() {
   );
 }
 
-/** The bill in the sheet, read afresh at each tap. Only the last tap counts, and a sheet closes only itself. */
+/** Opens a bill's details in a sheet. They are read at each tap; when several bills were tapped, the last one is shown. */
 function useOpenBill() {
   const navigation = useAppNavigation();
   const [selected, setSelected] = useState<VendorBillDetail | null>(null);

@@ -8,7 +8,9 @@ export const isPayable = ({ status }: VendorBillRecord) => ['unpaid', 'partial',
 
 export const balanceOf = (bill: VendorBillRecord) => toCents(bill.total_amount - bill.amount_paid);
 
-/** Nobody writes "overdue": a bill that is still to be paid is so from the day after its due date. */
+/**
+ * The status to show. "Overdue" is never stored: a bill with something left to pay is overdue from the day after its due date.
+ */
 export const statusOn = (today: string, bill: VendorBillRecord): VendorBillStatus =>
   isPayable(bill) && bill.due_date && bill.due_date < today ? 'overdue' : bill.status;
 
@@ -24,7 +26,7 @@ export function filterBills(bills: VendorBillListEntry[], today: string, tab: Bi
   );
 }
 
-/** Over all bills, whatever is searched for. */
+/** The figures above the list, for all bills and not only those found by a search. */
 export function summarise(bills: VendorBillListEntry[], today: string) {
   const count = (tab: BillTab) => filterBills(bills, today, tab).length;
   return {

@@ -13,7 +13,7 @@ import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { confidenceText, typeInWords } from '../documents/documentLooks';
 import { DOCUMENTS, fetchDocument, followDocument } from '../documents/documents';
-import { useEvery } from '../documents/useEvery';
+import { useReloadEvery } from '../documents/useReloadEvery';
 import type { DocumentUploadRecord } from '../records';
 import { ActionArea } from './ActionArea';
 import { CorrectionFields } from './CorrectionFields';
@@ -34,7 +34,7 @@ export function DocumentReviewScreen() {
   });
   useLeaveOnFailure(read, 'Document not found');
   const { data, retry } = read;
-  useEvery((data?.status === 'pending' || data?.status === 'processing') && POLL_MS, read, retry);
+  useReloadEvery((data?.status === 'pending' || data?.status === 'processing') && POLL_MS, read, retry);
   useEffect(() => followDocument(documentId, retry), [documentId, retry]);
 
   if (data) return <Review key={data.id} document={data} read={read} />;

@@ -23,10 +23,10 @@ function expectStatus({ status }: DocumentUploadRecord, expected: DocumentStatus
 }
 
 /**
- * Writes only while the document still has the status in which the reviewer saw it. `corrected` are the fields that the reviewer
- * has edited: a colleague's stay.
+ * Changes a document that still has the status which the reviewer saw. `corrected` holds only the fields that the reviewer has
+ * edited, so a colleague's corrections of other fields stay.
  */
-const changeWhile = (
+const changeInStatus = (
   documentId: string,
   status: DocumentStatus,
   press: string,
@@ -65,11 +65,11 @@ export async function approveDocument(
     output_json: { action: 'approve', review_notes: notes },
     success: true,
   });
-  await changeWhile(documentId, 'review', 'approve', approved, corrected, [mayFail([log])]);
+  await changeInStatus(documentId, 'review', 'approve', approved, corrected, [mayFail([log])]);
 }
 
 export const rejectDocument = (documentId: string, reason: string) =>
-  changeWhile(documentId, 'review', 'reject', {
+  changeInStatus(documentId, 'review', 'reject', {
     status: 'rejected',
     safe_to_post: false,
     reviewed_at: nowIso(),
@@ -77,7 +77,7 @@ export const rejectDocument = (documentId: string, reason: string) =>
   });
 
 export const saveCorrections = (documentId: string, corrected: ExtractedDocumentData | null) =>
-  changeWhile(documentId, 'validated', 'correct', {}, corrected);
+  changeInStatus(documentId, 'validated', 'correct', {}, corrected);
 
 interface Reply extends Pick<ExtractedDocumentData, 'linkedPO' | 'linkedGRN'> {
   success?: boolean;
@@ -85,7 +85,7 @@ interface Reply extends Pick<ExtractedDocumentData, 'linkedPO' | 'linkedGRN'> {
   message?: string;
 }
 
-/** Throws the function's own reason, where the client would only say that it refused. */
+/** Calls the backend function that reads and posts documents. Throws the reason that it gives. */
 async function ask(action: 'reprocess' | 'post', document_id: string): Promise<Reply> {
   const { data, error } = await withTimeout(
     supabase.functions.invoke<Reply>('document-intelligence', { body: { document_id, action } }),
@@ -99,7 +99,7 @@ async function ask(action: 'reprocess' | 'post', document_id: string): Promise<R
   throw new Error(messageOf(refusal?.error ?? refusal?.message, messageOf(failure)));
 }
 
-/** Has the backend make the document's record, once. Answers what that was linked to. */
+/** Has the backend make a bill from the document. Answers the order and receipt that it was linked to. */
 export async function postDocument(documentId: string): Promise<Reply> {
   const document = await fetchDocument(documentId);
   expectStatus(document, 'validated');
@@ -110,14 +110,17 @@ export async function postDocument(documentId: string): Promise<Reply> {
       throw new Error(messageOf(reply.error ?? reply.message, 'The document was not posted.'));
     return { linkedPO, linkedGRN, ...reply };
   } catch (error) {
-    // The answer may have got lost after the post, or a colleague's came first.
+    // The document may be posted although no answer came, or a colleague has posted it first.
     const now = await fetchDocument(documentId).catch(() => null);
     if (now?.status !== 'posted') throw error;
     return now.extracted_data ?? {};
   }
 }
 
-/** Has the document read again. Where the function refuses, it is left "pending" for the backend to take up by itself. */
+/**
+ * Has the document read again. When the function refuses, the document stays "pending", and the backend reads it later by
+ * itself.
+ */
 export async function reprocessDocument(
   documentId: string,
   onReset: () => void,

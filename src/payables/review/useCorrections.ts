@@ -8,7 +8,7 @@ import { dateFault } from '../typedDate';
 export type Corrections = ReturnType<typeof useCorrections>;
 
 interface Copy {
-  /** As the document was when editing began. */
+  /** What was read from the document, as it was when editing began. The edits are the difference to it. */
   start: ExtractedDocumentData;
   data: ExtractedDocumentData;
   /** One for each line, so that what is typed stays with its line when another is removed. */

@@ -76,7 +76,7 @@ export function SelectGRNScreen() {
             failedTitle="Couldn't load goods receipts"
           />
           {chosen && (
-            // What was typed belongs to its receipt: it outlives the sheet, but not another choice.
+            // Stays mounted when it is closed, so the typed details are still there when the same receipt is opened again.
             <CreateBillSheet
               key={chosen.receipt.id}
               companyId={companyId}
