@@ -13,7 +13,7 @@ import { RootNavigator } from './startup/RootNavigator';
 import { VersionGate } from './startup/versionGate/VersionGate';
 import { store } from './store';
 
-/** Nothing of the signed-in app starts before the version gate has let it through. */
+/** The whole app. The signed-in part starts only once the version gate has let this build through. */
 export function App() {
   return (
     <GestureRoot style={styles.root}>

@@ -7,7 +7,7 @@ import { FiguresFailed } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { ADD_BUTTON, AddButton } from '@/ui/screen/AddButton';
 import type { ScreenFrame } from '@/ui/screen/FloatingScreen';
-import { useFloor } from '@/ui/screen/useFloor';
+import { useAddButtonBottom } from '@/ui/screen/useAddButtonBottom';
 
 interface TransactionListProps<Row> {
   /** "payments" or "expenses" */
@@ -33,7 +33,7 @@ export function TransactionList<Row extends { id: string }>({
   empty,
   add,
 }: TransactionListProps<Row>) {
-  const floor = useFloor();
+  const floor = useAddButtonBottom();
   const { paddingTop, paddingBottom } = frame.contentInset;
   const hasAnswers = list.status === 'ready' || stats.status === 'ready';
   return (

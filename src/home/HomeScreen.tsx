@@ -9,7 +9,7 @@ import { useAppSelector } from '@/app/store';
 import { DeliveryMissionCard } from '@/deliveries/homeCard/DeliveryMissionCard';
 import { normalizeRoute } from '@/ui/display';
 import { readAgain } from '@/ui/read/readAgain';
-import { BUTTON_ROOM, useCeiling } from '@/ui/screen/floatingButton';
+import { BUTTON_ROOM, useTopCoveredByButton } from '@/ui/screen/floatingButton';
 import { useTabBar } from '@/ui/screen/TabBarContext';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { FeedCardBoundary } from './FeedCardBoundary';
@@ -31,7 +31,7 @@ export function HomeScreen() {
   const { top, bottom } = useSafeAreaInsets();
   const [measured, setMeasured] = useState(0);
   const headerHeight = measured || top + FLOATING_HEADER_HEIGHT;
-  const paddingTop = Math.max(headerHeight + 8, useCeiling());
+  const paddingTop = Math.max(headerHeight + 8, useTopCoveredByButton());
   const [refresh, refreshing] = useSingleRun(readAll);
 
   const navigateTo = (route: string) => {

@@ -11,7 +11,7 @@ interface Ink {
   veil: string;
 }
 
-/** What stands directly on a screen's dark green, outside its cards. */
+/** Colours for texts and icons directly on a screen's dark green background, outside its white cards. */
 export const onGround = {
   text: theme.colors.text.inverse,
   hint: '#C3D6CB',
@@ -31,13 +31,13 @@ const onPaper: Ink = {
 
 const Surface = createContext<Ink>(onGround);
 
-/** Stands around what is white, such as a sheet, so that a notice inside it is drawn dark. */
+/** Wraps a white area, such as a sheet, so that components inside it choose dark colours. */
 export const Paper = ({ children }: { children: ReactNode }) => <Surface value={onPaper}>{children}</Surface>;
 
-/** Stands around what is dark, wherever that was opened from. */
+/** Wraps a dark area, so that components inside it choose light colours, wherever it was opened from. */
 export const Ground = ({ children }: { children: ReactNode }) => (
   <Surface value={onGround}>{children}</Surface>
 );
 
-/** The colours for a piece that can stand on either. */
+/** The text and icon colours for the surrounding area, light or dark. For components that are used on both. */
 export const useInk = () => use(Surface);

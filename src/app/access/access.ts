@@ -3,8 +3,8 @@ import type { RouteName } from '../navigation/routes';
 import { type RootState, store, useAppSelector } from '../store';
 import { canViewScreen, getDataScope, permissionName } from './permissions';
 
-/** Routes for which there are no permissions: everybody who sees a link to one may open it. */
-const UNNAMED: ReadonlySet<string> = new Set<RouteName>([
+/** Routes that no permission covers. Whoever is shown a link to one may open it. */
+const ROUTES_WITHOUT_PERMISSION: ReadonlySet<string> = new Set<RouteName>([
   'AssignDriver',
   'CrmSummaryStory',
   'CustomerDetail',
@@ -41,7 +41,7 @@ function accessOf({ screenPermissions, permissionsLoaded }: Permissions) {
     /** Whether the role holds the permission of this name, or of this route. */
     canView,
     /** Whether a link to this route may be offered. */
-    canOpen: (route: RouteName) => UNNAMED.has(route) || canView(route),
+    canOpen: (route: RouteName) => ROUTES_WITHOUT_PERMISSION.has(route) || canView(route),
     dataScope: (screen: string) => getDataScope(permissionName(screen), screenPermissions),
   };
 }
@@ -56,5 +56,5 @@ export function useAccess() {
   );
 }
 
-/** The same outside a component, for a notice that opens a route. */
+/** The same as `useAccess` outside a component, such as for a notification that opens a route. */
 export const currentAccess = () => accessOf(store.getState().navigationConfig);

@@ -32,9 +32,9 @@ export interface NavigationConfigState {
   qrPermissionsLoading: boolean;
   loading: boolean;
   error: string | null;
-  /** The company and role that the held rows belong to. */
+  /** The company and role for which the rows above were read. */
   role: string | null;
-  /** For each kind of read the latest request: the answers of earlier ones are ignored. */
+  /** The latest request of each kind. Answers to earlier ones are ignored. */
   reads: Partial<Record<'config' | 'widgets' | 'permissions' | 'scan', string>>;
 }
 

@@ -23,7 +23,7 @@ export async function readPeople(ids: (string | null)[]): Promise<Map<string, Pe
   return new Map((data ?? []).map((person) => [person.id, person]));
 }
 
-/** Null also when the read fails: nothing should fail for want of a name. */
+/** The user's name. Null when it can't be read: a missing name stops nothing. */
 export const readName = async (userId: string) => (await readPeople([userId])).get(userId)?.name || null;
 
 /** The users of the company who can still sign in. */

@@ -45,7 +45,7 @@ export function useAccountDeletion() {
   };
 }
 
-/** Resolves when the employee has read it; only then does the sign-in screen appear. */
+/** Shows a last message and waits until the employee has closed it. The sign-in screen appears after that. */
 const sayGoodbye = () =>
   new Promise<void>((resolve) =>
     showAlert(

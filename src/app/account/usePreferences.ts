@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { choose } from '@/ui/asking/ChoiceSheet';
 
-/** Held by the settings screen alone; every opening begins with these. */
+/** The settings screen keeps these by itself, and starts with these values whenever it is opened. */
 const DEFAULTS = {
   darkMode: false,
   pushNotifications: true,

@@ -8,7 +8,10 @@ const toWorkItem = (item: WorkItem): WorkItem => ({
   why: (item.why ?? []).filter(Boolean),
 });
 
-/** Fills in what the service left out. An answer with nothing of a mission, such as a hotel's sign-in page, is not "no work". */
+/**
+ * Fills in what the service has left out of its answer. Throws when nothing of a mission is in it, as in the sign-in page of a hotel's
+ * network: that must not look like "no work".
+ */
 export function toMission(answer: Partial<Mission> | null): Mission {
   if (!answer || FIELDS.every((field) => answer[field] === undefined))
     throw new Error('The assistant service did not answer with your work');

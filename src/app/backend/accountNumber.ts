@@ -1,6 +1,6 @@
 /**
- * Tells whether the user who asked for something is still signed in when the answer comes. The number rises whenever an account
- * leaves the phone:
+ * Lets a service find out whether the same user is still signed in when an answer arrives. The number goes up whenever an account is
+ * signed out:
  *
  *     const same = sameAccount();
  *     const answer = await …;

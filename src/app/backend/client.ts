@@ -19,14 +19,14 @@ const key = publishableKey || 'placeholder';
  * a user session: who is asking travels as the company and user ids below.
  */
 export const supabase = createClient(SUPABASE_URL || 'https://placeholder.supabase.co', key, {
-  // With a token given, the library starts no sign-in of its own, and no request waits for it.
+  // A fixed token: otherwise the library would start a sign-in of its own, and requests would wait for it.
   accessToken: async () => key,
-  // An Android phone would wait for a lost answer for ever.
+  // Android has no time limit of its own for a request.
   db: { timeout: 30_000 },
   global: { fetch: steadyFetch },
 });
 
-// The library would repeat a failed read for seven seconds before anybody hears of it. Who wants to try again, says so.
+// The library would repeat a failed read for seven seconds before it reports the failure. Reads that need a second try ask for it.
 supabase['rest'].retry = false;
 
 if (SUPABASE_URL && publishableKey && publishableKey !== 'placeholder') connectRealtime();

@@ -1,5 +1,6 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 
+/** A date range in the store's `header` section. No screen sets or reads it so far. */
 const header = createSlice({
   name: 'header',
   initialState: { dateRange: null as unknown },

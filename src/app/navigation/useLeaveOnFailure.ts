@@ -4,7 +4,7 @@ import type { Read } from '@/ui/read/useRead';
 import { messageOf } from '../backend/failures';
 import { useLeaveScreen } from './useLeaveScreen';
 
-/** For a screen that is of no use without its read: when there is nothing to show, it says why and goes back. */
+/** For a screen that can't do anything without its data: when the read fails and there is nothing to show, it says why and goes back. */
 export function useLeaveOnFailure(
   { status, error }: Pick<Read<unknown>, 'status' | 'error'>,
   fallback: string,

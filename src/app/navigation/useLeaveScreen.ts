@@ -2,8 +2,8 @@ import { useCallback, useRef } from 'react';
 import { useAppNavigation } from './navigation';
 
 /**
- * Goes back, but only from the screen that asks: a late answer never closes the screen opened since. The one that asked then
- * goes when it comes into view again, so that nobody finds a form there that has been saved.
+ * Closes the screen that calls it. If another screen has been opened above it meanwhile, that one stays, and the caller closes when it
+ * comes back into view. So a form that was saved is never found open.
  */
 export function useLeaveScreen() {
   const navigation = useAppNavigation();

@@ -14,6 +14,6 @@ export interface OutgoingNotice {
   metadata: object;
 }
 
-/** Puts a notice into each user's inbox, as a part of the commit that it tells of. */
+/** The writes that put a notice into each user's inbox, for the commit that it reports on. */
 export const noticeWrites = (notice: OutgoingNotice, userIds: readonly string[]): Write[] =>
   userIds.map((user_id) => insert('inbox_items', { ...notice, user_id, status: 'unread' }));

@@ -46,12 +46,15 @@ export async function getDevicePushToken({ ask = true } = {}): Promise<string | 
 const LIMIT = 15_000;
 const next = oneAtATime();
 
-/** Sends the changes one after another: the last user's must not arrive after the next one's registration. */
+/**
+ * Sends the changes to `push_tokens` one after another. Otherwise the sign-out of the last user could arrive after the next user's
+ * registration, and end it.
+ */
 function inTurn<T>(change: (signal: AbortSignal) => PromiseLike<T>): Promise<T> {
   return next(() => abortAfter(LIMIT, change));
 }
 
-/** Sends the user's pushes to this phone, and stops those of whoever used it before. */
+/** Registers this phone for the user's pushes, and ends the registration of anybody who has used it before. */
 export async function registerPushToken(userId: string, companyId: string, token: string): Promise<boolean> {
   const updated_at = nowIso();
   const row = {
@@ -87,7 +90,7 @@ export async function registerPushToken(userId: string, companyId: string, token
   }
 }
 
-/** Rises with each registration and with each end of one: only the latest may still write. */
+/** Goes up with each call that registers or deactivates. A call that finds a later one when its token has been read gives up. */
 let latest = 0;
 let registered: string | null = null;
 
@@ -105,8 +108,8 @@ export async function registerForPushNotifications(
 }
 
 /**
- * Stops the user's pushes to this phone, and not those to a newer phone of the same user. A refused sign-in may not know its user:
- * without one, it stops the pushes of whoever is registered here.
+ * Stops the user's pushes to this phone; those to another phone of the same user continue. After a refused sign-in the user may be unknown:
+ * without a user id, it stops the pushes of whoever is registered here.
  */
 export async function deactivatePushToken(userId?: string): Promise<void> {
   if (isDevelopmentClient) return;

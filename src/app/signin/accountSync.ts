@@ -30,12 +30,15 @@ const USER_WITH_RELATIONS = `${USER_COLUMNS}, role:roles!role_id(id, name, displ
 
 const SYNC_LIMIT = 25_000;
 
-/** The account may not use the app, and its sign-in on this phone has been ended. */
+/** Thrown when the account may not use the app. Its sign-in on this phone has been ended by then. */
 export class AccountRefused extends Error {}
 
 let latestRun = 0;
 
-/** The account leaves the phone: no service asks for its rows any more, and nothing that is under way for it may act. */
+/**
+ * Forgets the user and company that every service reads rows for. Work that is still under way for them finds out by `sameAccount` and
+ * stops.
+ */
 export function clearAccountContext() {
   raiseAccountNumber();
   clearCompanyContext();
@@ -45,8 +48,9 @@ export function clearAccountContext() {
 }
 
 /**
- * Finds the one `users` row of the signed-in identity and makes it and its company the ones that every service asks for.
- * A run that was overtaken, that ran out of time or whose account has left the phone changes nothing any more.
+ * Loads the employee's account after a sign-in: finds the one `users` row that belongs to the identity, and makes it and its company those
+ * that every service works with. When a newer call has begun, the time is up or the account has been signed out, it changes nothing any
+ * more.
  */
 export async function syncAccount(identity: IdentityUser): Promise<SyncResult> {
   latestRun += 1;

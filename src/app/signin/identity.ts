@@ -28,15 +28,15 @@ else console.warn('⚠️ Missing Cognito configuration. Auth will not work.');
 
 const store = createIdentityStore(`CognitoIdentityServiceProvider.${ClientId}`);
 
-/** What the identity library needs for one sign-in. It is made, and the library loaded, when it is first needed. */
+/** The identity library's objects for one sign-in. They are created when first needed, since that loads the library. */
 interface SignIn {
   pool: CognitoUserPool;
   storage: ICognitoStorage;
-  question?: Question;
+  request?: SessionRequest;
 }
 
 /** A running request for the session. Several callers at once share it, so that an expired token is renewed once. */
-interface Question {
+interface SessionRequest {
   answer: Promise<Current | null>;
   sharedUntil: number;
 }
@@ -46,22 +46,25 @@ interface Current {
   session: CognitoUserSession;
 }
 
-/** A phone puts no limit on a request, and a blocked network never answers. */
+/** Phones have no time limit of their own for a request, and a blocked network never answers. */
 const SIGN_IN_LIMIT = 30_000;
-/** After this time the next caller makes a request of its own, in case the first one is stuck. */
+/** How long callers share a running request. After that the next caller sends a new one, in case the first is stuck. */
 const SHARED_FOR = 10_000;
 
-let present: SignIn | undefined;
+let currentSignIn: SignIn | undefined;
 
-/** Starts a new sign-in. Late answers for the one before no longer change anything. */
+/** Begins a new sign-in. Late answers for the one before are ignored from now on. */
 function openSignIn(): SignIn {
   const storage = store.openView();
   const endpoint = setting('cognitoEndpoint') || undefined;
-  present = { storage, pool: new CognitoUserPool({ UserPoolId, ClientId, endpoint, Storage: storage }) };
-  return present;
+  currentSignIn = {
+    storage,
+    pool: new CognitoUserPool({ UserPoolId, ClientId, endpoint, Storage: storage }),
+  };
+  return currentSignIn;
 }
 
-const userOf = (email: string, { pool, storage } = present ?? openSignIn()) =>
+const userOf = (email: string, { pool, storage } = currentSignIn ?? openSignIn()) =>
   new CognitoUser({ Username: email, Pool: pool, Storage: storage });
 
 function requireConfiguration() {
@@ -72,8 +75,8 @@ function requireConfiguration() {
 }
 
 /**
- * The library trips over a gateway's web page in place of the provider's answer. That counts as a missing network: the user is still
- * signed in, and should try again.
+ * The library fails with a TypeError when a gateway answers with a web page in place of the provider. That is treated like a missing
+ * network: the user is still signed in and can try again.
  */
 const failureOf = (error: Error) =>
   error.name === 'TypeError'
@@ -98,8 +101,8 @@ export async function cognitoSignIn(email: string, password: string): Promise<Co
     }),
   );
   const session = await withTimeout(authenticated, SIGN_IN_LIMIT, 'sign-in').catch((error) => {
-    // An answer that comes after all must not sign in somebody who has been told that it failed.
-    if (own === present) openSignIn();
+    // If an answer arrives after this failure was shown, it must not sign the user in.
+    if (own === currentSignIn) openSignIn();
     throw error;
   });
   if (earlier && earlier.getUsername() !== user.getUsername()) {
@@ -115,7 +118,7 @@ const newPasswordRequired = () =>
     code: 'NewPasswordRequired',
   });
 
-/** The valid session, renewed when it has run out. Null means signed out; a missing network throws. */
+/** The session of the signed-in user, renewed if it has expired. Null when nobody is signed in; throws without a network. */
 export async function cognitoGetSession(): Promise<CognitoUserSession | null> {
   return (await currentSession())?.session ?? null;
 }
@@ -124,22 +127,22 @@ async function currentSession(): Promise<Current | null> {
   await hydrateCognitoStorage();
   requireConfiguration();
   if (store.isEmpty()) return null;
-  const asked = present ?? openSignIn();
-  const answer = await sharedQuestion(asked).answer;
-  return asked === present ? answer : null;
+  const signIn = currentSignIn ?? openSignIn();
+  const answer = await sharedRequest(signIn).answer;
+  return signIn === currentSignIn ? answer : null;
 }
 
-function sharedQuestion(asked: SignIn): Question {
+function sharedRequest(signIn: SignIn): SessionRequest {
   const now = Date.now();
-  if (asked.question && now < asked.question.sharedUntil) return asked.question;
-  const question: Question = {
+  if (signIn.request && now < signIn.request.sharedUntil) return signIn.request;
+  const request: SessionRequest = {
     sharedUntil: now + SHARED_FOR,
-    answer: askForSession(asked.pool).finally(() => {
-      if (asked.question === question) asked.question = undefined;
+    answer: askForSession(signIn.pool).finally(() => {
+      if (signIn.request === request) signIn.request = undefined;
     }),
   };
-  asked.question = question;
-  return question;
+  signIn.request = request;
+  return request;
 }
 
 async function askForSession(pool: CognitoUserPool): Promise<Current | null> {
@@ -155,18 +158,18 @@ async function askForSession(pool: CognitoUserPool): Promise<Current | null> {
   return session?.isValid() ? { user, session } : null;
 }
 
-/** The bearer credential of everything that must know the employee. */
+/** The token with which requests prove who the employee is. */
 export async function cognitoGetIdToken(): Promise<string | null> {
   return (await cognitoGetSession())?.getIdToken().getJwtToken() ?? null;
 }
 
-/** The signed-in identity out of its token, without a request. */
+/** The signed-in identity as the stored token has it. Needs no request unless the token has expired. */
 export async function cognitoGetCurrentUserFast(): Promise<IdentityUser | null> {
   const claims = (await cognitoGetSession())?.getIdToken().decodePayload();
   return claims ? identityOf(claims, claims.email_verified === true) : null;
 }
 
-/** The signed-in identity as the provider has it now. */
+/** The signed-in identity, read anew from the provider. Null when it can't be read. */
 export async function cognitoGetCurrentUser(): Promise<IdentityUser | null> {
   const current = await currentSession().catch(() => null);
   if (!current) return null;
@@ -189,7 +192,7 @@ const identityOf = (values: Record<string, string>, emailVerified: boolean): Ide
 /** Takes the session off this phone. */
 export function cognitoSignOut() {
   if (store.isEmpty()) return;
-  (present ?? openSignIn()).pool.getCurrentUser()?.signOut();
+  (currentSignIn ?? openSignIn()).pool.getCurrentUser()?.signOut();
   openSignIn();
 }
 

@@ -7,8 +7,8 @@ export interface IdentityStore {
   load(): Promise<void>;
   isEmpty(): boolean;
   /**
-   * Gives one sign-in access to the tokens, and takes it from the one before: when the last user's token is renewed after they have
-   * signed out, the answer must not sign them in again.
+   * Gives one sign-in access to the tokens and ends the access of the one before. When a token of the last user is renewed after the
+   * sign-out, the late answer can't sign them in again.
    */
   openView(): ICognitoStorage;
 }
@@ -19,7 +19,8 @@ export function createIdentityStore(prefix: string): IdentityStore {
   let loading: Promise<void> | undefined;
   let current: ICognitoStorage | undefined;
 
-  // One after another, so that the phone's copy ends up like the table. A failed write is missed at the next start only.
+  // Writes to the phone's storage one after another, in the order in which the table has changed. A write that fails is only missed at the
+  // next start.
   let queue = Promise.resolve();
   const enqueue = (step: () => Promise<unknown>) => {
     queue = queue.then(step).then(
@@ -28,7 +29,8 @@ export function createIdentityStore(prefix: string): IdentityStore {
     );
   };
 
-  // The storage can't list its keys. The index names a key before its value is written and until it has been removed.
+  // The storage can't list its keys, so an index entry names them. A key is added to it before its value is written, and removed after the
+  // value is.
   let indexQueued = false;
   const saveIndex = () => {
     if (indexQueued) return;
@@ -74,7 +76,7 @@ export function createIdentityStore(prefix: string): IdentityStore {
     load() {
       if (!loading) {
         loading = readAll();
-        // A browser's other tab has signed in or out: this one follows.
+        // In a browser, another tab may sign in or out: this one then starts again.
         restartWhenChangedElsewhere('.LastAuthUser');
       }
       return loading;

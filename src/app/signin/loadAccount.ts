@@ -10,7 +10,7 @@ export function endNotices() {
   forgetNotices();
 }
 
-/** Loads the account of a sign-in, as the thunk does. A refused one gets no more notices on this phone. */
+/** Loads the account of a sign-in into the store. When the account is refused, this phone gets no more notices for it. */
 export function loadAccount(identity: IdentityUser) {
   const loading = store.dispatch(syncWithCognito(identity));
   void loading.then((action) => {

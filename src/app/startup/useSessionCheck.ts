@@ -9,7 +9,7 @@ import { store } from '../store';
 const SESSION_CHECK_LIMIT = 15_000;
 const NEXT_TRY_AFTER = 4_000;
 
-/** While it is 'unanswered' or 'unsynced' the phone holds a sign-in, and the network keeps it from being used. */
+/** With 'unanswered' and 'unsynced' the phone has a sign-in that can't be used because of the network. */
 type Check = { is: 'running' | 'unanswered' | 'done' } | { is: 'unsynced'; error: string };
 
 /**

@@ -2,7 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { Animated, PanResponder, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { BUTTON_SIZE, setCeiling } from '@/ui/screen/floatingButton';
+import { BUTTON_SIZE, setTopCoveredByButton } from '@/ui/screen/floatingButton';
 import { CORNERS, type Corner, isTop, nearestCorner, type Point, placeOf } from './corners';
 
 const KEY = 'copilot.fab.corner.v1';
@@ -33,8 +33,8 @@ export function useCorner({ locked, onDrag }: { locked: boolean; onDrag: () => v
 
   useEffect(() => {
     if (!isTop(corner)) return;
-    setCeiling(placeOf(corner, area).y + BUTTON_SIZE);
-    return () => setCeiling(0);
+    setTopCoveredByButton(placeOf(corner, area).y + BUTTON_SIZE);
+    return () => setTopCoveredByButton(0);
   }, [corner, area]);
 
   const [{ panHandlers }] = useState(() => {

@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { FeatherName } from '@/ui/iconName';
-import { useCeiling } from '@/ui/screen/floatingButton';
+import { useTopCoveredByButton } from '@/ui/screen/floatingButton';
 import { useTabBar } from '@/ui/screen/TabBarContext';
 import { slidingUp } from '@/ui/screen/useScrollHide';
 import { VorkaMark, VorkaWordmark } from '@/ui/VorkaMark';
@@ -26,7 +26,7 @@ const ABOVE_STORIES = 10 + 42 + 12;
 /** Floats over the tab's content, and hides and returns with the tab bar. */
 export function CrmHeader({ left, right, height, onHeight, children }: CrmHeaderProps) {
   const { top } = useSafeAreaInsets();
-  const marginBottom = Math.max(0, useCeiling() - top - ABOVE_STORIES);
+  const marginBottom = Math.max(0, useTopCoveredByButton() - top - ABOVE_STORIES);
   const sliding = slidingUp(useTabBar()?.translateY, height);
   return (
     <Animated.View

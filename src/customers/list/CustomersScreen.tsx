@@ -6,7 +6,7 @@ import { ADD_BUTTON, AddButton } from '@/ui/screen/AddButton';
 import { HeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { HeaderSearch } from '@/ui/screen/HeaderSearch';
-import { useFloor } from '@/ui/screen/useFloor';
+import { useAddButtonBottom } from '@/ui/screen/useAddButtonBottom';
 import { useDebounced } from '@/ui/useDebounced';
 import { CustomerCard } from './CustomerCard';
 import { SegmentMenu } from './SegmentMenu';
@@ -14,7 +14,7 @@ import { type SegmentFilter, useCustomerList } from './useCustomerList';
 
 /** The company's customers by name. */
 export function CustomersScreen() {
-  const floor = useFloor();
+  const floor = useAddButtonBottom();
   const navigation = useAppNavigation();
   const [text, setText] = useState('');
   const [searching, setSearching] = useState(false);

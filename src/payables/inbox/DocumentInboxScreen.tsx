@@ -12,7 +12,7 @@ import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { AddButton } from '@/ui/screen/AddButton';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
-import { useFloor } from '@/ui/screen/useFloor';
+import { useAddButtonBottom } from '@/ui/screen/useAddButtonBottom';
 import { DocumentRow } from './DocumentRow';
 import { documentsOf, INBOX_TABS, type InboxTab, inboxChips, inboxSubtitle } from './inboxTabs';
 import { useDocumentInbox } from './useDocumentInbox';
@@ -23,7 +23,7 @@ export function DocumentInboxScreen() {
   const { companyId = '' } = useAuth();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
-  const floor = useFloor();
+  const floor = useAddButtonBottom();
   const { documents, isTimed, loadDocuments, actions } = useDocumentInbox(companyId);
   const [tab, setTab] = useState<InboxTab>('all');
   const { screenful, reach, onViewableItemsChanged } = useRowsInReach();

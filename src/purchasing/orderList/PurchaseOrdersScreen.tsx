@@ -12,7 +12,7 @@ import { useRead } from '@/ui/read/useRead';
 import { AddButton } from '@/ui/screen/AddButton';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
-import { useFloor } from '@/ui/screen/useFloor';
+import { useAddButtonBottom } from '@/ui/screen/useAddButtonBottom';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { occursIn } from '@/ui/words';
 import { CardList } from '../CardList';
@@ -43,7 +43,7 @@ function emptyText(search: string, filter: StatusFilter) {
 }
 
 export function PurchaseOrdersScreen() {
-  const floor = useFloor();
+  const floor = useAddButtonBottom();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
   const { canOpen } = useAccess();

@@ -13,7 +13,7 @@ import { useRead } from '@/ui/read/useRead';
 import { AddButton } from '@/ui/screen/AddButton';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
-import { useFloor } from '@/ui/screen/useFloor';
+import { useAddButtonBottom } from '@/ui/screen/useAddButtonBottom';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { counted, occursIn } from '@/ui/words';
 import { CardList } from '../CardList';
@@ -33,7 +33,7 @@ const FILTERS = [
 
 /** What customers have ordered to be made, and nobody has bought yet. */
 export function ManufacturingQueueScreen() {
-  const floor = useFloor();
+  const floor = useAddButtonBottom();
   const navigation = useAppNavigation();
   const { canOpen } = useAccess();
   const { companyId } = useAuth();

@@ -5,7 +5,7 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import { Interrupted } from '@/ui/notices/Interrupted';
 import { LoadFailed } from '@/ui/notices/Notice';
 import type { ScreenFrame } from '@/ui/screen/FloatingScreen';
-import { useFloor } from '@/ui/screen/useFloor';
+import { useAddButtonBottom } from '@/ui/screen/useAddButtonBottom';
 import type { ScrollEvent } from '@/ui/screen/useScrollHide';
 import { theme } from '@/ui/theme';
 import type { BucketItem } from '../cart/bucketItems';
@@ -25,7 +25,7 @@ interface CartListProps {
 
 /** The cart's lines, with their session above and the totals below. */
 export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: CartListProps) {
-  const floor = useFloor();
+  const floor = useAddButtonBottom();
   const { items, drafts, totals, status, error } = cart.state;
   const list = useRef<FlatList<BucketItem>>(null);
   const height = useRef(0);

@@ -13,7 +13,7 @@ import { useRead } from '@/ui/read/useRead';
 import { AddButton } from '@/ui/screen/AddButton';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
-import { useFloor } from '@/ui/screen/useFloor';
+import { useAddButtonBottom } from '@/ui/screen/useAddButtonBottom';
 import { theme } from '@/ui/theme';
 import { SupplierCard } from './SupplierCard';
 import { SUPPLIER_LIST } from './supplierActions';
@@ -21,7 +21,7 @@ import { filterSuppliers, filterTabs, type SupplierFilter } from './supplierFilt
 
 /** The company's suppliers by name. They are all held, and searched on the phone. */
 export function SuppliersScreen() {
-  const floor = useFloor();
+  const floor = useAddButtonBottom();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
   const mayOpen = useAccess().canOpen('SupplierDetail');

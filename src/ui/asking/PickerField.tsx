@@ -17,7 +17,7 @@ interface PickerFieldProps extends Pick<FieldFrameProps, 'label' | 'required'> {
   icon?: IconName;
   /** Without it the field is locked. */
   onPress?: () => void;
-  /** With it a value has a cross that takes it away. */
+  /** Adds a button that clears the value. */
   onClear?: () => void;
 }
 

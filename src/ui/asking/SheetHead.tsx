@@ -9,13 +9,13 @@ export interface SheetHeadProps {
   message?: string;
   /** Stands before the title. */
   leading?: ReactNode;
-  /** Stands beside the title, and moves under it rather than break it. */
+  /** Beside the title; moves below it where there isn't room for both. */
   badge?: ReactNode;
-  /** Keeps the title apart from a word before it. */
+  /** Centres the title. For a sheet that has a text button before it. */
   centred?: boolean;
   /** Stands after the title. */
   action?: ReactNode;
-  /** With it the row ends in a cross. */
+  /** Adds a close button at the end. */
   onClose?: () => void;
 }
 

@@ -3,25 +3,28 @@ import { closeAlert } from '@/platform/alert/closeAlert';
 import { askingScreen, type IsGone } from './askingScreen';
 
 /**
- * The app's questions and notices, one after another. A phone closes the alert that is open when the next one comes, and
- * Android shows three buttons at the most: longer lists belong to the choice sheet.
+ * Shows the app's alerts one after another. A phone would close the open alert when the next one is shown. Android shows three buttons at
+ * most; longer lists belong into the choice sheet.
  */
 type Waiting = [title: string, message?: string, buttons?: AlertButton[], options?: AlertOptions];
 
 const waiting: Waiting[] = [];
 const askedBy = new WeakMap<Waiting, string | undefined>();
-/** Counts the alerts put on the screen; only the latest one can end itself. */
+/** Counts the alerts that were shown, so that a late "closed" of an earlier one doesn't end the present one. */
 let shown = 0;
 let open = false;
 let watching = false;
 
-/** Further taps on an answer, on a slow phone above all, must not answer the next question, whose buttons come up there. */
+/**
+ * For so long after an answer the next alert waits. On a slow phone people tap twice, and the second tap would press a button of the next
+ * question.
+ */
 const LATE_TAPS = 600;
 let answeredAt = 0;
 let delay: ReturnType<typeof setTimeout> | undefined;
 
 export function showAlert(...alert: Waiting) {
-  // A second tap on a button asks what is being asked already.
+  // A second tap on the same button must not ask the same question again.
   if (waiting.some(([title, message]) => title === alert[0] && message === alert[1])) return;
   waiting.push(alert);
   askedBy.set(alert, askingScreen());
@@ -29,10 +32,10 @@ export function showAlert(...alert: Waiting) {
   if (!open) showNext();
 }
 
-/** For what goes on behind an alert, such as a camera reading codes. */
+/** For work that continues behind an alert, such as a camera that reads codes. */
 export const isAlertOpen = () => open;
 
-/** Asks before something is done: only the button `yes` is a yes. */
+/** Asks the user to confirm. True only after a press on the button `yes`. */
 export const confirm = (title: string, message: string, yes: string, style?: AlertButton['style']) =>
   new Promise<boolean>((resolve) =>
     showAlert(
@@ -49,11 +52,11 @@ export const confirm = (title: string, message: string, yes: string, style?: Ale
 const isQuestion = ([, , buttons]: Waiting) =>
   !!buttons?.some(({ style }) => style === 'cancel' || style === 'destructive');
 
-/** Ends, as a no, the questions of screens that have been closed. What only tells something is still to be read. */
+/** Closes the questions of screens that are gone, as if the user had said no. Messages without a choice stay to be read. */
 export const withdrawQuestions = (isGone: IsGone) =>
   withdraw((alert) => isQuestion(alert) && isGone(askedBy.get(alert)));
 
-/** Nothing that was meant for the last user is shown to the next. */
+/** Closes all alerts at sign-out, so that the next user doesn't see them. */
 export const withdrawAlerts = () => withdraw(() => true);
 
 function withdraw(isOver: (alert: Waiting) => boolean) {

@@ -1,4 +1,7 @@
-/** Which screen puts a question, so that the question can end with it. The navigation says; without one there is none. */
+/**
+ * Tells which screen asks a question, so that the question is closed together with it. The navigation provides the answer; without a
+ * navigation there is none.
+ */
 let inFront: () => string | undefined = () => undefined;
 
 export const askingScreen = () => inFront();

@@ -29,12 +29,12 @@ export function DetailCard({ title, action, children }: DetailCardProps) {
 interface FigureProps {
   label: string;
   amount: number;
-  /** Taken off: with a minus sign before the amount. */
+  /** Shows a minus sign before the amount, for one that is subtracted. */
   less?: boolean;
   color?: string;
   /** Follows the amount, such as its share in percent. */
   note?: string;
-  /** Set apart by a rule: what the rows above come to. */
+  /** Draws a line above, for the sum of the rows before. */
   sum?: boolean;
   strong?: boolean;
 }
@@ -53,7 +53,7 @@ export function Figure({ label, amount, less, color, note = '', sum, strong }: F
   );
 }
 
-/** Says in place of rows that there are none. */
+/** A line of text in place of rows when there are none. */
 export const Remark = ({ children }: { children: ReactNode }) => (
   <Text style={styles.remark}>{children}</Text>
 );

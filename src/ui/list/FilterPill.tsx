@@ -4,9 +4,9 @@ import type { FeatherName } from '../iconName';
 import { theme } from '../theme';
 
 interface FilterPillProps {
-  /** What the list is narrowed to. */
+  /** Names the filters that are set. */
   text: string;
-  /** The list is narrowed to something else than usual. */
+  /** Whether other filters are set than usual. */
   active: boolean;
   icon?: FeatherName;
   onPress: () => void;

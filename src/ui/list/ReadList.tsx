@@ -20,7 +20,7 @@ export interface ReadListProps<Row>
   notReady?: ReactElement | false;
 }
 
-/** A screen's rows that are read whole and narrowed on the phone; `PagedList` is for those that come page by page. */
+/** A list whose rows are read all at once and filtered on the phone. `PagedList` is for rows that are read page by page. */
 export function ReadList<Row extends { id: string }>({
   frame,
   read,

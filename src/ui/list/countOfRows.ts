@@ -1,6 +1,9 @@
 import type { PagedState } from './pagedReader';
 
-/** "340 invoices", or "50+ of 340 invoices" while the list is narrowed. Blank until the rows or the total have been read, and never "0" for what is unknown. */
+/**
+ * The header's text for a list's length: "340 invoices", or "50+ of 340 invoices" while filters are set. Empty until the rows or the total
+ * have been read, and never "0" for an unknown number.
+ */
 export function countOfRows(
   what: string,
   { rows, status, atEnd }: Pick<PagedState<unknown>, 'rows' | 'status' | 'atEnd'>,

@@ -9,47 +9,50 @@ interface Filter<Row> {
   /** False while every row passes. */
   active: boolean;
   keep: (row: Row) => boolean;
-  /** A page of the rows that may pass, in the list's order. It may bring too many, never too few. */
+  /**
+   * Reads a page of rows from the backend, in the list's order, filtered as far as the backend can. `keep` removes the rest, so too many
+   * rows are fine and missing ones are not.
+   */
   load: (page: Page) => Promise<Row[]>;
   follows?: Question;
 }
 
 /**
- * Filters a list without starting it anew. The loaded rows that pass show at once, and the backend is asked for the others, so that
- * a rare one is found without reading all that lie before it. `seen` holds the rows of both reads, for the counts beside the filters.
+ * Filters a paged list. Rows that are loaded already and match show at once. The backend is asked for the others, so that a rare match is
+ * found without reading every page before it. `seen` has the rows of both reads, for the counts beside the filters.
  */
 export function useFilteredList<Row extends { id: string }>(
   whole: PagedListState<Row>,
   { question, active, keep, load, follows }: Filter<Row>,
 ): { list: PagedListState<Row>; seen: readonly Row[] } {
   const asks = active && !whole.atEnd;
-  const narrowed = usePagedList({
+  const filtered = usePagedList({
     question: [question, asks],
     load: async (page) => (asks ? load(page) : []),
     keep,
     follows,
   });
-  useRefreshOnReturn(narrowed);
+  useRefreshOnReturn(filtered);
 
   const key = JSON.stringify(question);
   // biome-ignore lint/correctness/useExhaustiveDependencies: `keep` changes with the question alone.
-  const atHand = useMemo(() => whole.rows.filter(keep), [whole.rows, key]);
+  const loadedMatches = useMemo(() => whole.rows.filter(keep), [whole.rows, key]);
   const seen = useMemo(
-    () => [...new Map([...whole.rows, ...narrowed.rows].map((row) => [row.id, row])).values()],
-    [whole.rows, narrowed.rows],
+    () => [...new Map([...whole.rows, ...filtered.rows].map((row) => [row.id, row])).values()],
+    [whole.rows, filtered.rows],
   );
-  if (!asks) return { list: { ...whole, rows: atHand }, seen };
+  if (!asks) return { list: { ...whole, rows: loadedMatches }, seen };
 
   const list: PagedListState<Row> = {
-    ...narrowed,
+    ...filtered,
     refresh: async (options) => {
-      await Promise.all([whole.refresh(options), narrowed.refresh(options)]);
+      await Promise.all([whole.refresh(options), filtered.refresh(options)]);
     },
     retry: () => {
       if (whole.error) whole.retry();
-      narrowed.retry();
+      filtered.retry();
     },
   };
-  if (narrowed.status === 'ready' || !atHand.length) return { list, seen };
-  return { list: { ...list, rows: atHand, status: 'ready', loadingMore: !narrowed.error }, seen };
+  if (filtered.status === 'ready' || !loadedMatches.length) return { list, seen };
+  return { list: { ...list, rows: loadedMatches, status: 'ready', loadingMore: !filtered.error }, seen };
 }

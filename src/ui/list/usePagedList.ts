@@ -60,7 +60,10 @@ export function usePagedList<Row extends { id: string }>({
   return useMemo(() => ({ ...state, ...actions }), [state, actions]);
 }
 
-/** The rows are not in the cache. An empty entry stands there for them, and to read it again is to refresh them. */
+/**
+ * Connects the list to `readAgain`. The list's rows aren't in the query cache, so an empty entry is put there under the words of `follows`;
+ * when it is read again, it refreshes the list.
+ */
 function useFollowing(follows: Question | undefined, refresh: () => Promise<void>) {
   useQuery(
     {

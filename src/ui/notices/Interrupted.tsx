@@ -6,16 +6,16 @@ import { Banner } from './Banner';
 
 interface InterruptedProps {
   error: unknown;
-  /** What is shown is older than the read that failed. */
+  /** Whether the screen still shows rows that were read before the failure. */
   stale: boolean;
-  /** What may be out of date. */
+  /** Names the rows that may be out of date. */
   what?: string;
   /** No margin of its own. */
   flush?: boolean;
   onRetry: () => void;
 }
 
-/** The strip beside what stays on the screen although a read has failed. */
+/** A strip that reports a failed read on a screen that still shows its earlier data, with a button to try again. */
 export function Interrupted({ error, stale, what = 'These rows', flush, onRetry }: InterruptedProps) {
   const cause = isNoNetwork(error) ? 'No connection' : 'Something went wrong';
   return (

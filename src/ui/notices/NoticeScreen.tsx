@@ -6,7 +6,7 @@ interface NoticeScreenProps extends Omit<ComponentProps<typeof FloatingScreen>, 
   children: ReactNode;
 }
 
-/** A screen that has only a notice or a wait to show, in the middle below its header. */
+/** A screen that shows only a notice or a loading spinner, centred below its header. */
 export const NoticeScreen = ({ children, ...header }: NoticeScreenProps) => (
   <FloatingScreen {...header}>
     {({ contentInset }) => <View style={[styles.fill, contentInset]}>{children}</View>}

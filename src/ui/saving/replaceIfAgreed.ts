@@ -4,8 +4,8 @@ import { causeOf } from '@/app/backend/failures';
 import { confirm } from '../asking/alerts';
 
 /**
- * Saves an edit of the row that the form opened with. Where somebody else has changed the same columns since, their values are shown,
- * and replaced only if the user agrees. Null when the user would rather not.
+ * Saves an edit. When somebody else has changed the same columns since the form was opened, it shows their values and asks whether to
+ * replace them. Null when the user says no; nothing is saved then.
  */
 export async function replaceIfAgreed<Row, Result>(
   opened: Row,
@@ -21,7 +21,7 @@ export async function replaceIfAgreed<Row, Result>(
   }
 }
 
-/** "Phone is now +971 50 123 4567." */
+/** Describes what the other person has saved: "Phone is now +971 50 123 4567." */
 function theirValues({ row, write }: ChangedMeanwhile): string {
   const { was, set } = write?.do === 'update' ? write : { was: {}, set: {} };
   const now = (row ?? {}) as Record<string, unknown>;

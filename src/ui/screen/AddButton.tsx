@@ -13,7 +13,7 @@ const PLAIN = [theme.colors.brand.primary, theme.colors.brand.primary] as const;
 interface AddButtonProps {
   label: string;
   icon?: GlyphName;
-  /** Normally `useFloor()`. */
+  /** Normally `useAddButtonBottom()`. */
   bottom: number;
   /** Shows the label beside the icon, where it says more than "add". */
   titled?: boolean;

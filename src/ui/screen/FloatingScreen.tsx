@@ -4,11 +4,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { QUIBO_GREEN_BOTTOM } from '../theme';
 import { AboveKeyboard } from './AboveKeyboard';
 import { FloatingHeader, type HeaderContent, useFloatingHeaderScroll } from './FloatingHeader';
-import { BUTTON_ROOM, useCeiling } from './floatingButton';
+import { BUTTON_ROOM, useTopCoveredByButton } from './floatingButton';
 import { useTabBar } from './TabBarContext';
 import type { ScrollEvent } from './useScrollHide';
 
-/** The header's usual height: content that moved once it is measured would be seen to jump. */
+/** The height to assume for the header until it has been measured, so that the content doesn't jump then. */
 const USUAL_HEADER = 68;
 
 export interface ScreenFrame {
@@ -16,7 +16,7 @@ export interface ScreenFrame {
   scrollProps: {
     onScroll: (event: ScrollEvent) => void;
     scrollEventThrottle: number;
-    /** A list that takes another's place starts at its top without a scroll, so the header has to return by itself. */
+    /** Shows the header again when another list takes this one's place: the new list starts at its top, without a scroll event. */
     onLayout: () => void;
     /** Where a list's own refresh spinner comes to stand. */
     progressViewOffset: number;
@@ -26,7 +26,7 @@ export interface ScreenFrame {
 }
 
 interface FloatingScreenProps extends HeaderContent {
-  /** Follows and clears the tab bar too; so does every screen inside the tabs unless it says otherwise. */
+  /** Whether the tab bar hides with this screen's scrolling. True by default for every screen inside the tabs. */
   tabScreen?: boolean;
   children: (frame: ScreenFrame) => ReactNode;
 }
@@ -38,7 +38,7 @@ export function FloatingScreen({ tabScreen, children, ...header }: FloatingScree
   const surroundingBar = useTabBar();
   const tabBar = tabScreen === false ? null : surroundingBar;
   const [measured, setMeasured] = useState<number | null>(null);
-  const top = Math.max(measured ?? insets.top + USUAL_HEADER, useCeiling());
+  const top = Math.max(measured ?? insets.top + USUAL_HEADER, useTopCoveredByButton());
   const bottom = insets.bottom + BUTTON_ROOM;
 
   const { onScroll, show } = scroll;

@@ -5,17 +5,20 @@ import { listenerSet } from '@/app/backend/listeners';
 export const BUTTON_CLEARANCE = 112;
 export const BUTTON_SIZE = 56;
 
-/** What a scrolled content keeps free at its end, so that its last control can be moved from under the button. */
+/** The free space below scrolled content, so that its last button can be scrolled out from under the assistant's button. */
 export const BUTTON_ROOM = BUTTON_CLEARANCE + BUTTON_SIZE + 8;
 
-let ceiling = 0;
+let coveredTop = 0;
 const listeners = listenerSet();
 
-/** The button tells how far down the window it reaches from an upper corner, and 0 when it stands in none. */
-export function setCeiling(y: number) {
-  ceiling = y;
+/** Called by the assistant's button when it is moved: how far down it reaches from an upper corner, or 0 when it is in a lower one. */
+export function setTopCoveredByButton(y: number) {
+  coveredTop = y;
   listeners.tell();
 }
 
-/** Where a screen's content may begin: nothing can scroll its first row down from under the button. */
-export const useCeiling = () => useSyncExternalStore(listeners.subscribe, () => ceiling);
+/**
+ * The height that a screen's content must leave free at its top because of the assistant's button: content there can't be scrolled out from
+ * under it.
+ */
+export const useTopCoveredByButton = () => useSyncExternalStore(listeners.subscribe, () => coveredTop);

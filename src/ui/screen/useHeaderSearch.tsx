@@ -4,13 +4,13 @@ import { useDebounced } from '../useDebounced';
 import { HeaderSearch } from './HeaderSearch';
 
 /**
- * A floating header's search: the field that stands in place of the title while it is open, the text in it, and the text once
- * typing rests.
+ * The search in a floating header. `field` takes the title's place while the search is open, `text` is what stands in it, and `search` the
+ * same once the user has stopped typing for `pauseMs`.
  */
-export function useHeaderSearch(placeholder: string, rest = 400) {
+export function useHeaderSearch(placeholder: string, pauseMs = 400) {
   const [isOpen, setOpen] = useState(false);
   const [text, setText] = useState('');
-  const search = useDebounced(text, rest);
+  const search = useDebounced(text, pauseMs);
   const show = (next: boolean) => {
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     setOpen(next);

@@ -40,7 +40,10 @@ const ANSWER_MS = 8_000;
 /** How often a list is worked out again because others keep changing the same rows. */
 const TURNS = 25;
 
-/** Tells also whether the answers are those of an earlier request with this key, whose writes may have been others. */
+/**
+ * Like `commit`, and answers `isEarlier` too: whether an earlier request with this key was carried out, whose writes may have been
+ * different ones.
+ */
 export async function commitOrFind<Answers extends unknown[]>(
   key: string,
   writes: Write[] | (() => Promise<Write[]>),
@@ -48,7 +51,8 @@ export async function commitOrFind<Answers extends unknown[]>(
   const workOut = typeof writes === 'function' ? writes : async () => writes;
   const send = async () => {
     const list = await withTimeout(workOut(), ANSWER_MS).catch(async (error) => {
-      // A rule may say no because of what an earlier try has written: the invoice is paid, the stock is gone.
+      // An earlier try may have succeeded without an answer, and then a rule refuses the repetition: the invoice is paid, the stock is
+      // gone. So look first whether this key was carried out.
       const landed = isPassing(error) ? null : await request(key, []);
       if (!landed) throw error;
       return [];
@@ -60,37 +64,41 @@ export async function commitOrFind<Answers extends unknown[]>(
       writes: list,
     };
   };
-  return heard(key, send, workOut === writes ? TURNS : 1);
+  return untilAnswered(key, send, workOut === writes ? TURNS : 1);
 }
 
 /**
- * Decides for good what became of a press: answers what it has written, or null, after which it never will, even if its request is
- * still on its way.
+ * Finds out for good what a press without an answer has done. Answers what it has written, or null when it has written nothing; then its
+ * request can't be carried out any more, even if it is still on its way.
  */
 export async function settle<Answers extends unknown[]>(key: string): Promise<Answers | null> {
-  const landed = await heard(key, () => request(key, null), 1);
+  const landed = await untilAnswered(key, () => request(key, null), 1);
   return (landed?.answers as Answers | undefined) ?? null;
 }
 
-const unheard = new Map<string, { key: string; content: string }>();
+const unanswered = new Map<string, { key: string; content: string }>();
 
 /**
- * The key for a press that creates no record, such as `pressKey('cancel order 7')`. It stays the same until an answer was heard, so
- * that a second press after a lost answer does nothing twice. A press that can have another `content` by then, such as a typed
- * quantity, first makes sure that the earlier one doesn't arrive after it.
+ * The idempotency key for a press that creates no record, such as `pressKey('cancel order 7')`. The key stays the same until an answer
+ * arrives, so that pressing again after a lost answer does nothing twice. When the `content` has changed by then, such as a typed quantity,
+ * the earlier press is settled first, so that it can't arrive after the new one.
  */
 export async function pressKey(press: string, content?: unknown): Promise<string> {
   const now = JSON.stringify(content) ?? '';
-  const earlier = unheard.get(press);
+  const earlier = unanswered.get(press);
   if (earlier?.content === now) return earlier.key;
   if (earlier) await settle(earlier.key);
   const key = newId();
-  unheard.set(press, { key, content: now });
+  unanswered.set(press, { key, content: now });
   return key;
 }
 
-/** Asks until there is an answer, or there was none for some seconds. */
-async function heard<Answer>(key: string, ask: () => Promise<Answer>, turns: number): Promise<Answer> {
+/** Repeats the request until there is an answer, or until there has been none for some seconds. */
+async function untilAnswered<Answer>(
+  key: string,
+  ask: () => Promise<Answer>,
+  turns: number,
+): Promise<Answer> {
   let isOver = false;
   const timer = setTimeout(() => {
     isOver = true;
@@ -117,7 +125,7 @@ async function heard<Answer>(key: string, ask: () => Promise<Answer>, turns: num
 }
 
 function forget(key: string) {
-  for (const [press, { key: its }] of unheard) if (its === key) unheard.delete(press);
+  for (const [press, { key: its }] of unanswered) if (its === key) unanswered.delete(press);
 }
 
 /** What `commit_writes` answers. */

@@ -4,26 +4,26 @@ import { AlreadyRecorded } from './commitRecord';
 import { isSame } from './edits';
 import type { Write } from './writes';
 
-/** What was entered when an answer got lost. */
-const unheard = new Map<string, object>();
+/** What was entered at presses that got no answer, by the entry's id. */
+const unanswered = new Map<string, object>();
 
 /**
- * For a form that creates something by the backend's procedures: calls them once under the entry's id. Their answers don't say what
- * was asked for, so the phone remembers it. Where an earlier press has landed with something else, `AlreadyRecorded` is thrown, and
- * its user decides (`useNewRecord`).
+ * For a form that creates something by procedures of the backend: calls them once for each id. Their answers don't repeat what was entered,
+ * so the phone remembers it. When an earlier press without an answer has created something else than the form shows now, it throws
+ * `AlreadyRecorded`, and `useNewRecord` asks the user.
  */
 export async function commitCalls<Answers extends unknown[]>(
   id: string,
   entered: object,
   writes: Write[] | (() => Promise<Write[]>),
 ): Promise<Answers> {
-  const earlier = unheard.get(id) ?? entered;
+  const earlier = unanswered.get(id) ?? entered;
   try {
     const { answers, isEarlier } = await commitOrFind<Answers>(id, writes);
     if (isEarlier && !isSame(earlier, entered)) throw new AlreadyRecorded();
     return answers;
   } catch (error) {
-    if (isPassing(error)) unheard.set(id, earlier);
+    if (isPassing(error)) unanswered.set(id, earlier);
     throw error;
   }
 }

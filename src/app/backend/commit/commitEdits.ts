@@ -12,19 +12,19 @@ interface Edit<Row> {
   match: Match & { id: string };
   /** The columns that the user has edited; see `editsOf`. */
   edits: Columns;
-  /** The columns that every press fills anew, such as who has saved it. */
+  /** Columns that the user doesn't edit and that are set with every save, such as who has saved it. */
   stamps?: Columns;
-  /** What else belongs to the press, such as a request for the approval of what was edited. */
+  /** Writes to be done together with the edit, such as a request for approval. */
   alongside?: Write[];
-  /** The row as the form read it, or the columns that must still hold. None to write over whatever stands there now. */
+  /** The row as the form has read it, or those of its columns that must be unchanged. Without it, whatever is stored now is overwritten. */
   known?: Partial<Row>;
-  /** What has to go first, such as taking a flag from another row. */
+  /** Writes that must come before the edit, such as clearing a flag on another row. */
   first?: Write[];
 }
 
 /**
- * Writes what a form's user has edited in a row, and answers the row. Where somebody else has changed one of these columns since,
- * nothing is written, and `ChangedMeanwhile` brings the row as it is now: `replaceIfAgreed` asks.
+ * Saves the columns that the user has edited in a form, and answers the row. When somebody else has changed one of them since, nothing is
+ * written and `ChangedMeanwhile` is thrown with the row as it is now; `replaceIfAgreed` then asks the user.
  */
 export async function commitEdits<Row extends object>(edit: Edit<Row>): Promise<Row> {
   const { table, match, edits, stamps, alongside = [], known, first = [] } = edit;
@@ -47,7 +47,7 @@ export async function commitEdits<Row extends object>(edit: Edit<Row>): Promise<
     );
     const { after } = answers[first.length] as Changed<Row>;
     if (!isEarlier || isThere(after)) return after;
-    // An earlier press has landed without an answer. What was edited since comes on top.
+    // An earlier press got no answer but was saved. What the user has edited since is saved on top of it.
     const again = await commit<Changed<Row>[]>(await pressKey(`edit ${table} ${match.id}`), writes(after));
     return (again[first.length] as Changed<Row>).after;
   } catch (error) {
@@ -56,7 +56,7 @@ export async function commitEdits<Row extends object>(edit: Edit<Row>): Promise<
     const now = error.row as Row & Columns;
     if (now.id !== match.id) throw error;
     if (isThere(now)) return now;
-    // What somebody else has changed to the same, or not at all, is no conflict.
+    // It is no conflict when somebody else has set a column to the same value or hasn't changed it.
     const isFree = (column: string) =>
       isSame(now[column], edits[column]) ||
       (!!known && column in known && isSame(now[column], (known as Columns)[column]));

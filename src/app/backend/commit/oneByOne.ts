@@ -8,8 +8,8 @@ type Row = Record<string, unknown>;
 type Answers = Record<string, unknown>;
 
 /**
- * For a project without `backend/additions.sql`: the same writes, one request after another. Nothing can be undone here, nor known
- * again, so nothing is repeated once something may have been written: the user is told to look.
+ * Does the writes one request after another, for a project without `backend/additions.sql`. Such a project can neither undo a write nor
+ * recognise a repeated one. So once something may have been written nothing is repeated, and the user is told to check.
  */
 export async function oneByOne(writes: SentWrite[]): Promise<Answers> {
   console.warn(
@@ -41,17 +41,17 @@ async function writeAll(writes: SentWrite[], answers: Answers, progress: { isWri
     }
     try {
       answers[write.number] = await writeOne(withAnswers(write, answers));
-      if (!isLook(write)) progress.isWritten = true;
+      if (!changesNothing(write)) progress.isWritten = true;
     } catch (error) {
-      // A lost answer is one of a write that may have landed.
-      if (isPassing(error) && !isLook(write)) progress.isWritten = true;
+      // Without an answer the write may have been done.
+      if (isPassing(error) && !changesNothing(write)) progress.isWritten = true;
       throw error;
     }
   }
 }
 
-/** Whether it only makes sure of something. */
-const isLook = (write: SentWrite) =>
+/** Whether the write changes nothing and only checks a row. */
+const changesNothing = (write: SentWrite) =>
   write.do === 'absent' ||
   (write.do === 'update' && !Object.keys(write.set).length && !Object.keys(write.add).length);
 

@@ -9,7 +9,7 @@ import { Loading, Notice } from '@/ui/notices/Notice';
 import { AddButton } from '@/ui/screen/AddButton';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
-import { useFloor } from '@/ui/screen/useFloor';
+import { useAddButtonBottom } from '@/ui/screen/useAddButtonBottom';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { LeadCard } from './LeadCard';
 import { possibleDuplicates } from './leadList';
@@ -17,7 +17,7 @@ import { STAGE_FILTER_OPTIONS } from './stageFilters';
 import { useLeads } from './useLeads';
 
 export function LeadsScreen() {
-  const floor = useFloor();
+  const floor = useAddButtonBottom();
   const navigation = useAppNavigation();
   const { canOpen } = useAccess();
   const search = useHeaderSearch('Name, company or phone…');
