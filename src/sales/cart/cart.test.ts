@@ -195,6 +195,15 @@ test('two salespeople serve one customer, each with a cart, and one’s end is n
   expect(await sofas(again)).toBe(2);
 });
 
+test('what a walk-in wanted is back among what has no customer yet when somebody else ends the session', async () => {
+  const { session_id: walkIn = '' } = await createSalesSession();
+  await addSofa({ sessionId: walkIn, customerId: null });
+  await addSofa();
+  await endSalesSession({ sessionId: walkIn });
+  await endSalesSession({ sessionId: ana });
+  expect(await Promise.all([walkIn, ana, null].map(sofas))).toEqual([0, 1, 1]);
+});
+
 test('a walk-in whom the desk has linked to a customer is quoted, and fills the cart, as that customer', async () => {
   const { session_id: sessionId = '' } = await createSalesSession();
   const walkIn = { sessionId, customerId: null, customerName: null, opportunityId: null };

@@ -118,6 +118,23 @@ test('after a restart the customer being served is still in front', async () => 
   const restarted = createSessionStore();
   await restarted.refreshSession();
   expect(restarted.get()).toMatchObject({ sessionId: ana, customerName: 'Ana Costa' });
+
+  // Also before the backend has answered, or what is scanned meanwhile would go into no customer's cart.
+  const online = globalThis.fetch;
+  globalThis.fetch = () => Promise.reject(new TypeError('Network request failed'));
+  const offline = createSessionStore();
+  await offline.refreshSession();
+  setUserContext(at.omar);
+  const colleague = createSessionStore();
+  await colleague.refreshSession();
+  globalThis.fetch = online;
+  expect(offline.get()).toMatchObject({
+    sessionId: ana,
+    customerId: at.ana,
+    isActive: true,
+    isLoading: false,
+  });
+  expect(colleague.get()).toMatchObject({ sessionId: null, activeSessions: [] });
 });
 
 test('a session behind five newer ones is in reach, and a colleague’s is not', async () => {

@@ -34,10 +34,15 @@ interface StartInput extends Omit<SessionStartInput, 'salesmanWorkerId' | 'sales
 type EndInput = Omit<SessionEndInput, 'sessionId'> & { sessionId?: string };
 
 /**
- * Keeps the current session's id on the phone. After a restart the backend could only name the newest session, which may be another
- * customer's.
+ * Keeps the current session on the phone. After a restart it is on the screen before the backend has answered, so that what is scanned
+ * on a slow network goes into its cart. The backend could only name the newest session, which may be another customer's.
  */
-const servedSession = storedValue('served-session', ({ id }) => ({ id: typeof id === 'string' ? id : null }));
+const servedSession = storedValue('served-session', (stored) => stored as Served);
+
+interface Served {
+  userId?: string | null;
+  state?: SessionState;
+}
 
 /** The signed-in employee's showroom session, and what can be done with it. The provider hands it to the screens. */
 export function createSessionStore() {
@@ -51,10 +56,12 @@ export function createSessionStore() {
   const listeners = listenerSet();
 
   function change(next: (before: SessionState) => SessionState) {
-    const { sessionId } = state;
+    const { sessionId, customerId } = state;
     state = next(state);
-    const id = state.sessionId;
-    if (id !== sessionId) void servedSession.change(() => ({ id })).catch(console.error);
+    if (state.sessionId !== sessionId || state.customerId !== customerId) {
+      const served: Served = { userId: getCurrentUserId(), state };
+      void servedSession.change(() => served).catch(console.error);
+    }
     listeners.tell();
   }
 
@@ -81,7 +88,13 @@ export function createSessionStore() {
     const stillMine = () => same() && getCurrentUserId() === user;
     try {
       const changesBefore = sessionChanges;
-      const served = state.sessionId ?? (await servedSession.read().catch(() => ({ id: null }))).id;
+      if (!state.sessionId) {
+        const stored = await servedSession.read().catch((): Served => ({}));
+        const isMine = stillMine() && stored.userId === user;
+        if (isMine && stored.state?.sessionId && changesBefore === sessionChanges)
+          change(({ isLoading }) => ({ ...NO_SESSION, ...stored.state, isLoading }));
+      }
+      const served = state.sessionId;
       const [answer, sessions] = await Promise.all([
         readActiveSession(),
         readSessionsWith(served).catch((error) => {
@@ -91,9 +104,8 @@ export function createSessionStore() {
       ]);
       // The front desk may send a customer while the salesperson is scanning for one who has no session yet. The cart without a session
       // then stays on the screen.
-      const bringsAnother =
-        !state.sessionId && !!answer.session_id && !sessions?.some(({ id }) => id === served);
-      const hasLinesWithoutSession = bringsAnother && (await readCart(null)).items.length > 0;
+      const hasLinesWithoutSession =
+        !served && !!answer.session_id && (await readCart(null)).items.length > 0;
       if (!stillMine()) return;
       if (changesBefore !== sessionChanges) return await check();
       if (hasLinesWithoutSession) {

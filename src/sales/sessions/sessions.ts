@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { commit, commitOrFind, pressKey } from '@/app/backend/commit/commit';
-import { call, type Write } from '@/app/backend/commit/writes';
+import { call, updateAll, type Write } from '@/app/backend/commit/writes';
 import { tenantToday } from '@/app/company/tenantClock';
 import { findUserId, findWorkerId } from '@/workforce/workers/workers';
 import { findLinesToMove } from '../cart/linesToMove';
@@ -102,10 +102,19 @@ export const endOfSession = (input: SessionEndInput): Write =>
     p_lost_notes: input.lostReason?.notes || null,
   });
 
-/** Ends a session, in one commit with the writes of `alongside`. */
+/**
+ * Ends a session, in one commit with the writes of `alongside`. Without these its cart stays: a customer's goes into the next session
+ * with them, and a walk-in's is back among what has no customer yet, since nobody could choose them again.
+ */
 export async function endSalesSession(
   input: SessionEndInput,
-  alongside: () => Promise<Write[]> = async () => [],
+  alongside = async () => [
+    updateAll(
+      'sales_bucket',
+      { session_id: input.sessionId, customer_id: null, status: 'active' },
+      { session_id: null },
+    ),
+  ],
 ): Promise<SessionEndResult> {
   try {
     const key = await pressKey(`end session ${input.sessionId}`, input);
