@@ -26,7 +26,7 @@ export interface CheckedOutCart {
 /** Thrown when the cart has changed since the checkout was opened. No quote was made. */
 export class CartChanged extends Error {
   constructor(
-    message = 'The cart no longer isUnchanged these items as they are shown here. Another phone may have changed or quoted them: go back to the cart.',
+    message = 'The cart no longer holds these items as they are shown here. Another phone may have changed or quoted them: go back to the cart.',
   ) {
     super(message);
   }
