@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import { useVisitForm } from './useVisitForm';
 import { logVisit } from './visitLog';
 
-jest.mock('@/app/backend/client', () => ({}));
+jest.mock('@/app/backend/client', () => ({ getCurrentUserId: () => 'omar' }));
 jest.mock('./visitLog', () => ({ logVisit: jest.fn() }));
 jest.mock('@/ui/asking/alerts');
 afterEach(() => jest.useRealTimers());

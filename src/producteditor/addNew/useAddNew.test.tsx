@@ -7,7 +7,7 @@ import type { Lists } from '../useLists';
 import type { NewEntry } from './newEntry';
 import { useAddNew } from './useAddNew';
 
-jest.mock('@/app/backend/client', () => ({}));
+jest.mock('@/app/backend/client', () => ({ getCurrentUserId: () => 'omar' }));
 jest.mock('@/app/useTenant', () => ({ useTenant: () => ({}) }));
 jest.mock('@/inventory/lookups/lookups', () => ({
   createProductMaterial: jest.fn(),

@@ -1,17 +1,17 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook } from '@testing-library/react-native';
-import { raiseAccountNumber } from '@/app/backend/accountNumber';
+import { getCurrentUserId } from '@/app/backend/client';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { showAlert } from '../asking/alerts';
 import { useNewRecord } from './useNewRecord';
 
-jest.mock('@/app/backend/client', () => ({}));
+jest.mock('@/app/backend/client', () => ({ getCurrentUserId: jest.fn(() => 'sara') }));
 jest.mock('../asking/alerts');
 
 const told = () => jest.mocked(showAlert).mock.calls.map(([title]) => title);
 const lost = () => Promise.reject(new TypeError('Network request failed'));
 
-// The phone remembers the presses without an answer, but not for another user.
-beforeEach(raiseAccountNumber);
+beforeEach(() => AsyncStorage.clear());
 
 function aForm() {
   jest.spyOn(console, 'error').mockImplementation();
@@ -78,7 +78,7 @@ test('who left the form without an answer and enters the same again means the sa
   const [first, second, third, fourth] = [aForm(), aForm(), aForm(), aForm()];
   await first.save('the lead “Zoe”', lost);
   await second.save('the lead “Zoe”', lost);
-  raiseAccountNumber();
+  jest.mocked(getCurrentUserId).mockReturnValue('omar');
   await third.save('the lead “Zoe”', async () => {});
   await fourth.save('the lead “Zoe”', lost);
   expect(second.ids).toEqual(first.ids);

@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { accountNumber, sameAccount } from '@/app/backend/accountNumber';
+import { sameAccount } from '@/app/backend/accountNumber';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { causeOf, isPassing, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { showAlert } from '../asking/alerts';
 import { useSingleRun } from '../useSingleRun';
 import { tellFailure } from './tellFailure';
+import { forgetUnheard, noteUnheard, unheardEntries } from './unheardEntries';
 
 interface Entry<Result> {
   /** Names the record with what makes it this one and no other: "the lead “Noor”", "the receipt of AED 500.00". */
@@ -18,14 +19,6 @@ interface Entry<Result> {
   refusal?: (error: unknown) => [title: string, message: string] | undefined;
 }
 
-/** The presses without an answer. Who leaves the form then, and soon enters the same in a new one, means the same record. */
-let unheard: { id: string; what: string; account: number; at: number }[] = [];
-const MEANT_MS = 1_800_000;
-
-const forget = (id: string) => {
-  unheard = unheard.filter((press) => press.id !== id);
-};
-
 /**
  * Creates something from a form, once. The id belongs to one record: it outlives failures and edits, and a confirmed save renews it.
  * Use it where the form's values are kept, so that a sheet that is closed and opened again still knows its last try.
@@ -36,12 +29,9 @@ export function useNewRecord() {
   async function record(entry: Entry<unknown>): Promise<void> {
     const { what, write, saved, refusal } = entry;
     const same = sameAccount();
-    const account = accountNumber();
-    const since = Date.now() - MEANT_MS;
-    const before = unheard.find(
-      (press) => press.what === what && press.account === account && press.at > since,
-    );
-    if (before) id.current = before.id;
+    const unheard = await unheardEntries();
+    id.current = unheard.find((entry) => entry.what === what)?.id ?? id.current;
+    const earlier = unheard.find((entry) => entry.id === id.current);
     let result: unknown;
     try {
       result = await write(id.current);
@@ -50,21 +40,20 @@ export function useNewRecord() {
       if (!same()) return;
       const already = causeOf(error, AlreadyRecorded);
       if (already) {
-        const earlier = unheard.find((press) => press.id === id.current)?.what ?? 'Your earlier entry';
-        const answer = await askWhich(earlier, what, !!already.allowCorrection);
+        const answer = await askWhich(earlier?.what ?? 'Your earlier entry', what, !!already.allowCorrection);
         if (!answer) return;
         if (answer === 'correct') already.allowCorrection?.();
         else {
-          forget(id.current);
+          await forgetUnheard(id.current);
           id.current = newId();
         }
         return record(entry);
       }
-      if (isPassing(error)) unheard.push({ id: id.current, what, account, at: Date.now() });
+      if (isPassing(error)) await noteUnheard(id.current, what);
       const [title, reason] = refusal?.(error) ?? ['Error', messageOf(error)];
       return tellFailure(error, title, reason);
     }
-    forget(id.current);
+    if (earlier) await forgetUnheard(id.current);
     id.current = newId();
     if (same()) saved(result);
   }
