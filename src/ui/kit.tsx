@@ -24,12 +24,12 @@ const variants = {
     ink: color,
     face: { backgroundColor: colors.neutral.white, borderWidth: 1, borderColor: color },
   }),
-  /** Refuses or cancels, beside a button that is meant to be pressed first. */
+  /** For "reject" or "cancel" beside the main button. */
   tinted: (color: string = colors.semantic.danger) => ({
     ink: color,
     face: { backgroundColor: `${color}1F` },
   }),
-  /** Takes its colour from what it stands on. */
+  /** Without a frame; the text colour suits the background, light or dark. */
   ghost: (color?: string) => ({ ink: color, face: null }),
 };
 
@@ -48,7 +48,7 @@ interface ButtonProps {
   disabled?: boolean;
   /** Busy: a spinner in place of the label, and no further presses. */
   loading?: boolean;
-  /** A name is drawn in the label's colour. */
+  /** An icon's name, drawn in the label's colour, or an element of its own. */
   icon?: GlyphName | ReactElement | false;
   iconAfter?: GlyphName;
   /** In place of the variant's green or red. */
@@ -145,7 +145,7 @@ const statusBackgrounds: Readonly<Record<string, string | undefined>> = theme.st
 
 interface BadgeProps {
   label: string;
-  /** A status of the theme; decides both colours. */
+  /** A status that the theme has colours for. Replaces both colours below. */
   status?: string;
   color?: string;
   backgroundColor?: string;

@@ -48,7 +48,7 @@ export async function stopAtTimeout<T>(
   }
 }
 
-/** What to do after a function that knows the employee by the sign-in has refused with this HTTP status. */
+/** What to do when a function that checks the employee's sign-in has answered with this HTTP status. */
 export function doorFailureAction(status: number): 'retry' | 'sign-out' {
   return status === 0 || status === 429 || status >= 500 ? 'retry' : 'sign-out';
 }

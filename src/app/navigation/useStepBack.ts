@@ -3,10 +3,10 @@ import { keepAddress } from '@/platform/keepAddress';
 import { addressOf } from './browserHistory';
 import { useAppNavigation } from './navigation';
 
-/** How going back reaches a screen: from the phone's button or gesture, and from a browser's. */
+/** The navigation actions that mean "back": from the phone's button or gesture, and from a browser's. */
 const WAYS_BACK = ['GO_BACK', 'POP', 'RESET'];
 
-/** For a screen with steps of its own: while there is one to go back to, the system's back goes there and closes nothing. */
+/** For a screen with several steps, such as a long form: "back" goes to the step before, and closes the screen only at the first one. */
 export function useStepBack(stepBack: (() => void) | null) {
   const navigation = useAppNavigation();
   const { name } = useRoute();

@@ -26,7 +26,7 @@ type Owed<Amounts extends string> = { status: string; due_date?: string | null }
   [Name in Amounts]?: unknown;
 };
 
-/** The same figures worked out from the rows: what `finance_screen_stats` must answer for them. */
+/** Works out the same figures from the rows. Only tests call it, to check the backend's procedure `finance_screen_stats`. */
 export function computeReferenceFinanceStats(
   transactions: ListedTransaction[],
   invoices: Owed<'balance_due' | 'total' | 'paid_amount' | 'waived_amount'>[],

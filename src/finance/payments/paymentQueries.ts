@@ -29,7 +29,10 @@ export async function fetchPaymentPage(companyId: string, page: number, filters:
   });
 }
 
-/** In a fixed order, so that every page of one search is read for the same parties. */
+/**
+ * Finds the customers and suppliers whose names contain the search text, twenty of each. The order is fixed, so that every page of the list
+ * is read for the same ones.
+ */
 async function searchEntityIds(companyId: string, text: string): Promise<PartyMatches> {
   const find = async (table: string) => {
     if (!text) return [];

@@ -32,7 +32,7 @@ export const tally = (rows: { amount?: unknown }[]): Tally => ({
 export const isReceiptOrPayment = ({ transaction_type }: ListedTransaction) =>
   transaction_type === 'receipt' || transaction_type === 'payment';
 
-/** The same figures worked out from the rows: what `payment_screen_stats` must answer for them. */
+/** Works out the same figures from the rows. Only tests call it, to check the backend's procedure `payment_screen_stats`. */
 export function computeReferenceStats(
   rows: ListedTransaction[],
   start: string | null = null,

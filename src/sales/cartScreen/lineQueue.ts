@@ -1,7 +1,7 @@
 /**
- * Sends the changes of each line one after another. What changes while a request of the line is under way waits and goes out
- * as one, so that quick taps neither overtake one another nor pile up on a slow network. What the backend has not taken is
- * kept and goes out with the line's next change, or when the queue is settled.
+ * Sends the changes of each cart line one after another. While a request for a line is under way, further changes of it are collected and
+ * sent together. So quick taps neither overtake one another nor pile up on a slow network. Changes that could not be saved are kept, and
+ * sent with the line's next change or by `settled`.
  */
 export function createLineQueue<Changes extends object>(
   /** Answers whether the backend has taken the changes. */
@@ -37,7 +37,7 @@ export function createLineQueue<Changes extends object>(
       });
     },
 
-    /** Sends once more what has not arrived and waits for all that is under way. Answers whether everything is saved. */
+    /** Sends the unsaved changes again and waits for everything under way. Answers whether all is saved. */
     async settled(): Promise<boolean> {
       for (const lineId of [...unsent.keys()]) void start(lineId);
       while (sending.size) await Promise.all(sending.values());

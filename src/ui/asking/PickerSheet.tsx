@@ -11,7 +11,7 @@ type ListProps = 'data' | 'renderItem' | 'ListHeaderComponent' | 'ListEmptyCompo
 interface PickerProps<Row> extends Pick<FlatListProps<Row>, ListProps> {
   visible?: boolean;
   onClose: () => void;
-  /** The text is the caller's, who knows what to search and whether it outlives the sheet. */
+  /** The search field's props. The caller keeps the text, and decides what is searched. */
   search: ComponentProps<typeof SearchField>;
   /** A button beside the search field. */
   beside?: ReactNode;

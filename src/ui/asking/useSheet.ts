@@ -2,14 +2,17 @@ import { useState } from 'react';
 import { newId } from '@/app/backend/ids';
 
 export interface OpenSheet<Subject> {
-  /** Tells this opening from the next: the sheet's `key`. */
+  /** A new id each time the sheet is opened. Use it as the sheet's `key`, so that nothing is left from the last time. */
   id: string;
   subject: Subject;
-  /** Closes this opening, and never a later one. */
+  /** Closes the sheet, unless it has been closed and opened again meanwhile. */
   close: () => void;
 }
 
-/** A sheet, opened for a row to edit, for a picked file, or for nothing yet. A late answer leaves the one alone that was opened since. */
+/**
+ * The state of a sheet that is opened for something, such as a row to edit or a picked file. A late answer can't close a sheet that was
+ * opened since.
+ */
 export function useSheet<Subject>() {
   const [sheet, setSheet] = useState<OpenSheet<Subject> | null>(null);
   function open(subject: Subject) {

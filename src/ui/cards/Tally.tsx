@@ -9,10 +9,10 @@ interface TallyProps {
   /** Undefined while it isn't known. */
   value: string | number | undefined;
   color?: string;
-  /** Makes it a tile. */
+  /** Draws the figure as a tile of this colour. */
   background?: string;
   icon?: GlyphName;
-  /** Takes the width that its figure needs before the row is shared out: an amount must not be broken. For a row that wraps. */
+  /** Never narrower than its figure, so that an amount isn't broken. For a row that wraps. */
   roomy?: boolean;
 }
 

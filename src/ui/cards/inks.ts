@@ -1,4 +1,4 @@
-/** Of statuses, icons and large figures. */
+/** Bright colours, for statuses, icons and large figures. */
 export const AMBER = '#F59E0B';
 export const BLUE = '#3B82F6';
 export const GREEN = '#10B981';

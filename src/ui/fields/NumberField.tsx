@@ -7,7 +7,7 @@ interface NumberFieldProps extends Omit<TextFieldProps, 'value' | 'onChange' | '
   /** Null while the field is empty, holds no number or one outside its range. */
   value: number | null;
   onChange: (value: number | null) => void;
-  /** The form's `useNumberFields()`, which learns whether a null means "unreadable". */
+  /** The form's `useNumberFields()`. It tells the form when the text can't be read, since `value` is null then too. */
   fields?: NumberFields;
 }
 
@@ -27,7 +27,7 @@ export function NumberField({ value, onChange, error, fields, min, max, ...field
     setTyped({ text: next, value: read });
     onChange(read);
   };
-  // A range that has widened makes a number of the text that it had refused.
+  // When the allowed range becomes wider, a number that was refused may be valid now.
   useLayoutEffect(() => {
     if (value === null && checked.value !== null) take(text);
   });

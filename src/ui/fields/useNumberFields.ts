@@ -1,9 +1,9 @@
 import { useCallback, useState } from 'react';
 
 export interface NumberFields {
-  /** One of the fields shows that its text can't be taken. Nothing may be saved then: its null is not "left empty". */
+  /** Whether any field holds a text that can't be read. The form must not be saved then: the field's null doesn't mean "left empty". */
   unreadable: boolean;
-  /** Counts a field as unreadable until the answered function is called. */
+  /** Called by a field while its text can't be read. The answered function ends that. */
   hold: () => () => void;
 }
 

@@ -43,9 +43,9 @@ export function createPagedReader<Row extends { id: string }>({ load, pageSize, 
     loadingMore: false,
     atEnd: false,
   };
-  /** How far the rows on the screen reach into the backend's. */
+  /** The number of rows read from the backend so far, including those that `keep` has left out. */
   let reached = 0;
-  /** Only the latest run may change anything. */
+  /** Goes up with every read. The answer to an earlier read is ignored. */
   let run = 0;
   let reading: Part | null = null;
   let failed: Part = 'first';
@@ -109,7 +109,7 @@ export function createPagedReader<Row extends { id: string }>({ load, pageSize, 
   }
 
   function loadMore() {
-    // The list asks once for each length: what it asks during a refresh is done afterwards.
+    // The list asks for more rows only once for each length, so a request that comes during a refresh is remembered and done afterwards.
     endWanted = reading === 'refresh';
     if (reading || state.error || state.atEnd) return;
     void read('more');

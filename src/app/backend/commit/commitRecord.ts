@@ -19,15 +19,15 @@ type Columns = Record<string, unknown>;
 
 interface Entry {
   table: string;
-  /** What the user has entered, as columns of the record; not what every press works out anew, such as a drawn number. */
+  /** What the user has entered, as columns of the record. Without values that every press works out anew, such as a document number. */
   entered: { id: string };
-  /** The columns that make it this record: a form in which one of them was typed over holds another. */
+  /** The columns that tell this record from the next one. When one of them was typed over, the form holds another record. */
   subject: readonly string[];
-  /** Nothing else was worked out from the subject, so a user may also say that what was typed over it corrects it. */
+  /** Set when nothing else depends on these columns. The user may then also say that the new text corrects the earlier record. */
   isCorrectable?: boolean;
 }
 
-/** The records of which their user has said so. */
+/** The ids of records that the user has decided to correct. */
 const toCorrect = new Set<string>();
 
 /**

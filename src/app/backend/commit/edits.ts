@@ -4,7 +4,10 @@ type Columns = Record<string, unknown>;
 
 const TIME = /^\d{4}-\d\d-\d\dT/;
 
-/** Whether a column holds a value, which the backend may write in another way: a time in its own zone, an object's keys in its own order. */
+/**
+ * Whether two values of a column are the same, although the backend may write them differently: a time in another zone, an object with its
+ * keys in another order.
+ */
 export function isSame(one: unknown, other: unknown): boolean {
   if (typeof one === 'string' && typeof other === 'string' && TIME.test(one) && TIME.test(other)) {
     return Date.parse(one) === Date.parse(other);
@@ -12,16 +15,17 @@ export function isSame(one: unknown, other: unknown): boolean {
   return hashKey([one ?? null]) === hashKey([other ?? null]);
 }
 
-/** The columns of `now` that hold something else in `before`. One that is undefined says nothing. */
+/** The columns whose values differ between the two rows. Columns that are undefined in `now` are ignored. */
 export const differing = (before: object, now: object): string[] =>
   Object.entries(now)
     .filter(([column, value]) => value !== undefined && !isSame((before as Columns)[column], value))
     .map(([column]) => column);
 
 /**
- * What an edit form has to write: the columns that its user has edited since it opened, so that a colleague's stay. Called for
- * every try. What one has sent goes out again, since it may have landed unheard and been set back in the form. The columns that go
- * `together` say one thing, such as a street and its position, and must not come half from a colleague's edit.
+ * Finds what an edit form has to save: the columns that the user has edited since the form was opened, so that a colleague's changes to
+ * others stay. Call the answered function for every save. A column that was sent once is sent again, even if the user has changed it back:
+ * the first save may have been stored without an answer. The columns in `together`, such as a street and its position, are always sent
+ * together.
  */
 export function editsOf<Row extends object>(start: Row, together: readonly (keyof Row & string)[] = []) {
   const sent = new Set<string>();

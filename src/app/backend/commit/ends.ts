@@ -1,7 +1,7 @@
 import { isPassing, messageOf } from '../failures';
 import type { Write } from './writes';
 
-/** The backend has said no, and nothing was written. */
+/** The backend has refused the writes, and nothing was written. */
 export class Refused extends Error {
   /** The database's code, such as 23505 for what exists already. */
   readonly code: string;
@@ -22,7 +22,7 @@ export class Refused extends Error {
   }
 }
 
-/** A row no longer holds what was read, and nothing was written. */
+/** Somebody else has changed a row since it was read, and nothing was written. */
 export class ChangedMeanwhile extends Error {
   constructor(
     /** As it is now; null when it is gone. */
@@ -33,14 +33,14 @@ export class ChangedMeanwhile extends Error {
   }
 }
 
-/** It may have been written or not. The same press again is always safe. */
+/** No answer arrived, so the writes may have been done or not. Pressing again is always safe. */
 export class NoAnswer extends Error {
   constructor(cause: unknown) {
     super('No answer came. Press again when you are back online: nothing can be recorded twice.', { cause });
   }
 }
 
-/** Where the backend can't undo: some of what belongs together may have been written. */
+/** A failure in a project without `backend/additions.sql`, which can't undo writes: some of them may have been done. */
 export class PartlyRecorded extends Error {
   constructor(cause: unknown) {
     const reason = isPassing(cause) ? 'The connection was lost.' : messageOf(cause);
