@@ -1,6 +1,6 @@
 import { QueryClient } from '@tanstack/react-query';
 
-/** Without a network a read fails and says so; the library's own way is to wait without a sign. */
+/** A read fails at once without a network, and the screen says so. By default the library would wait silently. */
 const networkMode = 'always';
 
 export const queryClient = new QueryClient({

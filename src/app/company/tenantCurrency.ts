@@ -1,4 +1,4 @@
-/** The signed-in company's currency, as the money formatter falls back to it. */
+/** The signed-in company's currency. Amounts without a currency of their own are shown in it. */
 export const DEFAULT_CURRENCY = 'AED';
 
 let code: string | null = null;

@@ -16,7 +16,7 @@ export interface AuthState {
   needsCompanySetup: boolean;
   /** The latest sync: the answers of earlier ones are ignored. */
   sync: string | null;
-  /** See `accountNumber`. */
+  /** Goes up whenever an account is signed out; see `accountNumber.ts`. */
   account: number;
 }
 

@@ -42,7 +42,7 @@ export function RootNavigator() {
 
   return (
     <NavigationContainer
-      // The container keeps the browser's history, with every screen's params: the next user gets a new one.
+      // The key gives the next user a new container: it keeps the browser's history, with the params of every screen.
       key={account}
       ref={navigationRef}
       linking={browserHistory}

@@ -1,6 +1,9 @@
 import type { ComponentType } from 'react';
 
-/** What the start of the app needs of its subsystems. Each is loaded when it is first asked for; nothing else there may import them. */
+/**
+ * The parts of the subsystems that the app's start needs. Each is loaded when it is first used. No other file of `startup/` may import a
+ * subsystem, or the browser's first script would grow by it.
+ */
 export const signedInParts = {
   tabs: (): ComponentType => require('../navigation/TabNavigator').TabNavigator,
   procedureRunner: (): ComponentType => require('@/copilot/runner/SOPRunnerScreen').SOPRunnerScreen,

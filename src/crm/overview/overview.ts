@@ -102,7 +102,7 @@ function objectOf(value: unknown): Record<string, unknown> {
   return value as Record<string, unknown>;
 }
 
-/** The database's list of no rows is null. */
+/** The rows of a list; the database answers null when there are none. */
 function listOf<Row>(value: unknown): Row[] {
   if (value !== null && !Array.isArray(value)) throw incomplete();
   return value ?? [];

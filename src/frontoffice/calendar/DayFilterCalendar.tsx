@@ -9,7 +9,7 @@ interface DayFilterCalendarProps {
   onClose: () => void;
 }
 
-/** Narrows a list to one day; every choice closes it. */
+/** The calendar that filters a list by one day. Every choice closes it. */
 export function DayFilterCalendar({ clearLabel, onChange, ...calendar }: DayFilterCalendarProps) {
   const choose = (day: string | null) => {
     onChange(day);

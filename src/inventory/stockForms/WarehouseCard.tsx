@@ -22,7 +22,9 @@ interface WarehouseCardProps {
 export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardProps) {
   const [sheet, setSheet] = useState<'list' | 'new' | null>(null);
   const [name, setName] = useState('');
-  /** How often the sheet was closed. A new warehouse that is saved after its sheet was closed doesn't replace what was chosen since. */
+  /**
+   * Counts how often the sheet was closed. A new warehouse that is saved only after that doesn't replace what the user has chosen since.
+   */
   const visit = useRef(0);
   const listed = warehouses.data ?? [];
   const close = () => {

@@ -8,7 +8,10 @@ import { addCustomItem } from './addCustomItem';
 import { buildProductName, priceOf } from './customDraft';
 import type { CustomBuilder } from './useCustomBuilder';
 
-/** Adds the finished item. To be used where the draft is kept, which outlives the step with the button. */
+/**
+ * Puts the finished item into the cart. Call it in the component that keeps the draft and not in the last step, which may be closed before
+ * the answer comes.
+ */
 export function useAddCustomItem({ draft, startOver }: CustomBuilder) {
   const session = useSession();
   const leave = useLeaveScreen();

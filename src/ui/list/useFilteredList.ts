@@ -6,7 +6,7 @@ import { type PagedListState, usePagedList, useRefreshOnReturn } from './usePage
 interface Filter<Row> {
   /** Everything that `keep` and `load` depend on, and the list's own question. */
   question: readonly unknown[];
-  /** False while every row passes. */
+  /** Whether any filter is set. */
   active: boolean;
   keep: (row: Row) => boolean;
   /**
