@@ -23,7 +23,10 @@ interface Cash {
 export function recordCODPayment(note: NoteToPay, cash: Cash, isOlderBackend: boolean): Write[] {
   const { id, company_id, invoice, cod_collected } = note;
   // The cashier settles just what the note holds, so further money must not be lost in it.
-  if (cod_collected) throw new Error('The cash for this delivery is already recorded');
+  if (cod_collected)
+    throw new Error(
+      'Cash is already recorded for this delivery. Tell the office what you handed over and collected',
+    );
   const { amount, payment_method, collected_by_driver, collected_at = nowIso() } = cash;
   const collection = {
     cod_collected: true,

@@ -1,10 +1,10 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
-import { call, type Write } from '@/app/backend/commit/writes';
+import { call, update, type Write } from '@/app/backend/commit/writes';
 import { fallBackOn, isMissingColumn } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
+import { derivedId, newId } from '@/app/backend/ids';
 import { dataOf } from '@/app/backend/requests';
-import { isCompleted } from '../statusRules';
+import { isTerminal } from '../statusRules';
 import { type NoteToPay, recordCODPayment } from './codPayment';
 
 export interface DeliveryCompletionInput {
@@ -26,7 +26,20 @@ export interface DeliveryCompletionInput {
   delivery_location_lng?: number;
 }
 
-/** Completes a note with its proof and its cash, in one commit. The proof's own key makes it safe to send again. */
+/** Somebody else has completed the delivery meanwhile, or called it off. */
+class ClosedMeanwhile extends Error {
+  constructor(readonly note: NoteToPay) {
+    super('This delivery was already closed without this proof. Tell the office what you handed over');
+  }
+}
+
+/** The same, but the driver's cash is in the books now. */
+export class OnlyCashRecorded extends Error {}
+
+/**
+ * Completes a note with its proof and its cash, in one commit. The proof's own key makes it safe to send again. Where the delivery was
+ * closed meanwhile the cash is recorded alone: the driver holds it, and the cashier has to ask him for it.
+ */
 export async function completeDelivery(
   input: DeliveryCompletionInput,
   key = newId(),
@@ -34,11 +47,29 @@ export async function completeDelivery(
   const complete = (isOlderBackend: boolean) =>
     commit<[{ success?: boolean; status?: string } | null]>(key, () =>
       completionWrites(input, isOlderBackend),
-    );
+    ).catch(async (error) => {
+      if (!(error instanceof ClosedMeanwhile) || !hasCash(input)) throw error;
+      const { id, company_id } = error.note;
+      await commit(derivedId(key, 'cash alone'), async () => [
+        ...recordCODPayment(error.note, cashOf(input), isOlderBackend),
+        // The cashier's lists go by the note's driver.
+        update('delivery_notes', { id, company_id }, { set: { driver_id: input.driver_id } }),
+      ]);
+      throw new OnlyCashRecorded(`The cash is recorded. ${error.message}`);
+    });
   const [answer] = await complete(false).catch(fallBackOn(isMissingColumn, () => complete(true)));
   if (!answer?.success) throw new Error('complete_delivery_note returned no result');
   return { success: true, status: answer.status || 'delivered' };
 }
+
+const hasCash = ({ cod_amount = 0 }: DeliveryCompletionInput) => cod_amount > 0;
+
+const cashOf = (input: DeliveryCompletionInput) => ({
+  amount: input.cod_amount ?? 0,
+  payment_method: input.cod_payment_method || 'cash',
+  collected_by_driver: input.driver_id,
+  collected_at: input.collected_at,
+});
 
 async function completionWrites(input: DeliveryCompletionInput, isOlderBackend: boolean): Promise<Write[]> {
   const { delivery_id, company_id, driver_id, partial_delivery, delivered_items = [] } = input;
@@ -50,11 +81,7 @@ async function completionWrites(input: DeliveryCompletionInput, isOlderBackend: 
       .maybeSingle(),
   );
   if (!note) throw new Error('Delivery note not found');
-  if (isCompleted(note.status)) {
-    throw new Error(
-      'This delivery was already completed with another proof. Tell the office what you handed over and collected',
-    );
-  }
+  if (isTerminal(note.status)) throw new ClosedMeanwhile(note);
   const completion = call('complete_delivery_note', {
     p_company_id: company_id,
     p_dn_id: delivery_id,
@@ -70,12 +97,7 @@ async function completionWrites(input: DeliveryCompletionInput, isOlderBackend: 
     p_location_lat: input.delivery_location_lat ?? null,
     p_location_lng: input.delivery_location_lng ?? null,
   });
-  if (!input.cod_amount || input.cod_amount < 0) return [completion];
-  const cash = {
-    amount: input.cod_amount,
-    payment_method: input.cod_payment_method || 'cash',
-    collected_by_driver: driver_id,
-    collected_at: input.collected_at,
-  };
-  return [completion, ...recordCODPayment(note, cash, isOlderBackend)];
+  return hasCash(input)
+    ? [completion, ...recordCODPayment(note, cashOf(input), isOlderBackend)]
+    : [completion];
 }

@@ -6,6 +6,7 @@ import { setCompanyContext } from '@/app/backend/client';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { setTenantTimezone } from '@/app/company/tenantClock';
 import { writeDeliveredQuantity } from '../notes/noteLines';
+import { fetchUnsettledDrivers } from '../settlement/unsettledCash';
 import { DELIVERED_AND_PAID_ONCE, type Depot, noteById, openDepot, outcomeOf } from '../testRows';
 import { completeDelivery } from './completeDelivery';
 import {
@@ -178,7 +179,7 @@ test('of two proofs for one note at once one counts, and the other driver is tol
   const { id } = await depot.noteInTransit();
   const ends = await Promise.allSettled([submitPOD(depot.proof(id)), submitPOD(depot.proof(id))]);
   expect(ends.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected']);
-  await expect(submitPOD(depot.proof(id, { codAmount: 900 }))).rejects.toThrow('with another proof');
+  await expect(submitPOD(depot.proof(id, { codAmount: 900 }))).rejects.toThrow('already recorded');
   expect(await outcomeOf(id)).toEqual(DELIVERED_AND_PAID_ONCE);
 });
 
@@ -201,7 +202,7 @@ test('a refused proof waits for the driver and holds no other up', async () => {
   await sql(`update delivery_notes set status = 'cancelled' where id = $1`, [first.deliveryId]);
   expect(await drainPodQueue()).toEqual({ synced: 1, remaining: 0 });
   expect((await podStore.read()).refused.map(({ reason }) => reason)).toEqual([
-    expect.stringContaining('its status is "cancelled"'),
+    expect.stringContaining('closed without this proof'),
     'Delivery note not found',
   ]);
 
@@ -286,24 +287,45 @@ test('a part delivery without cash moves only what was brought', async () => {
   });
 });
 
-test('a proof that a colleague has overtaken stays with its driver, pictures and all', async () => {
-  const proof = await proofWithEvidence();
-  await enqueue(proof);
-  emptyCache();
-  await completeDelivery({
-    delivery_id: proof.deliveryId,
-    company_id: depot.companyId,
-    driver_id: depot.otherDriverId,
-    receiver_name: 'Noor',
-    partial_delivery: false,
-  });
-  expect(await drainPodQueue()).toEqual({ synced: 0, remaining: 0 });
-  expect(await outcomeOf(proof.deliveryId)).toMatchObject({ delivered: 3, collected: null, payments: 0 });
-  const [kept] = (await podStore.read()).refused;
-  expect([kept?.reason, mockFiles.size]).toEqual([expect.stringContaining('another proof'), 3]);
-  await discardRefusedProof(kept?.id ?? '');
-  expect(mockFiles.size).toBe(0);
-});
+test.each([
+  ['delivered', 3],
+  ['failed', 0],
+])(
+  'cash for a delivery that the office has called %s meanwhile is booked once, and its proof stays with the driver',
+  async (status, delivered) => {
+    const proof = await proofWithEvidence();
+    await enqueue(proof);
+    emptyCache();
+    if (status === 'failed')
+      await sql('update delivery_notes set status = $2 where id = $1', [proof.deliveryId, status]);
+    else
+      await completeDelivery({
+        delivery_id: proof.deliveryId,
+        company_id: depot.companyId,
+        driver_id: depot.otherDriverId,
+        receiver_name: 'Omar',
+        partial_delivery: false,
+      });
+    expect(await drainPodQueue()).toEqual({ synced: 0, remaining: 0 });
+    const [first] = (await podStore.read()).refused;
+    expect(first?.reason).toContain('The cash is recorded');
+    await retryRefusedProof(first?.id ?? '');
+    expect(await outcomeOf(proof.deliveryId)).toMatchObject({
+      status,
+      delivered,
+      collected: 1500,
+      payments: 1,
+    });
+    expect(await fetchUnsettledDrivers(depot.companyId)).toMatchObject([
+      { driver_id: depot.driverId, total_unsettled: 1500 },
+    ]);
+    const [kept] = (await podStore.read()).refused;
+    expect(kept).toMatchObject({ codCollected: false });
+    expect(mockFiles.size).toBe(3);
+    await discardRefusedProof(kept?.id ?? '');
+    expect(mockFiles.size).toBe(0);
+  },
+);
 
 // Last, since it takes columns away.
 test('a backend whose payments know no delivery note is paid too', async () => {

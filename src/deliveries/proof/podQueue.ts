@@ -4,7 +4,7 @@ import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { withTimeout } from '@/app/backend/requests';
 import { TIME_LIMIT } from '../requests';
-import { completeDelivery } from './completeDelivery';
+import { completeDelivery, OnlyCashRecorded } from './completeDelivery';
 import { deletePictures, keepPictures, uploadPictures } from './pictures';
 import { cashOf, type PodState, type PodSubmission, podStore, type QueuedProof, without } from './podStore';
 
@@ -105,7 +105,14 @@ async function sendAndFile(entry: QueuedProof): Promise<string> {
       console.warn(`[podQueue] POD for DN ${deliveryId} was refused:`, error);
       await podStore.change(({ queue, refused }) => ({
         queue: without(queue, id),
-        refused: [...without(refused, id), { ...entry, reason: messageOf(error) }],
+        refused: [
+          ...without(refused, id),
+          {
+            ...entry,
+            codCollected: entry.codCollected && !(error instanceof OnlyCashRecorded),
+            reason: messageOf(error),
+          },
+        ],
       }));
     }
     throw error;
