@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
@@ -116,6 +116,16 @@ test('a unit whose answer is lost is in the cart once, at the price of that try'
   expect(await addSofa(unit)).toMatchObject({ success: true });
   expect((await addSofa({ ...unit, discountAmount: 50 })).cause).toBeInstanceOf(AlreadyRecorded);
   expect((await getBucketV2(ana)).items).toMatchObject([{ quantity: 1, discount_amount: 100 }]);
+});
+
+test('a discount corrected after a press that never arrived is the one that counts', async () => {
+  const unit = { id: newId(), discountAmount: 100 };
+  const { restore } = cutNetwork('before it is sent', (request) => request === 'POST rpc/commit_writes');
+  await addSofa(unit).finally(restore);
+  const corrected = { ...unit, discountAmount: 50 };
+  await addSofa(corrected).finally(loseFrom('POST rpc/commit_writes'));
+  expect(await addSofa(corrected)).toMatchObject({ success: true });
+  expect((await getBucketV2(ana)).items).toMatchObject([{ quantity: 1, discount_amount: 50 }]);
 });
 
 test('a discount that a manager has approved passes until it is raised', async () => {

@@ -3,7 +3,7 @@ import { objectsOf } from '@/app/backend/looseValues';
 import { storedValue } from '@/app/backend/storedValue';
 
 /** A record that a form has sent, and of which no answer came. */
-interface Unheard {
+export interface Unheard {
   id: string;
   what: string;
   user: string | null;

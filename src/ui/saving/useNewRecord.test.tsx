@@ -1,17 +1,26 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook } from '@testing-library/react-native';
 import { getCurrentUserId } from '@/app/backend/client';
+import { commitOrFind } from '@/app/backend/commit/commit';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { showAlert } from '../asking/alerts';
 import { useNewRecord } from './useNewRecord';
 
 jest.mock('@/app/backend/client', () => ({ getCurrentUserId: jest.fn(() => 'sara') }));
+jest.mock('@/app/backend/commit/commit');
 jest.mock('../asking/alerts');
 
 const told = () => jest.mocked(showAlert).mock.calls.map(([title]) => title);
 const lost = () => Promise.reject(new TypeError('Network request failed'));
 
-beforeEach(() => AsyncStorage.clear());
+/** Whether the entry that got no answer was recorded. */
+const isRecorded = (isEarlier: boolean) =>
+  jest.mocked(commitOrFind).mockResolvedValue({ answers: [], writes: [], isEarlier });
+
+beforeEach(async () => {
+  isRecorded(false);
+  await AsyncStorage.clear();
+});
 
 function aForm() {
   jest.spyOn(console, 'error').mockImplementation();
@@ -83,4 +92,41 @@ test('who left the form without an answer and enters the same again means the sa
   await fourth.save('the lead “Zoe”', lost);
   expect(second.ids).toEqual(first.ids);
   expect(new Set([first, third, fourth].flatMap(({ ids }) => ids)).size).toBe(3);
+});
+
+const answering = (answer: string) =>
+  jest
+    .mocked(showAlert)
+    .mockImplementation((_title, _message, buttons) =>
+      buttons?.find(({ text }) => text === answer)?.onPress?.(),
+    );
+
+test.each([
+  ['The Same', 'the same id'],
+  ['Another', 'another id'],
+  ['Cancel', 'none'],
+])('an entry that was recorded unheard and is entered again in another form: %s', async (answer, next) => {
+  jest.mocked(getCurrentUserId).mockReturnValue('sara');
+  const [first, second] = [aForm(), aForm()];
+  await first.save('the payment of AED 20.00', lost);
+  isRecorded(true);
+  answering(answer);
+  await second.save('the payment of AED 20.00', async () => {});
+  const [id] = second.ids;
+  expect(!id ? 'none' : id === first.ids[0] ? 'the same id' : 'another id').toBe(next);
+});
+
+test('of two entries without an answer the one that was recorded is named', async () => {
+  const { save } = aForm();
+  answering('Cancel');
+  let isOnline = false;
+  const recorded = () => (isOnline ? Promise.resolve() : lost());
+  const refused = () => (isOnline ? Promise.reject(new AlreadyRecorded()) : lost());
+  await save('the lead “Noor”', recorded);
+  await save('the lead “Lina”', refused);
+  isOnline = true;
+  await save('the lead “Lina”', refused);
+  expect(jest.mocked(showAlert).mock.lastCall?.[1]).toBe(
+    'The lead “Noor” was recorded. Do you want to record the lead “Lina” as well?',
+  );
 });

@@ -1,11 +1,12 @@
 import { isPassing } from '../failures';
-import { commitOrFind } from './commit';
+import { newId } from '../ids';
+import { commit, settle } from './commit';
 import { AlreadyRecorded } from './commitRecord';
 import { isSame } from './edits';
 import type { Write } from './writes';
 
-/** What was entered at presses that got no answer, by the entry's id. */
-const unanswered = new Map<string, object>();
+/** What was entered at presses that got no answer, by the entry's id, and the key that it was sent under. */
+const unanswered = new Map<string, { entered: object; key: string }>();
 
 /**
  * For a form that creates something by procedures of the backend: calls them once for each id. Their answers don't repeat what was entered,
@@ -17,13 +18,15 @@ export async function commitCalls<Answers extends unknown[]>(
   entered: object,
   writes: Write[] | (() => Promise<Write[]>),
 ): Promise<Answers> {
-  const earlier = unanswered.get(id) ?? entered;
+  let press = unanswered.get(id) ?? { entered, key: id };
+  if (!isSame(press.entered, entered)) {
+    if (await settle(press.key)) throw new AlreadyRecorded();
+    press = { entered, key: newId() };
+  }
   try {
-    const { answers, isEarlier } = await commitOrFind<Answers>(id, writes);
-    if (isEarlier && !isSame(earlier, entered)) throw new AlreadyRecorded();
-    return answers;
+    return await commit<Answers>(press.key, writes);
   } catch (error) {
-    if (isPassing(error)) unanswered.set(id, earlier);
+    if (isPassing(error)) unanswered.set(id, press);
     throw error;
   }
 }
