@@ -49,6 +49,12 @@ export function CashierSettlementScreen() {
   });
   useRefreshOnReturn(history);
 
+  function closeSheet() {
+    setDriver(undefined);
+    // A colleague may have taken the cash meanwhile, or a settlement without an answer has landed.
+    drivers.retry();
+  }
+
   const all = drivers.data;
   const sought = text.trim().toLowerCase();
   const shown = all?.filter(({ driver_name }) => driver_name.toLowerCase().includes(sought)) ?? [];
@@ -145,9 +151,7 @@ export function CashierSettlementScreen() {
               }
             />
           )}
-          {driver && (
-            <SettleSheet key={driver.driver_id} driver={driver} onClose={() => setDriver(undefined)} />
-          )}
+          {driver && <SettleSheet key={driver.driver_id} driver={driver} onClose={closeSheet} />}
         </View>
       )}
     </FloatingScreen>
