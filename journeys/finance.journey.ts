@@ -5,7 +5,7 @@ import { newId } from '@/app/backend/ids';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
-import { button, enter, press, sees, told } from './support/taps';
+import { button, buttons, enter, press, sees, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 afterAll(closeApps);
@@ -164,4 +164,17 @@ test("the company's default account is put in place, unless the user has chosen 
   await press(mona, 'Fuel');
   await mona.getByLabel(/^DEBIT 5220/).waitFor();
   expect(await mona.getByLabel(/^CREDIT/).getAttribute('aria-label')).toContain('1020');
+});
+
+test("a driver whose cash a colleague has taken meanwhile leaves the cashier's list", async () => {
+  const yusuf = await openApp('yusuf');
+  await openRoute(yusuf, 'CashierSettlement');
+  await press(yusuf, /^Imran Malik/);
+  await enter(yusuf, 'Settlement Reference *', 'CASH-7');
+  await sql('update delivery_notes set cod_settled = true where driver_id = $1', [demoId('user:imran')]);
+  await press(yusuf, /^Settle AED/, 'Confirm');
+  await told(yusuf, 'already settled');
+  await press(yusuf, 'Close');
+  await sees(yusuf, 'Pending (1)');
+  expect(await buttons(yusuf, /^Imran Malik/).count()).toBe(0);
 });
