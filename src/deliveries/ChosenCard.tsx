@@ -14,7 +14,7 @@ interface ChosenCardProps {
   kind: keyof typeof MARKS;
   label: string;
   chosen: boolean;
-  /** Without it the card is past choosing, and shows a green tick. */
+  /** Missing when the choice has been made: the card then shows a green tick. */
   onPress?: () => void;
   children: ReactNode;
 }

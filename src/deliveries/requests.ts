@@ -1,7 +1,7 @@
 import { readAll } from '@/app/backend/readAll';
 import { dataOf, withTimeout } from '@/app/backend/requests';
 
-/** Nobody at a customer's door waits longer than this. */
+/** How long a request may take, in milliseconds: drivers wait for it at the customer's door. */
 export const TIME_LIMIT = 15_000;
 
 /** What a query answers, or a failure after the time limit. The label names the query there. */
@@ -12,7 +12,7 @@ export const ask = <Data>(label: string, query: Parameters<typeof dataOf>[0]) =>
 export const askAll = <Row extends { id: string }>(label: string, query: Parameters<typeof readAll>[0]) =>
   withTimeout(readAll<Row>(query), TIME_LIMIT, label);
 
-/** So many ids fit into the address of a request. */
+/** Ids travel in the request's address, whose length is limited. */
 const GROUP = 100;
 
 export const inGroups = (ids: string[]): string[][] =>

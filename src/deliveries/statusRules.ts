@@ -7,8 +7,8 @@ export const ASSIGNABLE_STATUSES = ['draft', 'pending', 'ready', 'assigned'];
 /** The notes that wait on a driver's route. */
 export const WAITING_STATUSES = ['pending', 'ready', 'assigned'];
 
-/** How a delivery goes when nothing comes in between. */
-const COURSE = ['ready', 'assigned', 'in_transit', 'delivered'];
+/** The statuses of a normal delivery, in order. */
+const USUAL_STATUSES = ['ready', 'assigned', 'in_transit', 'delivered'];
 
 const STAGES = new Map([
   ['ready', 'Packing'],
@@ -19,8 +19,8 @@ const STAGES = new Map([
   ['failed', 'Failed'],
 ]);
 
-/** Every rule but `isTerminal` takes a draft or pending note for a ready one. */
-const readAs = (status: string) => (status === 'draft' || status === 'pending' ? 'ready' : status);
+/** The rules below treat draft and pending notes like ready ones. */
+const asReady = (status: string) => (status === 'draft' || status === 'pending' ? 'ready' : status);
 
 /** Delivered, in full or in part. */
 export const isCompleted = (status?: string | null) => status === 'delivered' || status === 'partial';
@@ -37,21 +37,21 @@ export const canDeliver = (status: string) => allowedActions(status).includes('m
 export const isTerminal = (status: string) =>
   isCompleted(status) || status === 'cancelled' || status === 'failed';
 
-function alongCourse(status: string, step: number): string | null {
-  const place = COURSE.indexOf(readAs(status));
-  return place < 0 ? null : (COURSE[place + step] ?? null);
+function statusAfter(status: string, step: number): string | null {
+  const place = USUAL_STATUSES.indexOf(asReady(status));
+  return place < 0 ? null : (USUAL_STATUSES[place + step] ?? null);
 }
 
-export const nextState = (status: string) => alongCourse(status, 1);
-export const previousState = (status: string) => alongCourse(status, -1);
-export const displayStage = (status: string) => STAGES.get(readAs(status)) ?? 'Cancelled';
+export const nextState = (status: string) => statusAfter(status, 1);
+export const previousState = (status: string) => statusAfter(status, -1);
+export const displayStage = (status: string) => STAGES.get(asReady(status)) ?? 'Cancelled';
 
 type Judged = Pick<
   DeliveryNoteRecord,
   'status' | 'cod_required' | 'cod_settled' | 'delivery_date' | 'driver_id'
 >;
 
-/** A note's health on the given day. */
+/** Whether a note needs attention on the given day, and why. */
 export function dnSemanticState(
   note: Judged,
   today: string,

@@ -9,7 +9,7 @@ export const layout = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   wrap: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   between: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-  /** Like `between`, but where the two don't fit the second goes below, whole. */
+  /** Like `between`, but where the two don't fit side by side, the second goes below. */
   apart: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -20,7 +20,7 @@ export const layout = StyleSheet.create({
   },
   stack: { gap: 8 },
   centred: { alignItems: 'center', gap: 4 },
-  /** Cards one below the other, clear of the screen's edges. */
+  /** A column of cards with the screen's margins. */
   cards: { gap: 12, paddingHorizontal: 16, paddingVertical: 8 },
   listCard: { gap: 8, marginHorizontal: 16, marginBottom: 12 },
   ruled: { paddingTop: 10, borderTopWidth: 1, borderTopColor: theme.colors.neutral.border },
@@ -28,7 +28,7 @@ export const layout = StyleSheet.create({
   chosen: { borderColor: semantic.info, backgroundColor: '#F5F9FF' },
 });
 
-/** The colours of a badge, by what it says. */
+/** The colours of badges and icons, by meaning. */
 export const TONES = {
   good: { color: '#15803D', background: semantic.successSoft },
   due: { color: '#B45309', background: semantic.warningSoft },
@@ -37,7 +37,7 @@ export const TONES = {
   plain: { color: text.secondary, background: theme.colors.neutral.card },
 };
 
-/** The type of the delivery screens, on white. */
+/** The text styles of the delivery screens. */
 export const texts = StyleSheet.create({
   heading: { fontSize: 18, lineHeight: 24, fontWeight: '700', color: text.primary },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: text.primary },

@@ -6,7 +6,7 @@ import type { DeliveryNoteRecord } from '../records';
 import { askAll } from '../requests';
 import { deliveryNumber } from '../vocabulary';
 
-/** What a driver's and a cashier's lists both show of a collection. */
+/** Cash that a driver has taken at the door, as the driver's and the cashier's lists both show it. */
 export interface Collection {
   id: string;
   delivery_number: string;
@@ -25,7 +25,7 @@ export interface CodCollection extends Collection {
 
 export type CollectedNote = DeliveryNoteRecord & { customer: { name: string | null } | null };
 
-/** The company's collections, the newest first. */
+/** A query for the company's notes whose cash was collected, the newest first. */
 export const collectedNotes = (companyId: string) =>
   supabase
     .from('delivery_notes')
@@ -44,7 +44,10 @@ export const collectionOf = (note: CollectedNote): Collection => ({
   invoice_number: note.invoice_number || null,
 });
 
-/** What this user collected, whoever the notes were assigned to. */
+/**
+ * The cash that this user has collected, also on notes assigned to another driver. Empty on a backend without the columns for
+ * it.
+ */
 export async function getDriverCollections(driverId: string, companyId: string): Promise<CodCollection[]> {
   try {
     const notes = await askAll<CollectedNote>('getDriverCollections', () =>

@@ -8,7 +8,7 @@ import { SignaturePad, type SignaturePadHandle } from './SignaturePad';
 
 interface SignatureCardProps {
   signature: string | null;
-  /** Gets what is drawn, whether it was saved or not. */
+  /** Called after every stroke, not only when the signature is saved. */
   onChange: (signature: string | null) => void;
   onSigning: (isSigning: boolean) => void;
 }

@@ -1,4 +1,4 @@
-/** The page that is signed on. It hears "clear" and "save", and tells of strokes and of its picture. */
+/** The HTML page on which the customer signs. It takes the messages "clear" and "save", and reports strokes and the picture. */
 export const signaturePage = (autoCapture: boolean) => `<!doctype html>
 <html><head>
 <meta name="viewport" content="width=device-width, initial-scale=1, maximum-scale=1, user-scalable=no">

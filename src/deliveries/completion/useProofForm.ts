@@ -27,7 +27,7 @@ export interface Cash {
   method: string;
 }
 
-/** The driver can't complete the delivery while the note is read again, so that is given up soon. */
+/** How long to wait for the note. The driver can't complete the delivery before, so this is short. */
 const READ_LIMIT = 4_000;
 
 interface Start {
@@ -67,7 +67,7 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
 
   const due = note.cod_amount ?? 0;
   const cash = enteredCash ?? { amount: due, method: 'cash' };
-  // What was marked on the details screen holds here too. Nobody marks a line that was handed over whole.
+  // Starts with the quantity that was marked on the details screen. Without one, the whole line counts as handed over.
   const quantityOf = (item: DeliveryDetailItem) =>
     quantities[item.id] ?? (item.delivered_qty || item.quantity);
   const partial = chosenPartial ?? items.some((item) => quantityOf(item) < item.quantity);
@@ -77,11 +77,12 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
     if (!companyId || !user) return showAlert('Error', 'Missing required information');
     const codCollected = isCashDue && collected;
     const codAmount = codCollected && cash.amount !== null ? toCents(cash.amount) : null;
-    // What was due before the network was lost may have been paid at the till.
+    // Without a network the customer may have paid at the till meanwhile, so nothing collected is possible too.
     const mayBeNothing = !due || read.status === 'failed';
     if (codCollected && (codAmount === null || (!codAmount && !mayBeNothing)))
       return showAlert('Invalid Amount', 'Please enter a valid COD amount');
-    // An amount with a digit too many can't be corrected later: the cashier settles what the note holds. Small change passes.
+    // Asks when more than due was typed, since the cashier later settles exactly this amount. Less than 1 over is taken as
+    // rounding.
     const question = `${formatCurrency(due)} is due. Did you collect ${formatCurrency(codAmount ?? 0)}?`;
     if (codAmount && codAmount >= toCents(due) + 1 && !(await confirm('More Than Is Due', question, 'Yes')))
       return;
@@ -118,7 +119,7 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
 
   return {
     items,
-    /** A payment can come in, or be taken back, after the screen before was read. */
+    /** Whether to show the cash fields: also when a payment was made or taken back since the list was read. */
     hasCash: given.cod_required || note.cod_required,
     isCashDue,
     read,

@@ -39,7 +39,7 @@ function NotFound() {
   );
 }
 
-/** Until the note is read, whom to call and where to go are shown from the row that the list gave. */
+/** Shows customer and address from the list's row until the note itself is read. */
 function Details({ given }: { given: Partial<DeliveryListItem> & { id: string } }) {
   const leave = useLeaveScreen();
   const [mapShown, setMapShown] = useState(false);

@@ -15,7 +15,7 @@ import type { DeliveryListItem } from '../list/listItem';
 import { callCustomer } from '../notes/contact';
 import { layout, TONES, texts } from '../styles';
 
-/** A card that a tap on its heading closes and opens. */
+/** A card that can be folded by tapping its heading. */
 export function Collapsible({
   title,
   badges,

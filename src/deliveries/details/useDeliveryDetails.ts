@@ -36,7 +36,7 @@ export function useDeliveryDetails(id: string) {
   });
   const failure = useFailureReport(() => become('failed', 'Reported', 'Delivery marked as failed'));
 
-  // One after another, so that "Full" and a quick "Undo" land in that order.
+  // Quantities are saved one after another, so that a quick "Undo" can't be stored before the "Full" that it takes back.
   const lastMark = useRef(Promise.resolve());
   const [marking, setMarking] = useState(0);
   function handleMarkItemDelivered({ id: itemId }: DeliveryDetailItem, delivered_qty: number) {

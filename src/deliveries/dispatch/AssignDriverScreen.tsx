@@ -26,7 +26,7 @@ const NOTE_LIMIT = 150;
 const NO_DRIVERS =
   'No active user in this company holds a driver, logistics, transport, dispatch or fleet role. Add one in Settings before assigning.';
 
-/** Gives the chosen notes to one driver. */
+/** Assigns one driver to the delivery notes that were chosen on `DeliveryAssignmentScreen`. */
 export function AssignDriverScreen() {
   const { dnIds = [], drivers: seenDrivers, total = 0 } = useRouteParams('AssignDriver') ?? {};
   const { companyId } = useAuth();

@@ -90,8 +90,8 @@ export async function fetchAssignableDrivers(companyId: string): Promise<Assigna
 }
 
 /**
- * Gives all of the notes to the driver, or none. `seenDrivers` are the notes' drivers as they stood when the notes were chosen: what a
- * colleague has assigned since stays so.
+ * Assigns the driver to all of the notes, or to none. `seenDrivers` are the drivers that the notes had when they were chosen:
+ * when a colleague has assigned one since, it fails.
  */
 export async function assignDriverToDeliveries(
   noteIds: string[],

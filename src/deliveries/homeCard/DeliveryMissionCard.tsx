@@ -29,7 +29,7 @@ export function DeliveryMissionCard() {
   });
 
   if (!isDriver) return null;
-  // Also where an older answer is at hand: it may be yesterday's route.
+  // Shows the error even when an older answer is cached, which may be yesterday's route.
   if (mission.error)
     return (
       <Card style={layout.stack}>

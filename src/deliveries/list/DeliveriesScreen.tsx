@@ -20,7 +20,7 @@ import { STATUS_TABS, type StatusTab } from './deliveryList';
 import type { DeliveryListItem } from './listItem';
 import { useDeliveryList } from './useDeliveryList';
 
-/** The company's delivery notes, or a driver's own. */
+/** The list of delivery notes. Drivers see only their own, so it waits until the permissions are loaded. */
 export function DeliveriesScreen() {
   const leave = useLeaveScreen();
   if (useAccess().loaded) return <Deliveries onBack={leave} />;

@@ -31,6 +31,6 @@ export const iconPin = (color: string, label: string, icon: ReactNode) => (
 );
 
 const styles = StyleSheet.create({
-  // Android's map ends the app when it is fitted into less than the edges that `useFittedMap` keeps free.
+  // Android's map crashes the app when it is lower than the room that `useFittedMap` keeps free.
   map: { flex: 1, minHeight: 160 },
 });

@@ -1,6 +1,7 @@
 import { setting } from '@/app/settings';
 import type { Coordinate } from '@/platform/location/position';
 
+/** A place, by its position, its address or both. */
 export interface Whereabouts {
   point?: Coordinate | null;
   address?: string | null;
@@ -8,7 +9,10 @@ export interface Whereabouts {
 
 const written = ({ latitude, longitude }: Coordinate) => `${latitude},${longitude}`;
 
-/** Directions when both ends are known, else a search for the place; null when nothing is known of it. */
+/**
+ * A link to the maps app: directions when `from` and the place are known, else a search for the place. Null without a point or
+ * an address.
+ */
 export function mapLink({ point, address }: Whereabouts, from?: Coordinate | null): string | null {
   const maps = `${setting('mapLinksUrl') || 'https://www.google.com'}/maps`;
   if (point && from)

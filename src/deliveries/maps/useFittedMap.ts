@@ -2,10 +2,13 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Coordinate } from '@/platform/location/position';
 import type { MapHandle } from '@/platform/map/MapView.types';
 
-/** Banners lie over the top of a map; its panel stands below it and covers nothing. */
+/** Free room around the fitted points. The top needs more, because banners cover it. */
 const FIT = { edgePadding: { top: 100, right: 50, bottom: 50, left: 50 }, animated: true };
 
-/** Fits a map to the points once it is ready, and again for every new `subject`; an empty one asks for no fit. */
+/**
+ * Zooms a map so that all points are visible: when the map is ready, and whenever `subject` changes (the route's stops, for
+ * example). An empty `subject` never zooms.
+ */
 export function useFittedMap(points: Coordinate[], subject: string) {
   const ref = useRef<MapHandle>(null);
   const [isReady, setReady] = useState(false);

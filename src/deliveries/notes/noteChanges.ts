@@ -52,7 +52,7 @@ export async function startDelivery({ deliveryId, driverId, companyId, ...positi
   return true;
 }
 
-/** The route's row is only a side note of the start. */
+/** Begins the driver's route of the day in `driver_routes`, if none is under way. The delivery starts even when that fails. */
 async function routeWrites(
   company_id: string,
   driver_id: string,

@@ -2,7 +2,7 @@ import { withTimeout } from '@/app/backend/requests';
 import { askForLocation, currentPosition } from '@/platform/location/location';
 import { type Accuracy, type Coordinate, POSITION_LIMIT } from '@/platform/location/position';
 
-/** Where the phone is, if it can tell soon. The work goes on without it, so this never fails. */
+/** The phone's position, or nothing when it can't be found soon. Never fails, since a delivery goes on without it. */
 export async function positionIfAny(
   logAs: string,
   { accuracy = 'balanced' as Accuracy, mayAsk = true } = {},

@@ -16,7 +16,10 @@ import { readDeliveriesAgain } from './readDeliveriesAgain';
 const options = <Label extends string>(labels: readonly Label[]) =>
   labels.map((label) => ({ label, value: label }));
 
-/** Asks why a delivery failed and for a photo, and reports it. It can be left at every step. The screen draws `prompt`. */
+/**
+ * Asks the driver why a delivery failed and for a photo, then reports it. Every question can be cancelled. The screen has to
+ * render `prompt`.
+ */
 export function useFailureReport(onReported: (noteId: string) => void) {
   const { user, companyId = '' } = useAuth();
   const [typingFor, setTypingFor] = useState<string>();
@@ -29,7 +32,7 @@ export function useFailureReport(onReported: (noteId: string) => void) {
               () => undefined,
             )
           : undefined;
-        // Who has photographed the damage counts on it.
+        // Asks first, since the driver has taken the photo as evidence.
         const question = 'The photo could not be sent. Report the failure without it?';
         if (photo && !photoUrl && !(await confirm('Photo Not Sent', question, 'Report'))) return;
         await markDeliveryFailed(noteId, companyId, user?.id ?? '', reason, photoUrl);

@@ -27,7 +27,7 @@ export async function deletePictures({ signatureFile, photoLocalUris }: Pictures
   await Promise.all([...(signatureFile ? [signatureFile] : []), ...photoLocalUris].map(deleteFile));
 }
 
-/** A picture that is gone does not cost the proof. */
+/** Skips a picture that is no longer on the phone, so that the proof can still be sent. */
 async function isThere(file: string): Promise<boolean> {
   if (await fileExists(file)) return true;
   console.warn('[podQueue] a picture is gone:', file);
@@ -35,8 +35,8 @@ async function isThere(file: string): Promise<boolean> {
 }
 
 /**
- * Uploads the proof's pictures, and answers their public addresses. `note` hears of each, so that on a weak network the next try goes
- * on from there.
+ * Uploads the proof's pictures and answers their public addresses. `note` stores each address on the phone, so that a further
+ * try uploads only the rest.
  */
 export async function uploadPictures(
   { deliveryId, companyId, signatureFile, photoLocalUris, uploaded }: QueuedProof,
@@ -51,12 +51,15 @@ export async function uploadPictures(
   }
   const signature_url = signatureFile ? await upload(signatureFile, 'signature') : undefined;
   const photos = photoLocalUris.map((file, index) => upload(file, `proof-${index}`));
-  // None may still be under way when the proof is sent again or its files are deleted.
+  // Waits for all uploads, also after one has failed: none may still run when the proof is sent again or its files are deleted.
   await Promise.allSettled(photos);
   return { signature_url, photo_urls: (await Promise.all(photos)).filter((url) => url !== undefined) };
 }
 
-/** The public address of the picture. It would be filed under whoever is signed in, so that must be the note's company. */
+/**
+ * Uploads a picture and answers its public address. The upload goes to the signed-in company, so it fails when that isn't the
+ * note's.
+ */
 export async function uploadPicture(file: string, name: string, companyId: string): Promise<string> {
   if (getCurrentCompanyId() !== companyId) throw new Error('Another company is signed in');
   const upload = await uploadImageToS3(file, S3_FOLDERS.DELIVERIES, name);

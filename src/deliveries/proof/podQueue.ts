@@ -58,7 +58,8 @@ export async function drainPodQueue(): Promise<{ synced: number; remaining: numb
           await send(entry);
           synced += 1;
         } catch (error) {
-          // A service that fails on one proof's pictures may well take the next proof.
+          // Stops without a network. After an error of the service the next proof is tried, since only this one's pictures may
+          // be at fault.
           if (isPassing(error) && !(error instanceof RequestFailed)) break;
         }
       }
@@ -80,10 +81,13 @@ async function pending(): Promise<QueuedProof[]> {
 
 const underWay = new Map<string, Promise<string>>();
 
-/** What this run of the app has sent: a route that was read before knows nothing of it. */
+/** The proofs sent since the app started. Until the route is read again, `withProofs` marks their stops as delivered. */
 export const sentProofs: QueuedProof[] = [];
 
-/** Answers the note's new status. A proof that is refused leaves the queue, and waits for its driver. */
+/**
+ * Sends a proof and answers the note's new status. A refused proof moves from the queue to the refused ones, where the driver
+ * can send it again or discard it.
+ */
 function send(entry: QueuedProof): Promise<string> {
   const sending = underWay.get(entry.id) ?? sendAndFile(entry).finally(() => underWay.delete(entry.id));
   underWay.set(entry.id, sending);
@@ -96,11 +100,11 @@ async function sendAndFile(entry: QueuedProof): Promise<string> {
     const pictures = await uploadPictures(entry, (file, url) => noteUpload(id, file, url));
     const { status } = await completeDelivery({ ...completionOf(entry), ...pictures }, id);
     sentProofs.push(entry);
-    // Where this can't be written the proof stays, and sending it again does no harm.
+    // If the phone can't store this, the proof stays in the queue and is sent again. Its key keeps that from counting twice.
     await changeQueue((queue) => without(queue, id)).then(() => deletePictures(entry), warnUnwritten);
     return status;
   } catch (error) {
-    // Who signs out takes the company away in the middle of the work, and that is no refusal.
+    // A sign-out during the upload makes requests fail too. That is not a refusal, so the proof stays in the queue.
     if (!isPassing(error) && companyId === getCurrentCompanyId()) {
       console.warn(`[podQueue] POD for DN ${deliveryId} was refused:`, error);
       await podStore.change(({ queue, refused }) => ({

@@ -38,7 +38,7 @@ export interface RefusedProof extends QueuedProof {
 
 export interface PodState {
   queue: QueuedProof[];
-  /** They wait for their driver, who sends them again or discards them. */
+  /** Proofs that the backend has refused, until their driver sends them again or discards them. */
   refused: RefusedProof[];
 }
 

@@ -6,7 +6,10 @@ import { sentProofs } from './podQueue';
 import { type PodState, podStore } from './podStore';
 import { sendWaitingProofs } from './sendWaitingProofs';
 
-/** A screen that opens starts from this, or it would show a delivered stop as open until the storage has answered. */
+/**
+ * The state as last read. A screen starts with it, since reading the storage takes a moment in which a delivered stop would
+ * look open.
+ */
 let lastKnown: PodState = { queue: [], refused: [] };
 
 /**

@@ -25,8 +25,8 @@ import { RouteMap } from './RouteMap';
 import { RouteStatus } from './RouteStatus';
 import type { RouteStop } from './routeStops';
 import { StopCard } from './StopCard';
+import { useBriefText } from './useBriefText';
 import { useDriverRoute } from './useDriverRoute';
-import { usePassing } from './usePassing';
 import { useDriverPosition } from './usePositions';
 import { useAdvanceBanner, useStopActions } from './useStopActions';
 
@@ -39,7 +39,7 @@ export function DriverRouteScreen() {
   const [onMap, setOnMap] = useState(true);
   // A copy, so that a reload of the route doesn't change the open sheet.
   const [sheetStop, setSheetStop] = useState<RouteStop>();
-  const [toast, showToast] = usePassing(3_500);
+  const [toast, showToast] = useBriefText(3_500);
   const route = useDriverRoute(sheetStop?.id);
   const { read, stops, current } = route;
   const position = useDriverPosition();

@@ -8,7 +8,7 @@ import { RefusedProofCard } from '../proof/RefusedProofCard';
 import { layout, TONES } from '../styles';
 import type { useDriverRoute } from './useDriverRoute';
 
-/** How far the day has come, and what has not reached the office. */
+/** Above the route: how many stops are done, the proofs that still wait to be sent, and those that the backend has refused. */
 export function RouteStatus({
   route: { read, stops, pendingSyncCount, refused },
 }: {

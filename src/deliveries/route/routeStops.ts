@@ -49,7 +49,10 @@ interface Row extends DeliveryNoteRecord {
   items: NoteLine[];
 }
 
-/** What is open by today and what was finished today, in driving order: one driver's, or without one everybody's. */
+/**
+ * Today's stops in driving order: those still open, overdue ones included, and those finished today. Without a driver,
+ * everybody's.
+ */
 export async function fetchRouteStops(companyId: string, driverId?: string): Promise<RouteStop[]> {
   const today = localToday();
   const dawn = tenantWallTimeToInstant(today, '00:00', getTenantTimezone()).toISOString();
@@ -72,12 +75,12 @@ export async function fetchRouteStops(companyId: string, driverId?: string): Pro
 }
 
 function stopOf({ customer, status, ...note }: Row, index: number): RouteStop {
-  // The customer's own point is no stand-in for a delivery that goes elsewhere.
-  const goesHome =
+  // The customer's stored position is used only when the delivery goes to the customer's own address.
+  const goesToOwnAddress =
     !note.shipping_address || !customer?.address || note.shipping_address.includes(customer.address);
   const point = firstPoint(
     [note.customer_lat, note.customer_lng],
-    goesHome ? [customer?.latitude, customer?.longitude] : [null, null],
+    goesToOwnAddress ? [customer?.latitude, customer?.longitude] : [null, null],
   );
   return {
     ...note,
@@ -96,7 +99,7 @@ function stopOf({ customer, status, ...note }: Row, index: number): RouteStop {
   };
 }
 
-/** The stops as they will be once these proofs have arrived. */
+/** Marks the stops of these proofs as delivered, with their cash, although the backend doesn't know yet. */
 export function withProofs(stops: RouteStop[], proofs: QueuedProof[]): RouteStop[] {
   const byStop = new Map(proofs.map((proof) => [proof.deliveryId, proof]));
   return stops.map((stop) => {

@@ -21,7 +21,7 @@ export function useDriverRoute(sheetStopId?: string) {
 
   const { waiting, refused, sent } = useProofs();
   const stops = useMemo(
-    // The stop in the open sheet stays open: its proof may yet be refused.
+    // The stop whose sheet is open still counts as open: its proof is just being sent and may be refused.
     () =>
       withProofs(read.data ?? [], [
         ...waiting.filter(({ deliveryId }) => deliveryId !== sheetStopId),
@@ -30,7 +30,8 @@ export function useDriverRoute(sheetStopId?: string) {
     [read.data, waiting, sent, sheetStopId],
   );
 
-  // Reads the route again when a proof was sent or refused: the network is back, and the stop may have changed at the office.
+  // Reads the route again after a proof was sent or refused. There is a network then, and the office may have changed the
+  // stops.
   const { retry } = read;
   const answers = sent.length + refused.length;
   const answersSeen = useRef(answers);

@@ -8,7 +8,9 @@ import { firstPoint } from '../maps/distance';
 import { fetchShopLocation } from './routeStops';
 
 const POSITION_INTERVAL = 30_000;
-/** In metres. A phone that stands still reports a little wandering, and every move draws the map anew. */
+/**
+ * Moves shorter than this, in metres, are ignored: a phone that lies still reports them too, and each would draw the map again.
+ */
 const STANDING = 15;
 
 export function useDriverPosition(): Coordinate | undefined {
@@ -17,7 +19,7 @@ export function useDriverPosition(): Coordinate | undefined {
     let isAllowed: Promise<boolean> | undefined;
     async function getLocation() {
       try {
-        // Asked once: after a no, the phone's question would come every half minute.
+        // Asked only once: otherwise a driver who has refused would be asked again every half minute.
         isAllowed ??= askForLocation().then((answer) => answer === 'granted');
         if (!(await isAllowed)) return console.log('Location permission not granted');
         const found = await currentPosition();

@@ -7,8 +7,8 @@ import { callCustomer, openMaps } from '../notes/contact';
 import { useFailureReport } from '../notes/useFailureReport';
 import { useStart } from '../notes/useStart';
 import { pointOf, type RouteStop } from './routeStops';
+import { useBriefText } from './useBriefText';
 import type { useDriverRoute } from './useDriverRoute';
-import { usePassing } from './usePassing';
 
 export type StopActions = ReturnType<typeof useStopActions>;
 
@@ -45,7 +45,7 @@ export function useStopActions(
 
 /** "Next: Noor Haddad · 850 m est", for a moment after the current stop has changed from one to another. */
 export function useAdvanceBanner(current: RouteStop | undefined, position: Coordinate | undefined) {
-  const [banner, show] = usePassing(4_000);
+  const [banner, show] = useBriefText(4_000);
   const previous = useRef<string>(undefined);
   const announce = useEffectEvent(() => {
     if (!current) return;

@@ -123,5 +123,5 @@ function Row({
   );
 }
 
-// The fields stand still under the list, which needs the room on a small phone.
+// Low, to leave room for the list above it on a small phone.
 const styles = StyleSheet.create({ notes: { minHeight: 0, height: 44 } });

@@ -47,7 +47,7 @@ async function settlementWrites(settlement: Settlement): Promise<Write[]> {
     cod_settlement_reference: referenceNumber,
   };
   return [
-    // The notes are the record of the settlement. The history stands beside them, and a backend may lack it.
+    // Notes carry the settlement themselves; this row only adds it to the history, for which a backend may lack the table.
     mayFail([
       insert('cod_settlements', {
         company_id,

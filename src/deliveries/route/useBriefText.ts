@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 
-/** A text that goes by itself so many milliseconds after it was last shown. */
-export function usePassing(ms: number) {
+/** A text that disappears by itself `ms` milliseconds after it was set. */
+export function useBriefText(ms: number) {
   const [shown, setShown] = useState<{ text: string }>();
   useEffect(() => {
     if (!shown) return;
