@@ -3,7 +3,10 @@ export type ApprovalPriority = 'high' | 'medium' | 'low';
 const HOUR = 3_600_000;
 const LARGE_AMOUNT = 10_000;
 
-/** High or medium. What is due within three days is rated by its due time alone, everything else by its amount. */
+/**
+ * The priority shown with an approval. One that is due within three days is rated by its due time only, any other by its
+ * amount.
+ */
 export function priorityOf(
   amount: number | null | undefined,
   dueAt: string | null,

@@ -15,7 +15,7 @@ import { findApprovers } from '../discounts/approvers';
 import { NOT_AUTHORIZED, refusalOf } from './decisionRules';
 
 export interface ApprovalActionRequest {
-  /** The request in view; the step alone says what is decided. */
+  /** The request on the screen. Not needed for the decision, which goes by `stepId`. */
   instanceId: string;
   stepId: string;
   action: Decision;
@@ -26,7 +26,7 @@ export interface ApprovalActionRequest {
 export interface ApprovalActionResult {
   success: boolean;
   message: string;
-  /** What a failure came of. */
+  /** The error behind a failure, for `tellFailure`. */
   cause?: unknown;
   nextLevel?: number;
   workflowComplete: boolean;

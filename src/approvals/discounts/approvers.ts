@@ -7,8 +7,8 @@ import type { ApprovalLevel, ApproverSpec } from '../approvalRecords';
 const MOST_ADMINISTRATORS = 3;
 
 /**
- * Who is asked on a level: those it names and who can decide, and the administrators where these are too few for its approvals.
- * Nobody when even they are not enough.
+ * The users who are asked to approve a level: those that the rule names and, if there are too few for the required approvals,
+ * administrators. Empty when even these are too few.
  */
 export async function findApprovers(
   level: ApprovalLevel | undefined,
@@ -31,8 +31,8 @@ export async function findApprovers(
 }
 
 /**
- * The users whom a level names for this requester. A look-up that is refused names nobody; one without an answer throws, since
- * somebody else would be asked in their place.
+ * The users that a rule's level names, such as the requester's manager. A refused look-up names nobody. A lost network throws,
+ * since otherwise somebody else would be asked.
  */
 async function resolveLevelApprovers(
   level: ApprovalLevel | undefined,

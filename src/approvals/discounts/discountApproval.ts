@@ -75,7 +75,7 @@ export async function discountApprovalWrites(request: DiscountApprovalRequest): 
   return [
     insert('approval_instances', instance),
     insert('approval_steps', firstStepOf(instance, level, approvers)),
-    // The request stands without them.
+    // The request is stored even when the cart lines can't be linked to it.
     mayFail([updateAll('sales_bucket', { company_id: companyId, id: bucketItemIds }, link)]),
     mayFail(discountNotices(request, requester, approvers, summary, instance.id)),
   ];

@@ -14,7 +14,7 @@ type Request = Pick<ApprovalInstanceRecord, 'id' | 'status' | 'summary'> & {
 };
 
 export interface QuoteRequest {
-  /** A request about the quote's present lines is open, and enough of its approvers are still with the company. */
+  /** Whether an open request is about the quote as it is now and can still be approved. */
   live: boolean;
   /** The id for the next request. It is the same on every phone, so that two at once make one request. */
   nextId: string;
@@ -40,7 +40,7 @@ export async function readQuoteRequest(quote: {
     .retry(true);
   if (error) throw error;
   const nextId = derivedId(data?.id ?? quote.id, 'next discount approval');
-  // Edited lines come to another total.
+  // A different total means that the quote was changed after the request.
   const outdated = data?.summary?.amount !== quote.grand_total;
   if (!data || outdated || !['pending', 'in_progress'].includes(data.status)) return { live: false, nextId };
   const open = data.steps.find(({ status }) => status === 'pending');

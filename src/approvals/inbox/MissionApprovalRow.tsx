@@ -18,7 +18,7 @@ interface MissionApprovalRowProps {
   onDecide: (item: WorkItem, decision: Decision) => void;
 }
 
-/** An approval of the user's work queue, decided in place. */
+/** An approval from the assistant's work queue in the inbox, with buttons to decide it there. */
 export function MissionApprovalRow({ item, running, error, onOpen, onDecide }: MissionApprovalRowProps) {
   const band = lookOfBand(item.band);
   const due = dueText(item.due_at);

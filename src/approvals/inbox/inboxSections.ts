@@ -3,7 +3,7 @@ import type { InboxItem } from './inboxRecords';
 
 export type InboxTab = 'all' | 'approval' | 'message' | 'system';
 
-/** A line of the inbox: an approval of the user's mission, or a notice or workflow approval. */
+/** A line of the inbox: an approval from the assistant's work queue (`mission`), or a notice or approval step (`item`). */
 export type InboxRow =
   | { key: string; mission: WorkItem; item?: undefined }
   | { key: string; item: InboxItem; mission?: undefined };
@@ -11,7 +11,7 @@ export type InboxRow =
 export interface InboxSection {
   key: string;
   title: string;
-  /** The tab that shows the whole section. */
+  /** The tab that shows the whole section; "All" shows only its first lines. */
   filter?: InboxTab;
   total: number;
   data: InboxRow[];
@@ -33,7 +33,10 @@ interface InboxState {
 const SHORTENED = 3;
 const rowOf = (item: InboxItem): InboxRow => ({ key: `i:${item.id}`, item });
 
-/** The user's approvals, notices and other entries, each once: an approval step that the mission holds shows as such. */
+/**
+ * Sorts the entries into approvals, system notices and others. An approval that is also in the work queue is listed once, as
+ * the queue's item.
+ */
 export function groupInbox(items: InboxItem[], mission?: Mission) {
   const approvals = (mission?.work_items ?? []).filter(({ source }) => source === 'approval');
   const inMission = new Set(approvals.map(({ source_id }) => source_id));

@@ -15,7 +15,7 @@ interface Status {
 
 type Chosen = { id: string } | { status: 'unread' };
 
-/** Changes notices of the signed-in user, and only theirs. Answers how many; none without a user. */
+/** Changes the status of the signed-in user's notices: one by its id, or all unread ones. Answers how many were changed. */
 async function change(status: Status, only: Chosen): Promise<number> {
   const userId = getCurrentUserId();
   if (!userId) return 0;
@@ -24,7 +24,10 @@ async function change(status: Status, only: Chosen): Promise<number> {
   return changed;
 }
 
-/** The same, for changes that need no message when they fail: that is only logged, and answered with 0. */
+/**
+ * Like `change`, but a failure is only logged and answered with 0. For changes that happen on the side, such as marking as
+ * read.
+ */
 const changeQuietly = (status: Status, only: Chosen) =>
   change(status, only).catch((error) => {
     console.error(`Error marking notices as ${status.status}:`, error);
@@ -35,7 +38,7 @@ const changeOne = async (id: string, status: Status) => (await changeQuietly(sta
 
 export const markAllAsRead = () => changeQuietly({ status: 'read', read_at: nowIso() }, { status: 'unread' });
 
-/** Throws when it is refused or gets no answer. */
+/** Archives a notice. Unlike the others it throws on a failure, which its screen shows. */
 export const archiveInboxItem = async (id: string) =>
   (await change({ status: 'archived', archived_at: nowIso() }, { id })) > 0;
 export const toggleItemReadStatus = (id: string, unread: boolean) =>

@@ -23,7 +23,8 @@ export function useInlineDecisions(
   /** The steps whose confirmation is open or whose decision is being sent: a second tap does nothing. */
   const open = useRef(new Set<string>());
 
-  // A request that has been decided leaves the list, and its error text with it: then an alert tells what has become of it.
+  // What to do about a decision without an answer, by step. Once the step has left the list its error text is gone too, so an
+  // alert tells how it ended.
   const unseen = useRef(new Map<string, () => Promise<void>>());
   // biome-ignore lint/correctness/useExhaustiveDependencies: the row may have gone before its error came.
   useEffect(() => {
@@ -53,13 +54,13 @@ export function useInlineDecisions(
       if (!instanceId) return say('Could not resolve this approval — open the item to act.');
       const send = () => takeApprovalAction({ instanceId, stepId, action, userId: user.id });
       const result = await send();
-      // Without an answer, the same request again tells whether this decision has arrived or a colleague's was first.
+      // Sends the decision again when no answer came: the reply tells whether it was stored or a colleague was first.
       const learn = async () => {
         const { success, message } = await send();
         if (!success) showAlert(title, message);
       };
       if (!result.success) say(result.message, causeOf(result.cause, NoAnswer) ? learn : undefined);
-      // Also after a failure: somebody else may have decided, or only the answer got lost.
+      // Read again after a failure too: a colleague may have decided, or only the answer was lost.
       await reload();
     } catch (error) {
       say(error instanceof Error ? messageOf(error) : 'Action failed — try again.');

@@ -13,9 +13,9 @@ const LOOKS = {
 
 interface InboxActionButtonProps {
   action: InboxAction;
-  /** Something the entry offers is under way. */
+  /** One of the entry's actions is running. */
   busy?: boolean;
-  /** As it stands on a card, among other things to press. */
+  /** The smaller form, for the cards of the inbox. */
   small?: boolean;
   onPress: (type: string) => void;
 }

@@ -44,12 +44,12 @@ export interface ApprovalWorkflowDetail {
     submittedBy: Requester;
   };
   steps: ApprovalWorkflowStep[];
-  /** The first open level waits for this user. */
+  /** Whether the first open level waits for this user. `canReject` is always the same. */
   canApprove: boolean;
   canReject: boolean;
 }
 
-/** A request of the current company; nothing when it can't be read. */
+/** Reads a request with its levels. Answers null when it doesn't exist or can't be read; the reason is logged. */
 export async function getApprovalDetail(
   instanceId: string,
   userId: string,
@@ -123,7 +123,7 @@ const toStep = (step: ApprovalStepRecord): ApprovalWorkflowStep => ({
   completedAt: step.completed_at,
 });
 
-/** The request that a step of this company belongs to. */
+/** Like `getApprovalDetail`, for the request that a step belongs to. */
 export async function getApprovalDetailByStep(
   stepId: string,
   userId: string,

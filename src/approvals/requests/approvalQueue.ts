@@ -102,7 +102,7 @@ export async function getWorkflowApprovalStats(companyId: string, userId: string
   }
 }
 
-/** What the user has asked for, newest first, with the steps so far. */
+/** The requests that the user has sent, newest first, with their steps. A failure is logged and answered with an empty list. */
 export async function getMySubmittedApprovals(companyId: string, userId: string, statuses: string[] = []) {
   let query = supabase
     .from('approval_instances')

@@ -29,7 +29,10 @@ const cache = new Map<string, { value: CapabilityPresentation | null; fetchedAt:
 
 export const clearCapabilityPresentationCache = () => cache.clear();
 
-/** Null when the company has not declared the capability. Either answer serves for five minutes; a failure is never kept. */
+/**
+ * How a company presents a capability, such as "receive_goods"; null when it has declared nothing for it. Answers are cached
+ * for five minutes, failures never.
+ */
 export async function getCapabilityPresentation(
   companyId: string,
   capability: string,
@@ -55,7 +58,7 @@ const isEmpty = (answer: unknown) =>
   answer == null || answer === '' || (typeof answer === 'object' && Object.keys(answer).length === 0);
 
 function toPresentation(answer: Record<string, unknown>): CapabilityPresentation {
-  // Not "not declared", by which work would need no evidence.
+  // An unreadable answer is an error. Taken for "not declared", the work would need no evidence.
   if (!answer.capability)
     throw failedTo('resolve capability presentation', textOf(answer.error) ?? 'unexpected answer');
   const capability = String(answer.capability);

@@ -11,7 +11,7 @@ import type { Operation } from './useOperation';
 
 const UNDER_WAY = { approve: 'Approving', reject: 'Rejecting', complete: 'Completing' };
 
-/** A begun procedure goes on in the assistant's runner. */
+/** The params that open the item's guided procedure in the assistant, or null when it has none. */
 function guideOf({ sop_key, linked_entity_type, linked_entity_id, title }: WorkItem): GuideParams | null {
   if (!sop_key || !linked_entity_type || !linked_entity_id) return null;
   return {
@@ -22,7 +22,10 @@ function guideOf({ sop_key, linked_entity_type, linked_entity_id, title }: WorkI
   };
 }
 
-/** What can be done about the item, at the bottom of the screen. */
+/**
+ * The buttons at the bottom of a work item: approve or reject a request, complete a follow-up, or open the guide or screen
+ * where the work is done.
+ */
 export function ActionBar({ operation }: { operation: Operation }) {
   const { item, state, act, approval, isApproval, superseded, resolvedByEvidence } = operation;
   const navigation = useAppNavigation();

@@ -2,8 +2,8 @@ import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { Section } from '@/ui/cards/Panel';
 import { Button } from '@/ui/kit';
 import { MessageCard } from '../MessageCard';
-import { Line } from './Sections';
 import { useDeclaredWork } from './useDeclaredWork';
+import { Line } from './WorkItemSections';
 
 /** The way to the screen where a task's work is done, until the work has left the mission. */
 export function DeclaredWork({ item, resolved }: { item: WorkItem; resolved: boolean }) {

@@ -11,7 +11,7 @@ import { OutOfDate } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { formatDateTime } from '@/ui/time/dates';
 import { MessageCard } from '../MessageCard';
-import { Line } from './Sections';
+import { Line } from './WorkItemSections';
 
 export function WorkFacts({ item }: { item: WorkItem }) {
   return (

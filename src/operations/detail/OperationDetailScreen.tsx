@@ -14,8 +14,8 @@ import { ActionBar } from './ActionBar';
 import { DeclaredWork } from './DeclaredWork';
 import { ApprovalFacts, WorkFacts } from './Facts';
 import { ResultView } from './ResultView';
-import { Authority, Reasons } from './Sections';
 import { useOperation } from './useOperation';
+import { Authority, Reasons } from './WorkItemSections';
 
 export function OperationDetailScreen() {
   const item = useRouteParams('OperationDetail')?.item;

@@ -9,8 +9,8 @@ import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
 import { BUTTON_ROOM } from '@/ui/screen/floatingButton';
 import { QUIBO_GREEN_BOTTOM } from '@/ui/theme';
-import { Line } from './Sections';
 import type { Done, Operation } from './useOperation';
+import { Line } from './WorkItemSections';
 
 const GREEN = '#15803D';
 const AMBER = '#B45309';

@@ -5,7 +5,7 @@ import { useAuth } from '@/app/signin/useAuth';
 import { useRead } from '@/ui/read/useRead';
 import { getCapabilityPresentation, PRESENTATION_LIFE } from '../capabilities/capabilityPresentation';
 
-/** This work has a button of its own, whatever the company declares. */
+/** Billing a receipt always gets the button "Open Vendor Bills", so the company's declared screen is not asked for. */
 export const VENDOR_BILL = 'create_vendor_bill';
 
 function paramsOf({ linked_entity_type: type, linked_entity_id: id }: WorkItem) {

@@ -27,7 +27,7 @@ export function useOperation(item: WorkItem) {
   const isApproval = item.source === 'approval';
   const [state, setState] = useState<ActionState>({ phase: 'idle' });
 
-  // Other work is done on other screens, so every return asks whether it is still there.
+  // Work that isn't an approval is done on other screens. So whenever the user returns, this reads whether it is still open.
   const mission = useMission(isApproval ? undefined : 0);
   const approval = useRead({
     question: ['operation', 'approval-step', item.source_id],
@@ -71,7 +71,7 @@ export function useOperation(item: WorkItem) {
     if (!(await confirm(...questionBefore(action, detail?.instance.sourceType)))) return;
     setState({ phase: 'acting', action });
     const outcome = await (action === 'complete' ? complete() : decide(action));
-    // Also after a failure: perhaps only the answer got lost.
+    // After a failure too, since the action may have been stored without an answer.
     void readAgain(MISSION);
     void readAgain(isApproval ? ['inbox'] : ['crm']);
     if (isApproval) approval.retry();

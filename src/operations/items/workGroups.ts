@@ -36,7 +36,7 @@ export const humanizeCapability = (capability: string) => keyInWords(capability)
 export const groupIconOf = ({ capability, source }: WorkItem): IconName =>
   CAPABILITY_ICONS[capability ?? ''] ?? sourceMeta(source).icon;
 
-/** By capability, else by source, in the order of each group's first item. */
+/** Groups work items by capability, or by source where they have none. The groups follow the order of their first items. */
 export function groupWorkItems(items: WorkItem[]): WorkItemGroup[] {
   const groups = new Map<string, WorkItemGroup>();
   for (const item of items) {

@@ -12,6 +12,7 @@ interface TaskFiltersProps {
   onSelect: (filter: TaskFilter) => void;
 }
 
+/** Filters My Tasks by status. */
 export function TaskFilters({ counts, selected, onSelect }: TaskFiltersProps) {
   return (
     <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.pills}>

@@ -34,7 +34,7 @@ export function useMyTasks(announcedId: string | undefined) {
     try {
       await updateTaskStatus(id, status, shown);
       tasks.change((list) => list.map((task) => (task.id === id ? { ...task, status } : task)));
-      // A list that is on its way may have been read before the move.
+      // A list that is just being read may still show the task's old status, so it is read again.
       if (reading.current) tasks.retry();
     } catch (error) {
       console.error('Error updating task:', error);

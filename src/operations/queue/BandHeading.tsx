@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { bandMeta } from '@/app/assistant/bands';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 
+/** Heads the work items of one urgency ("critical", "high" …), and counts those that are overdue. */
 export function BandHeading({ band, overdue }: { band: string; overdue: number }) {
   const { label, fg, bg } = bandMeta(band);
   return (

@@ -8,7 +8,7 @@ import { dueLabel, isOverdue, refusalOf } from '../items/workItems';
 
 const [{ bg, fg }] = GROUP_PALETTE;
 
-/** The one item that the service puts forward. */
+/** The item that the assistant service ranks as most urgent, shown large above the queue. */
 export function HeroCard({ item, onPress }: { item: WorkItem; onPress: () => void }) {
   const [reason] = item.why;
   const meta = dueLabel(item.due_at) ?? (isUrgent(item) ? `${bandMeta(item.band).label} priority` : null);

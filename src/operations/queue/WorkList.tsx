@@ -15,7 +15,7 @@ import { WorkItemRow } from './WorkItemRow';
 interface WorkListProps {
   frame: ScreenFrame;
   queue: WorkQueue;
-  /** Offered when no work waits. */
+  /** The employee's screens, shown in place of an empty list. */
   tools: ReactNode;
   onReload: () => void;
 }

@@ -21,7 +21,7 @@ interface WorkQueueViewProps {
   withTools?: boolean;
 }
 
-/** Work or tools, as the user last chose since the app started. */
+/** The view that the user last chose, "work" or "tools". Kept until the app ends. */
 let lastMode: Mode = 'work';
 
 /** What the employee should do next and, on the Operations tab, every screen that they can work in. */

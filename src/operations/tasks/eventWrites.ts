@@ -9,8 +9,8 @@ export type BusinessEvent = [
 ];
 
 /**
- * Reports a business event in the commit that brings it about, after the record's own write: the company's rules raise their tasks,
- * and the tasks that waited for the event close. The receipt or bill stands whether or not that succeeds.
+ * Reports a business event, such as a submitted receipt: the company's rules create tasks for it, and tasks that waited for it
+ * are closed. Put these writes after the record's own, in the same commit. The record is stored even when they fail.
  */
 export function taskTriggers(
   ...[companyId, event, entityType, entityId, payload = {}]: BusinessEvent

@@ -5,7 +5,7 @@ import { type Changed, remove, update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 
 /** Without the columns that are undefined or an empty text. */
-export const given = (columns: Record<string, unknown>) =>
+export const withoutEmpty = (columns: Record<string, unknown>) =>
   Object.fromEntries(Object.entries(columns).filter(([, value]) => value !== undefined && value !== ''));
 
 type Match = Record<string, string>;
@@ -27,7 +27,10 @@ export async function addOne<Row extends object>(table: string, given: object, c
   return withOthers(row, table, { id: entered.id }, columns);
 }
 
-/** The row stands: a failure to read it back would only have the caller write it again. */
+/**
+ * Reads the stored row again with the rows it refers to. When that fails, the plain row is answered: a thrown error would make
+ * the caller store it again.
+ */
 const withOthers = <Row>(row: Row, table: string, match: Match, columns?: string): Promise<Row> | Row =>
   columns ? readOne<Row>(table, match, columns).catch(() => row) : row;
 

@@ -6,7 +6,7 @@ import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
 import type { Task, TaskCounts, TaskRecord, TaskStatus } from './records';
-import { addOne, given, readOne, updateOne } from './taskRows';
+import { addOne, readOne, updateOne, withoutEmpty } from './taskRows';
 
 const WITH_PEOPLE =
   '*, assignee:users!tasks_assigned_to_fkey(id, name, email), creator:users!tasks_created_by_fkey(id, name)';
@@ -39,7 +39,7 @@ export async function fetchTasksForEmployee(
   const rows = await trying('fetch tasks', () =>
     readAll<Task>(() => {
       const query = tasksOf(companyId)
-        .match(given({ status, priority }))
+        .match(withoutEmpty({ status, priority }))
         .order('created_at', { ascending: false });
       return includeCreated
         ? query.or(`assigned_to.eq.${userId},assigned_by.eq.${userId}`)
@@ -109,7 +109,7 @@ export async function assignTask(taskId: string, userId: string): Promise<void> 
   await trying('assign task', () => updateOne('tasks', ownRow(taskId), { assigned_to: userId }));
 }
 
-/** The row stays, and leaves every list. */
+/** Marks the task as deleted, which hides it everywhere. The row stays in the table. */
 export async function deleteTask(taskId: string): Promise<void> {
   await trying('delete task', () => updateOne('tasks', ownRow(taskId), { is_deleted: true }));
 }

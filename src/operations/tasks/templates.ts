@@ -6,7 +6,7 @@ import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
 import type { OperatingProcedureRecord, TaskTemplateRecord } from './records';
-import { given, readOne } from './taskRows';
+import { readOne, withoutEmpty } from './taskRows';
 
 export const getTaskTemplates = (
   companyId: string,
@@ -18,7 +18,7 @@ export const getTaskTemplates = (
         .from('task_templates')
         .select()
         .eq('company_id', companyId)
-        .match(given({ task_type: taskType, category, is_active: isActive }))
+        .match(withoutEmpty({ task_type: taskType, category, is_active: isActive }))
         .order('name'),
     ),
   );
@@ -66,7 +66,7 @@ export const getSOPs = (
         .from('standard_operating_procedures')
         .select()
         .eq('company_id', companyId)
-        .match(given({ category, department, is_current: isCurrent, is_archived: isArchived }))
+        .match(withoutEmpty({ category, department, is_current: isCurrent, is_archived: isArchived }))
         .order('title'),
     ),
   );

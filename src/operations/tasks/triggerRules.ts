@@ -4,7 +4,7 @@ import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
 import type { AssignableUser, RoleRecord, TaskTriggerRuleRecord } from './records';
-import { addOne, deleteOne, given, readOne, updateOne } from './taskRows';
+import { addOne, deleteOne, readOne, updateOne, withoutEmpty } from './taskRows';
 
 const TABLE = 'task_trigger_rules';
 
@@ -53,7 +53,7 @@ export const getTriggerRules = (
         .from(TABLE)
         .select()
         .eq('company_id', companyId)
-        .match(given({ trigger_event: triggerEvent, entity_type: entityType, is_active: isActive }))
+        .match(withoutEmpty({ trigger_event: triggerEvent, entity_type: entityType, is_active: isActive }))
         .order('rule_name'),
     ),
   );

@@ -8,7 +8,9 @@ export type PendingCounts = Record<string, { pending: number; urgent: number }>;
 
 type Groups = Mission['capability_groups'];
 
-/** Work whose screen is unknown, or can't be read, is left out here. It still stands in the queue. */
+/**
+ * Counts the waiting work by the screen where it is done. Work without a known screen isn't counted, but still in the queue.
+ */
 export async function countPendingByRoute(companyId: string, groups: Groups): Promise<PendingCounts> {
   const counts: PendingCounts = {};
   await Promise.all(

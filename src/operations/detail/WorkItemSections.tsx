@@ -7,6 +7,7 @@ import { refusalOf } from '../items/workItems';
 
 export const Line = ({ children }: { children: ReactNode }) => <Text style={styles.line}>{children}</Text>;
 
+/** Why the assistant service has put the item into the user's queue. */
 export function Reasons({ item: { why, matched_rule } }: { item: WorkItem }) {
   return (
     <Section title="WHY THIS IS HERE">
@@ -20,6 +21,7 @@ export function Reasons({ item: { why, matched_rule } }: { item: WorkItem }) {
   );
 }
 
+/** Whether the user may do the work, and why not. */
 export function Authority({ item }: { item: WorkItem }) {
   const { executable, source, capability } = item;
   const allowed = source === 'approval' ? 'You can decide this request.' : 'You can do this work.';
