@@ -17,7 +17,7 @@ export const night = {
   badVeil: 'rgba(248, 113, 113, 0.16)',
 } as const;
 
-/** The small capitals above a group. */
+/** The heading above a group, in small capitals. */
 export const eyebrow = {
   fontSize: 11,
   fontWeight: '700',

@@ -12,7 +12,7 @@ import { slidingUp } from '@/ui/screen/useScrollHide';
 import { VorkaMark, VorkaWordmark } from '@/ui/VorkaMark';
 import { feedColors, glassIntensity } from './feedTheme';
 
-/** Below the safe area, until the band has been measured. */
+/** The header's height below the safe area, assumed until it has been measured. */
 export const FLOATING_HEADER_HEIGHT = 56;
 
 const INK = feedColors.textPrimary;
@@ -32,7 +32,7 @@ export function HomeFloatingHeader({ user, navigateTo, onHeight }: HomeFloatingH
   const sliding = slidingUp(useTabBar()?.translateY, height || top + FLOATING_HEADER_HEIGHT);
 
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
-    // A browser lays a covered screen out at no height.
+    // Browsers report a height of 0 while another screen covers this one.
     if (!layout.height || Math.abs(layout.height - height) < 1) return;
     setHeight(layout.height);
     onHeight(layout.height);

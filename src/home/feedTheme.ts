@@ -14,8 +14,10 @@ export const feedColors = {
   ctaOnAccent: '#F5FFFB',
 } as const;
 
+/** Opaque versions, for what lies over other cards. */
 export const feedSolid = { card: '#151817', elevated: '#1D201F' } as const;
 
+/** How strongly the frosted surfaces blur what is behind them. */
 export const glassIntensity = { band: 40, post: 28 } as const;
 
 export const feedText = StyleSheet.create({

@@ -4,7 +4,7 @@ import { type Changed, update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { ownRow } from '@/app/backend/ownCompany';
 
-/** Somebody else has decided first. */
+/** Thrown by `changeStatus` when a colleague has decided first. */
 export class AlreadyDecided extends Error {}
 
 interface Decision {
@@ -19,8 +19,8 @@ interface Decision {
 }
 
 /**
- * Gives a row another status, such as "rejected", unless a colleague has decided meanwhile. Answers the row. The user's own decision
- * can be sent again, with another reason too: its answer may have got lost.
+ * Approves, rejects or otherwise decides a row, such as a leave application. Throws `AlreadyDecided` when a colleague was
+ * first. The same user may send the decision again, with another reason too, since the first answer may have been lost.
  */
 export async function changeStatus<Row>({ table, id, noun, isOpen, change, by }: Decision): Promise<Row> {
   const match = ownRow(id);

@@ -18,7 +18,7 @@ export function readAnswer(response: unknown): CopilotAnswer {
   };
 }
 
-/** How each type of block is read. Null when it lacks what is needed to draw it. */
+/** Reads the fields of each type of block. Null when a field is missing without which it can't be drawn. */
 const READERS: { [Type in AnswerBlock['type']]: (block: Fields) => Omit<Block<Type>, 'type'> | null } = {
   metrics: (block) =>
     withItems(
@@ -90,7 +90,7 @@ function skip(type: string, why: string): null {
   return null;
 }
 
-/** A block that is safe to draw, or null with a warning, once for each type. */
+/** Checks a block that came from the service. Answers null, with one warning per type, for a block that the app can't draw. */
 export function readBlock(block: unknown): AnswerBlock | null {
   const type = text(fields(block).type);
   if (!Object.hasOwn(RENDER_VOCABULARY, type)) return skip(type, 'is not in RENDER_VOCABULARY');

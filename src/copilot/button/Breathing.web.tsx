@@ -1,7 +1,10 @@
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import type * as Native from './Breathing';
 
-/** In a browser, where an animation by script would cost time all day, a style sheet does it. */
+/**
+ * The assistant's button slowly grows and shrinks. Browsers animate it with CSS, since a script would use the processor all
+ * day.
+ */
 export const Breathing: typeof Native.Breathing = ({ children }) => (
   <View style={styles.breath}>{children}</View>
 );

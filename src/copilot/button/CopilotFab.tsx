@@ -17,7 +17,7 @@ const holdPointer = ({ currentTarget, nativeEvent }: PointerEvent) =>
 /** The way to the assistant from every screen. Sheet and recorder are loaded when they are first needed. */
 export function CopilotFab() {
   const [sheet, setSheet] = useState<{ visible: boolean; initialInput?: string } | null>(null);
-  // Null until the first hold.
+  // Whether the button is held. Null before the first time, until when the recorder isn't loaded.
   const [isHeld, setHeld] = useState<boolean | null>(null);
   const [listening, setListening] = useState(false);
   // A browser reports a click at the end of a drag.

@@ -15,15 +15,15 @@ export interface CopilotChatMessage {
   error?: string;
 }
 
-/** One conversation, one question at a time. Nothing of it is stored. */
+/** The messages of one chat with the assistant. Only one question runs at a time, and nothing is stored. */
 export function useConversation() {
   const [sessionId] = useState(() => `sess_m_${Date.now().toString(36)}`);
   const [messages, setMessages] = useState<CopilotChatMessage[]>([]);
-  /** Set for as long as an answer runs. */
+  /** What the assistant is doing, while a question runs; else null. */
   const [status, setStatus] = useState<string | null>(null);
   const isBusy = useRef(false);
 
-  /** Answers whether the question was taken. */
+  /** Sends a question. Answers false when it is empty or another one still runs. */
   const ask = useCallback(
     (question: string) => {
       const query = question.trim();

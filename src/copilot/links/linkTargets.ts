@@ -17,7 +17,7 @@ const PATHS: ReadonlyMap<string, RouteName> = new Map([
   ['/wos/attendance', 'AttendanceHistory'],
 ] as const);
 
-/** Screens that can't be opened without this param. */
+/** The param without which a screen has nothing to show. */
 const NEEDED: ReadonlyMap<RouteName, string> = new Map<RouteName, string>([
   ...[...CLAIM_SOURCES.values()].map(({ route, param }) => [route, param] as const),
   ['ApprovalDetail', 'instanceId'],

@@ -43,7 +43,7 @@ export function replaySteps(): Promise<void> {
 
 async function sendAll() {
   const userId = getCurrentUserId();
-  /** Runs whose next step failed for now: their later steps wait too. */
+  /** Procedures whose next step could not be sent now. Their later steps have to wait for it. */
   const held = new Set<string>();
   while (userId && userId === getCurrentUserId()) {
     // Read again for each step, so that those queued meanwhile are sent too.
@@ -65,7 +65,7 @@ async function sendAll() {
 
 class PhotoGone extends Error {}
 
-/** Whether sending the step again would change nothing. A session that has run out will be renewed. */
+/** Whether the step is refused for good. After a 401 the session is renewed, so that step is sent again. */
 const isRefusal = (error: unknown) =>
   error instanceof PhotoGone ||
   (error instanceof CopilotHttpError && error.status !== 401 && !isPassing(error));
@@ -76,7 +76,7 @@ async function send(item: SopQueueItem, userId: string) {
   if (userId !== getCurrentUserId()) return;
   const reply = await advanceSOP({ ...item, evidenceUrl });
   const isTaken = reply.ok && reply.execution;
-  // Neither yes nor no: the page of a hotel's network, for example, and not the service's answer.
+  // Not the service's answer: a hotel's network, for example, answers with its sign-in page.
   if (reply.ok === undefined) throw new Error('The answer could not be read');
   await Promise.all([...watchers].map((watcher) => watcher.onReply(item.executionId, reply)));
   if (isTaken) await offlineSteps.change((state) => dequeue(state, item.id));

@@ -73,7 +73,7 @@ export function syncStateOf({ queue, rejected }: SopOfflineState, replaying: boo
 const itemsOf = ({ queue }: SopOfflineState, executionId?: string) =>
   queue.filter((item) => !executionId || item.executionId === executionId);
 
-/** The execution as it will be once its waiting steps have arrived. */
+/** The procedure with its queued steps already counted as done. */
 export function projectExecution(execution: SopExecution, state: SopOfflineState): SopExecution {
   const waiting = itemsOf(state, execution.id).map(
     ({ stepKey, stepStatus, value, evidenceUrl }) =>

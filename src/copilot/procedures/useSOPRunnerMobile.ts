@@ -41,7 +41,7 @@ export function useSOPRunnerMobile({ companyId, ...subject }: GuideParams & { co
 
   const { waiting, syncState, dismissRejected } = useWaitingSteps(async (executionId, reply) => {
     if (reply.execution) learn(reply.execution);
-    // A start for a run that has ended would begin a new one.
+    // After a refused step the run is read again with `startSOP`. Not when it has ended, where that would begin a new one.
     if (reply.ok || executionId !== runId.current || reply.error === 'not_in_progress') return;
     const fresh = await startSOP(subject).catch(() => null);
     if (fresh?.ok && fresh.execution) follow(fresh.execution);

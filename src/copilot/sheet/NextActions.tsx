@@ -21,7 +21,7 @@ async function readNextActions() {
   return actions;
 }
 
-/** The three things that the user should do first. Those about a purchase order have a guide. */
+/** The user's three most urgent actions, at the top of the assistant. Those about a purchase order open a guided procedure. */
 export function NextActions({ onClose }: { onClose: () => void }) {
   const actions = useRead({ question: ['me', 'next-actions'], read: readNextActions });
 

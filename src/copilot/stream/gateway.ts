@@ -15,8 +15,8 @@ export interface GatewayRequest {
 }
 
 /**
- * Sends one question and hands its answer over as it comes, without a time limit. Ends with `onComplete` or `onError`, unless
- * the answered function cancels it: then nothing more is told.
+ * Sends a question to the assistant and calls `onEvent` for each piece of the answer, without a time limit. At the end calls
+ * `onComplete` or `onError`. The answered function cancels it; nothing is called after that.
  */
 export function streamZEQQuery(
   { idToken, query, sessionId, context }: GatewayRequest,
@@ -46,7 +46,7 @@ export function streamZEQQuery(
         try {
           onEvent(event);
         } catch {
-          // A fault in drawing one event must not end the rest of the answer.
+          // An error in a listener must not end the rest of the answer.
         }
         if (event.type === 'complete') return void reader.cancel().catch(() => {});
       }

@@ -21,7 +21,7 @@ export interface InsightEvidenceProps {
   onVerify: (claimId: string) => void;
 }
 
-/** The lower half of a card: the records behind its figure, and what can be done about it. */
+/** The lower half of an insight's card: the records behind its figure, and buttons to act on it or verify it. */
 export function InsightEvidence({ card, accent, onAction, onVerify }: InsightEvidenceProps) {
   const claims = Object.entries(card.claim_ids ?? {});
   const claimId = claims.length === 1 ? claims[0]?.[1] : undefined;

@@ -6,7 +6,7 @@ import { type InsightTarget, targetAmong } from '@/copilot/links/linkTargets';
 /** A link with its target, or a question for the assistant. */
 export type CardAction = InsightAction & { target: InsightTarget | null };
 
-/** The actions that lead somewhere the role may go, the primary one apart. */
+/** The actions of a card that open a screen which the role may see, with the primary one apart. */
 export function cardActions(
   options: unknown,
   routes: readonly string[],

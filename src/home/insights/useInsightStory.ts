@@ -43,7 +43,7 @@ export function useInsightStory() {
   return { insights, deck, card: cards[deck.index], verifying, verify, handleAction };
 }
 
-/** A new answer may order the cards anew: the reader stays with the one that was shown. */
+/** Keeps the reader on the same card when a reload brings the cards in another order. */
 function useFollowedCard(deck: StoryDeck, cards: { id: string }[]) {
   const [seen, setSeen] = useState({ cards, index: deck.index });
   if (!cards.length || (seen.cards === cards && seen.index === deck.index)) return;

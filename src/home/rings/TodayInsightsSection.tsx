@@ -10,7 +10,10 @@ import { feedColors } from '../feedTheme';
 import { useInsightDeck } from '../useInsightDeck';
 import { todayRings } from './todayRings';
 
-/** The row of rings at the top of Home. Shows nothing while loading or after a failure; the screens behind the rings tell of that. */
+/**
+ * The row of rings at the top of Home, each of which opens a story. Shows nothing while loading or after a failure, which the
+ * story screens report themselves.
+ */
 export function TodayInsightsSection() {
   const navigation = useAppNavigation();
   const deck = useInsightDeck();

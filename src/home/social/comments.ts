@@ -27,7 +27,10 @@ function hasArrived({ text, known }: Attempt, comments: FeedComment[]) {
   );
 }
 
-/** Sends a record's draft once. Where the answer is lost, the list tells whether it has arrived. */
+/**
+ * Sends the comment that was typed about a record. When the answer is lost, the list of comments is read to see whether it has
+ * arrived, so it is never posted twice.
+ */
 export async function sendDraft(subject: Subject) {
   const { text, sending, unconfirmed } = draftOf(subject);
   if (sending || !text.trim()) return;
@@ -36,12 +39,12 @@ export async function sendDraft(subject: Subject) {
   const queryKey = [...commentsQuestion(subject), { account }];
   const held = () => queryClient.getQueryData<FeedComment[]>(queryKey);
   const show = (comments: FeedComment[]) => {
-    // Breaks off a read that began earlier, whose older answer would replace this list.
+    // Cancels a read that began earlier, since its older answer would replace this list.
     void queryClient.cancelQueries({ queryKey }, { revert: false, silent: true });
     if (stillHere()) queryClient.setQueryData(queryKey, comments);
     return comments;
   };
-  // Takes the sent text out of the box, and leaves what was typed since.
+  // Removes the sent text from the input, but keeps what was typed after it.
   const settle = (sent: Attempt) => {
     const typed = draftOf(subject).text;
     const rest = typed.startsWith(sent.text) ? typed.slice(sent.text.length).trimStart() : typed;

@@ -34,7 +34,8 @@ export async function toggleReaction(account: string, item: InsightDeckItem, kin
   } catch (error) {
     show(isSave ? { i_saved } : { i_appreciated, appreciate_count });
     if (error instanceof CopilotHttpError && error.status < 500) return;
-    // It may have arrived all the same, so the feed is read again; beside the cache, where a failure would empty the feed.
+    // The change may have been stored without an answer, so the feed is read again. This read bypasses the cache, where a
+    // failure would empty the feed.
     readInsightDeck().then(
       (deck) => changeInsightDeck(account, () => deck),
       () => {},

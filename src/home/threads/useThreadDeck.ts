@@ -30,7 +30,7 @@ function sourceOf({ anchorType, anchorId, subjectType = '', subjectId = '' }: Th
   };
 }
 
-/** Turns a 401 or 403 into the service's own answer for "not allowed", which isn't worth another try. */
+/** Answers "not allowed" for a 401 or 403, so that `useRead` doesn't try again. */
 function asRefusal(error: unknown): ThreadStoryPage {
   const isRefused = error instanceof CopilotHttpError && (error.status === 401 || error.status === 403);
   if (!isRefused) throw error;

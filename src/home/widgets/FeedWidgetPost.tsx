@@ -15,7 +15,10 @@ import { type BusinessWidget, hasSeries } from './widgetFigures';
 
 const GAP = 10;
 
-/** The figures that the service chooses for the role, over the period that the user chooses. */
+/**
+ * The post "Your business" on Home: the figures that the assistant service chooses for the user's role, over a period that the
+ * user can change.
+ */
 export function FeedWidgetPost() {
   const { period, choose, answer, failed, widgets } = useWidgets();
   const [picking, setPicking] = useState(false);

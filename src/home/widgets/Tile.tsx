@@ -29,7 +29,7 @@ const ICONS: Record<string, IconName> = {
 
 const TONES = { good: '#4ADE80', bad: '#F87171', flat: feedColors.textMuted };
 const PADDING = 10;
-/** About what a bold digit is wide, as a share of the font's size. */
+/** The approximate width of a bold digit, as a share of the font size. */
 const DIGIT = 0.68;
 
 interface TileProps {
@@ -56,7 +56,7 @@ export function Tile({ w, span, width, currency }: TileProps) {
   const wide = span >= 8;
   const icon = wide && lookUp(ICONS, w.domain);
   const value = fmtWidgetValue(w.unit, w.value, currency);
-  // Worked out here, as a browser does not shrink a text to fit.
+  // Shrinks the value until it fits. Browsers ignore `adjustsFontSizeToFit`.
   const size = valueFontSize(span);
   const fontSize = Math.max(size * 0.6, Math.min(size, (width - 2 * PADDING - 2) / (value.length * DIGIT)));
   const percent = targetPercent(w);

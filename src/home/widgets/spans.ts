@@ -20,7 +20,10 @@ export function growToFill(row: number[]): number[] {
   return row.map((span, at) => (at === largest ? span + ROW_UNITS - unitsOf(row) : span));
 }
 
-/** Lays the tiles out in full rows, in their order. The first one is made a step wider. */
+/**
+ * Splits the tiles into rows of 12 columns, in their order, and answers the width of each. The first tile is wider than its
+ * kind asks for.
+ */
 export function planSpans(widgets: BusinessWidget[]): number[][] {
   const rows: number[][] = [];
   for (const [at, widget] of widgets.entries()) {

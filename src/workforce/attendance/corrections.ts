@@ -21,7 +21,7 @@ export interface AttendanceCorrectionInput {
   requestedBy: string | null;
 }
 
-/** A day has one pending request at the most. */
+/** Sends a correction request. Fails when the day already has one that is pending. */
 export async function requestAttendanceCorrection(
   companyId: string,
   workerId: string,

@@ -18,7 +18,7 @@ export const getComplianceAlerts = (
 
 type Step = 'acknowledged' | 'resolved';
 
-/** The status with who has set it, and when. */
+/** The columns for an alert that is acknowledged or resolved: its status, the signed-in user and the time. */
 export const alertStep = (status: Step) => ({
   status,
   [`${status}_by`]: getCurrentUserId(),

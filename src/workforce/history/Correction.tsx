@@ -20,7 +20,7 @@ const CORRECTION_STATUS_STYLES = {
   cancelled: { label: 'Correction withdrawn', color: '#64748B', icon: 'clock' },
 } as const;
 
-/** A day's request for a correction, and the way to make one. */
+/** On a past day in the attendance history: the state of its correction request, and the form to send one. */
 export function Correction({ day, workerId }: { day: Day; workerId: string }) {
   const { date, request } = day;
   const [asking, setAsking] = useState(false);

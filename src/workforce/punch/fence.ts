@@ -56,7 +56,7 @@ export function geofenceStatus(
 
 export interface HeldFix {
   fix: PositionFix;
-  /** When it was reported, in milliseconds. */
+  /** When the phone reported the position, in milliseconds. */
   at: number;
 }
 

@@ -9,7 +9,7 @@ export interface PunchEntry {
   id: string;
   type: PunchType;
   time: string;
-  /** Made outside the fence. */
+  /** Made outside the geofence, so it waits for a supervisor. */
   isHeld?: boolean;
 }
 

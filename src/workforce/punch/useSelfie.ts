@@ -18,7 +18,10 @@ export function useSelfie() {
   const granted = useRef(false);
   const [camera, setCamera] = useState<{ onDone: (address: string | null) => void } | null>(null);
 
-  /** False when the user had to be asked for the camera: with the permission given, the next press opens it. */
+  /**
+   * Whether the camera was already allowed. When the user was just asked, the answer is false and the next press opens the
+   * camera.
+   */
   async function hadPermission() {
     if (granted.current || (await cameraPermission().catch(() => null)) === 'granted') return true;
     const answer = await askForCamera().catch(() => null);

@@ -11,7 +11,8 @@ export function useMyWorker() {
   const userId = user?.id ?? '';
   const email = user?.email || null;
   const signedIn = !!companyId && !!userId;
-  // A screen asks for the worker's rows while the profile is still on its way.
+  // The worker's id arrives before the whole profile, so that a screen can start reading other rows. It only counts for the
+  // user for whom it was read.
   const asker = [companyId, userId, email].join();
   const [found, setFound] = useState<{ asker: string; id: string }>();
   const read = useRead({

@@ -31,7 +31,7 @@ export function useLeaveDecision() {
     );
   }
 
-  /** `onSettled` is called when there is nothing left to reject. */
+  /** `onSettled` is called when the application is decided, by this user or a colleague. */
   const reject = (id: string, reason: string, onSettled: () => void) =>
     act(id, () =>
       rejectLeaveApplication(id, reason).then(onSettled, (error) => {

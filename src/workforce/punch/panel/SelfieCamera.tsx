@@ -15,7 +15,9 @@ function failed(error: unknown) {
   showAlert('Error', 'Failed to take photo');
 }
 
-/** Covers the screen until a selfie is taken, or with null until it is closed. */
+/**
+ * The full-screen camera for the selfie of a punch. Calls `onDone` with the picture's address, or with null when it was closed.
+ */
 export function SelfieCamera({ onDone }: { onDone: (address: string | null) => void }) {
   const { top, bottom } = useSafeAreaInsets();
   const camera = useRef<CameraHandle>(null);
