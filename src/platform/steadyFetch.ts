@@ -1,2 +1,2 @@
-/** For the backend's client. A phone needs none of its own. */
+/** The `fetch` that the backend's client uses. Phones use the standard one; see `steadyFetch.web.ts`. */
 export const steadyFetch: typeof fetch | undefined = undefined;

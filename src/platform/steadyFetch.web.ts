@@ -1,4 +1,4 @@
-/** Longer than a busy browser takes to go back and forward. */
+/** How long to wait before reading again, in milliseconds: longer than a busy browser takes to go back and forward. */
 const SETTLED_MS = 3000;
 const PAUSES_MS = [300, 900];
 let movedAt = Number.NEGATIVE_INFINITY;
@@ -11,8 +11,8 @@ addEventListener(
 );
 
 /**
- * A browser that is sent forward while it still goes back breaks off every request, as if the network were lost. What was only
- * being read is read again.
+ * Browsers abort all requests when they go back and forward in quick succession. It looks like a lost network, so requests that
+ * only read are sent again.
  */
 export const steadyFetch: typeof fetch = async (input, init) => {
   const isRead = ['GET', 'HEAD'].includes(init?.method ?? 'GET');

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { AccessibilityInfo } from 'react-native';
 
-/** Nothing should move on by itself: the user has asked for less motion, or listens to a screen reader. */
+/** Whether animations and stories should wait for the user: less motion is set on the phone, or a screen reader is on. */
 export function useStillness(): boolean {
   const [reduceMotion, setReduceMotion] = useState(false);
   const [screenReader, setScreenReader] = useState(false);

@@ -20,7 +20,10 @@ function buttonElement({ text = 'OK', style }: AlertButton, press: () => void) {
   return made;
 }
 
-/** The phone's alert for a browser: a dialog with all of its buttons. */
+/**
+ * Shows React Native's `Alert` in a browser, as a dialog with all of its buttons. Takes the place of the toolkit's own, which
+ * shows nothing there.
+ */
 const Alert: AlertStatic = {
   alert(title, message, buttons, options) {
     const dialog = document.createElement('dialog');
@@ -39,7 +42,7 @@ const Alert: AlertStatic = {
       'display:flex;flex-wrap:wrap;justify-content:flex-end;margin:14px -10px 0',
     );
     const all: AlertButton[] = buttons?.length ? buttons : [{}];
-    // The return key presses the focused button, so that is never the destructive one.
+    // Focuses a button that isn't destructive, because the return key presses it.
     const focused = all.find(({ style }) => style !== 'destructive');
     for (const button of all) {
       const made = buttonElement(button, () => {

@@ -15,7 +15,10 @@ const NAMES = {
 
 let reader: ReturnType<typeof loadReader> | undefined;
 
-/** Fetched with the first scan, and from the app's own files: left alone, it would go to a public network. */
+/**
+ * Loads the barcode reader with the first scan. Its WebAssembly file comes from the app; without `locateFile` the package would
+ * fetch it from a public server.
+ */
 async function loadReader() {
   const { BarcodeDetector, prepareZXingModule } = await import('barcode-detector/ponyfill');
   const { uri } = Asset.fromModule(require('zxing-wasm/reader/zxing_reader.wasm'));
@@ -23,7 +26,7 @@ async function loadReader() {
   return BarcodeDetector;
 }
 
-/** The codes that a browser's camera sees at this moment. */
+/** Reads the codes in the camera's present picture, in a browser. Phones read them in their own camera view. */
 export async function readCodes(video: HTMLVideoElement, formats: CodeFormat[]): Promise<Code[]> {
   reader ??= loadReader();
   const Reader = await reader.catch((error) => {

@@ -22,9 +22,9 @@ export function inBrowserFiles<T>(
   );
 }
 
-/** A kept file, or an object of the page. */
+/** Reads a stored file (see `keepFile`) or a blob address of this page. */
 export async function readBlob(address: string): Promise<Blob> {
-  // Not in the words of a lost network, or a file that is gone would be tried again for ever.
+  // Not worded like a network failure: the queue of uploads would try a missing file again for ever.
   const missing = () => new Error('The file no longer exists');
   if (!isKept(address)) {
     const response = await fetch(address).catch(() => Promise.reject(missing()));

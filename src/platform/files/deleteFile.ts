@@ -1,6 +1,6 @@
 import { fileAt } from './fileAt';
 
-/** Tidies a file away, kept or not. Never fails: the work that it served is done. */
+/** Deletes a file, in the cache or kept by `keepFile`. Never fails, since whoever calls it has finished its work. */
 export async function deleteFile(address: string): Promise<void> {
   try {
     const file = fileAt(address);

@@ -1,6 +1,6 @@
 import { newId } from '@/app/backend/ids';
 
-// A kept file goes by its name alone, since the path of the app's folder can change with an update.
+// Kept files are stored by name and not by path, because an update of the app can move its folder.
 const SCHEME = 'kept:';
 
 export const isKept = (address: string) => /^kept:[\w-]+\.\w+$/.test(address);

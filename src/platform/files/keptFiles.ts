@@ -2,8 +2,9 @@ import { fileAt } from './fileAt';
 import { extensionForType, newKeptAddress } from './keptAddress';
 
 /**
- * Copies a picture (a picked one, or a data address) to where it outlives a restart and an emptied cache. The answer is an
- * address to store: `readFile`, the uploads and `deleteFile` take it, an `Image` does not. Fails when nothing was kept.
+ * Copies a picture to a folder of the app, where it outlives a restart and an emptied cache. Takes a file's address or a data
+ * address. The answer is an address to store: `readFile`, the uploads and `deleteFile` take it, an `Image` does not. Throws
+ * when the picture is empty.
  */
 export async function keepFile(source: string): Promise<string> {
   const isData = source.startsWith('data:');

@@ -6,7 +6,7 @@ export const keepFile: typeof Native.keepFile = async (source) => {
   const blob = await readBlob(source);
   if (!blob.size) throw new Error('The picture is empty');
   const address = newKeptAddress(extensionForType(blob.type));
-  // A copy of the bytes: a chosen file's blob only points to the disk.
+  // Stores the bytes and not the blob, which only refers to the file on the disk.
   const bytes = await blob.arrayBuffer();
   await inBrowserFiles('readwrite', (files) => files.put(bytes, address));
   return address;

@@ -8,7 +8,10 @@ const TIMED_OUT = 3;
 /** The user may never answer the browser's question for the permission. */
 const ANSWER_LIMIT = 30_000;
 
-/** The latest report of a running watch. Beside one, a browser answers a single request only after the next move. */
+/**
+ * The latest position of a running watch. While one runs, a browser answers a single request only after the next move, so this
+ * is used instead.
+ */
 let watched: Position | undefined;
 
 export const askForLocation: typeof Native.askForLocation = async () => {

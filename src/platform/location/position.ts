@@ -16,7 +16,7 @@ export type Place = Record<
   string | null
 >;
 
-/** Under a roof a position may never come. */
+/** How long to wait for a position, in milliseconds. Indoors there may never be one. */
 export const POSITION_LIMIT = 10_000;
 
 export const positionFrom = ({ coords }: { coords: Position }): Position => ({

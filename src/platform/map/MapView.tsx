@@ -6,7 +6,7 @@ import { WebViewMapView } from './WebViewMapView';
 // This module runs when a map is first drawn.
 const native = loadNativeMap();
 
-/** The page map reads its children's properties and never mounts them. */
+/** Markers and lines of the map in a web page are never rendered. It only reads their props. */
 const Unseen = () => null;
 
 export const Marker: ComponentType<MarkerProps> = native.Marker ?? Unseen;

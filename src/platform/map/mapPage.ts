@@ -65,7 +65,7 @@ for (const circle of content.circles) {
   }).addTo(map);
 }
 
-// The page can load before it has its size, and points cannot be fitted into nothing.
+// Waits until the page has a size, since points can't be fitted into an empty view.
 const begin = () => {
   if (!innerWidth || !innerHeight) return addEventListener('resize', begin, { once: true });
   map.invalidateSize();

@@ -19,7 +19,7 @@ export interface Shapes {
   circles: (Point & Omit<CircleProps, 'center' | 'strokeWidth'>)[];
 }
 
-/** What a map's children ask to be drawn. */
+/** Reads the markers, lines and circles among a map's children, for the map in a web page. */
 export function shapesIn(children: ReactNode): Shapes {
   const shapes: Shapes = { markers: [], line: [], circles: [] };
   for (const props of propsOf<Partial<MarkerProps & PolylineProps & CircleProps>>(children)) {
@@ -35,7 +35,7 @@ export function shapesIn(children: ReactNode): Shapes {
 const propsOf = <Props>(children: ReactNode): Props[] =>
   Children.toArray(children).flatMap((child) => (isValidElement<Props>(child) ? [child.props] : []));
 
-/** A zero stands for a place that was never looked up. */
+/** Skips coordinates of 0, which stand for an address that was never looked up. */
 const located = (point?: Coordinate): Point[] =>
   point?.latitude && point.longitude ? [{ lat: point.latitude, lng: point.longitude }] : [];
 

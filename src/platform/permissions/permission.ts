@@ -1,4 +1,4 @@
-/** "blocked" is refused for good: the system asks no more, and only its settings can change that. */
+/** A permission of the phone. "refused" can be asked for again; "blocked" can only be changed in the phone's settings. */
 export type Permission = 'granted' | 'refused' | 'blocked';
 
 export function permissionFrom(answer: { granted: boolean; canAskAgain: boolean }): Permission {

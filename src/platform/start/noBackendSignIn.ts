@@ -1,2 +1,5 @@
-/** All that the backend client needs of its sign-in package in order to load. See metro.config.js. */
+/**
+ * An empty stand-in for the backend client's sign-in package, which the app doesn't use. metro.config.js puts it in that
+ * package's place, which keeps the app small.
+ */
 export class AuthClient {}

@@ -2,9 +2,9 @@ import { useImperativeHandle, useMemo, useRef } from 'react';
 import { WebView } from 'react-native-webview';
 import type { WebPageProps } from './WebPage.types';
 
-// Nothing is fetched from there; a page needs an origin that counts as safe to ask for the position.
+// The page's address. Nothing is loaded from it, but only pages from a secure origin may ask for the position.
 const HOME = 'http://localhost/';
-// Whatever this list left out would be handed to the phone's browser instead of being refused.
+// All origins, since the phone would open any other in its browser. Links are refused below instead.
 const EVERY_ORIGIN = ['*'];
 
 export function WebPage({ ref, html, title, style, mayLocate = false, onMessage }: WebPageProps) {
