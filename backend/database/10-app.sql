@@ -33,7 +33,7 @@ create table companies (
   updated_at timestamptz not null default now()
 );
 
--- The office may leave it empty.
+-- The company's time zone. The office may leave it empty: then it is Dubai's.
 create function internal.company_zone(p_company_id uuid) returns text language sql stable as $$
   select coalesce(nullif(trim(timezone), ''), 'Asia/Dubai') from companies where id = p_company_id
 $$;
@@ -48,7 +48,8 @@ create table roles (
   unique (company_id, name)
 );
 
--- The e-mail and the identity subject may repeat: the client refuses a sign-in that fits several rows.
+-- The employees' accounts. E-mail address and `cognito_sub` need not be unique: the app refuses a sign-in that fits several
+-- accounts.
 create table users (
   id uuid primary key default gen_random_uuid(),
   company_id uuid references companies,
@@ -179,7 +180,8 @@ create table number_sequences (
   unique (company_id, sequence_type)
 );
 
--- Takes the next number. Another taker of the same sequence waits until this transaction ends, so none comes twice.
+-- Answers the next number of a sequence. A second transaction that asks for one waits until the first has ended, so no number
+-- comes twice.
 create function internal.next_number(p_company_id uuid, p_sequence_type text) returns bigint language sql as $$
   insert into number_sequences as counter (company_id, sequence_type, current_number)
   values (p_company_id, p_sequence_type, 1)

@@ -9,7 +9,7 @@ create table assistant.claims (
   company_id uuid not null references companies on delete cascade,
   -- The permission that shows these records; null where everybody in the company may see them.
   screen text,
-  -- Whose records were counted; null for the whole company's.
+  -- The employee whose records were counted; null when the whole company's were.
   owner_id uuid,
   label text not null,
   basis text not null,
@@ -35,7 +35,7 @@ create function assistant.record_claim(
 ) returns assistant.claims language plpgsql as $$
 declare
   claim assistant.claims;
-  -- Of all the records, in whichever order they come.
+  -- A hash of all records, whatever their order. It is part of the claim's id.
   fingerprint numeric;
 begin
   select p_company_id, p_screen, p_owner_id, p_label, p_basis, p_from, p_to, now(), count(*),
@@ -45,12 +45,12 @@ begin
     claim.captured_at, claim.record_count, claim.unit, claim.value, fingerprint
   from unnest(p_records) one;
   claim.id := md5((to_jsonb(claim) - 'captured_at')::text || fingerprint)::uuid;
-  -- Most claims have been made before, and sorting their records is the dearest step.
+  -- Most claims exist already. Looking first saves sorting the records below, which takes the longest.
   select evidence into claim.evidence from assistant.claims where id = claim.id;
   if found then
     return claim;
   end if;
-  -- Beyond 500 records only the weightiest are kept, and the audit says that they are a sample.
+  -- Keeps at most 500 records, the largest amounts first. The audit says when records are missing.
   select coalesce(jsonb_agg(to_jsonb(kept)), '[]') into claim.evidence from (
     select * from unnest(p_records)
     order by case when p_unit <> 'count' then abs(amount) end desc nulls last, day desc nulls last, label, ref_id

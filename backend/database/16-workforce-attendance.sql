@@ -58,7 +58,7 @@ create table wos_holidays (
 create table internal.wos_attendance_rules (
   company_id uuid primary key references companies on delete cascade,
   geofence_enabled boolean not null default false,
-  -- Takes the place of each location's own radius.
+  -- When set, it replaces the radius of every location.
   geofence_radius_meters numeric
 );
 
@@ -79,7 +79,7 @@ create table wos_attendance_events (
   geofence_distance_meters int,
   is_within_geofence boolean,
   work_location_id uuid references wos_work_locations,
-  -- The business day, filled in at the insert.
+  -- The business day. A trigger fills it in.
   work_date date not null,
   created_at timestamptz not null default now()
 );
@@ -142,7 +142,7 @@ declare
   last_shift_ends timestamp := (select ends from internal.wos_planned_shifts where worker_id = p_worker_id and work_date = p_date - 1);
   shift_starts timestamp := (select starts from internal.wos_planned_shifts where worker_id = p_worker_id and work_date = p_date);
   halfway timestamp := last_shift_ends + (shift_starts - last_shift_ends) / 2;
-  -- Null without the shift, and then never later or earlier than midnight.
+  -- Null when there is no such shift. No comparison with null is true, so the day then begins at midnight.
   not_before timestamp := least(last_shift_ends + interval '4 hours', halfway);
   not_after timestamp := greatest(shift_starts - interval '4 hours', halfway);
 begin
@@ -174,7 +174,7 @@ begin
   select * into last_punch from wos_attendance_events
   where worker_id = p_worker_id and event_type in ('in', 'out') and event_time <= p_instant
   order by event_time desc, id desc limit 1;
-  -- After 18 hours the "out" was forgotten.
+  -- After 18 hours an "in" without an "out" counts as a forgotten "out".
   is_at_work := last_punch.event_type = 'in' and last_punch.event_time > p_instant - interval '18 hours';
   has_just_left := last_punch.event_type = 'out' and last_punch.event_time > p_instant - interval '1 hour';
   if is_at_work or has_just_left then
@@ -186,7 +186,8 @@ end $$;
 create function wos_attendance_business_day(p_company_id uuid, p_worker_id uuid) returns date
 language sql stable as $$ select internal.wos_business_day_at(p_company_id, p_worker_id, now()) $$;
 
--- Who works at home or on the road has no fence; a hybrid worker has one on the days that the roster names a location for.
+-- Whether a worker's punches are checked against a geofence. Not at home or on the road; for hybrid workers only on days whose
+-- roster names a location.
 create function resolve_worker_geofence(p_company_id uuid, p_worker_id uuid, p_work_date date) returns jsonb
 language sql stable as $$
   select jsonb_build_object(
@@ -208,7 +209,7 @@ $$;
 create function internal.wos_work_out_day(p_company_id uuid, p_worker_id uuid, p_date date) returns void
 language plpgsql as $$
 begin
-  -- Of two punches at once, the second must see the first.
+  -- Locks the worker, so that of two punches at once the second counts the first one too.
   perform from wos_workers where id = p_worker_id for no key update;
   with counted as (
     select event_type, event_time, lead(event_time) over (order by event_time, id) as next_time

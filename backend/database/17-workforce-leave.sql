@@ -56,7 +56,7 @@ $$;
 create function internal.wos_check_leave() returns trigger
 language plpgsql as $$
 begin
-  -- Of two applications at once, the second must see the first.
+  -- Locks the worker, so that of two applications at once the second sees the first.
   perform from wos_workers where id = new.worker_id for no key update;
   if new.status in ('pending', 'approved') and exists (
     select from wos_leave_applications
@@ -97,7 +97,7 @@ language sql as $$
   on conflict (worker_id, leave_type_id, year) do update set used = balance.used + excluded.used
 $$;
 
--- Balance and calendar follow the status, in whichever way it was set.
+-- Updates the leave balance and the attendance days whenever an application's status changes, whoever has changed it.
 create function internal.wos_book_leave() returns trigger
 language plpgsql as $$
 begin

@@ -1,4 +1,4 @@
--- Pay structures, payroll and advances. The office calculates payroll; nothing here does.
+-- Salaries, payroll and advances. The office calculates the payroll; this backend only stores it.
 
 create table wos_salary_components (
   id uuid primary key default gen_random_uuid(),

@@ -200,7 +200,7 @@ create table products (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
--- A deleted product gives its code free.
+-- The SKU of a deleted product can be used again.
 create unique index products_company_sku_unique on products (company_id, sku) where not is_deleted;
 create index on products (company_id, barcode);
 create index on products (company_id, name, id) where not is_deleted;

@@ -1,4 +1,4 @@
--- Kits, and what the scanner asks.
+-- Kits, the queue of new products, and the procedure behind the barcode scanner.
 
 -- What a kit is made of. The office maintains it.
 create table bom_components (
@@ -16,7 +16,7 @@ create table bom_components (
 );
 create index on bom_components (company_id, parent_product_id);
 
--- New products wait here to be matched with others of their kind. This backend only keeps the queue.
+-- New products are queued here, to be matched with equal ones. The office does that; this backend only keeps the queue.
 create table product_identity_queue (
   id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,
@@ -29,14 +29,15 @@ create table product_identity_queue (
   created_at timestamptz not null default now()
 );
 
--- A product by barcode, else SKU, else id. Cost, margin and supplier go only to a role that may see them.
+-- Finds the product for a scanned code: by barcode, else SKU, else id. Cost, margin and supplier are answered only to roles
+-- that may see them.
 create function resolve_qr_scan(p_qr_identifier text, p_user_id uuid, p_company_id uuid, p_scan_context text default 'general')
 returns jsonb language plpgsql stable as $$
 declare
   product products;
   matches uuid[];
   rights qr_scan_permissions;
-  -- A scanner reports a UPC-A with or without the 0 that makes it an EAN-13.
+  -- The same code as the scanner may also report it: a UPC-A barcode with a leading 0 is an EAN-13.
   twin text := case
     when p_qr_identifier ~ '^\d{12}$' then '0' || p_qr_identifier
     when p_qr_identifier ~ '^0\d{12}$' then substr(p_qr_identifier, 2) end;

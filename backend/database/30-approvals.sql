@@ -131,7 +131,7 @@ begin
   end if;
   select * into step from approval_steps where id = p_step_id;
 
-  -- Who has left the company may still have the app open.
+  -- Somebody who has left the company may still be signed in.
   if p_user_id is null or p_user_id <> all (step.assigned_to)
     or exists (select from users where id = p_user_id and (status = 'inactive' or is_deleted)) then
     return internal.refusal('You are not authorized to approve this request');
@@ -165,7 +165,7 @@ begin
     completed_at = case when level_closed then now() end
   where id = step.id;
 
-  -- Whoever has nothing left to decide loses the notice that asked for it.
+  -- Closes the notices of approvers who have nothing left to decide.
   update inbox_items
   set status = 'acted', acted_at = now(), updated_at = now()
   where entity_id = request.id and entity_type = 'approval_workflow' and action_required

@@ -199,7 +199,7 @@ begin
     if exists (select from sales_sessions where id = new.session_id and status <> 'active') then
       raise exception 'This session has ended. Choose the customer again.';
     end if;
-    -- The desk may have linked a walk-in to a customer without the phone's knowing.
+    -- The front desk may have linked the session to a customer since the phone read it, so the session's customer wins.
     new.customer_id := coalesce((select customer_id from sales_sessions where id = new.session_id), new.customer_id);
   end if;
   if new.discount_amount is null
@@ -222,7 +222,7 @@ begin
     else greatest(0, trunc((new.unit_price - lowest) / new.unit_price * 100, 2))
   end;
   new.floor_price := round(lowest, 2);
-  -- A hundredth of rounding is no overstepped limit.
+  -- A difference of a cent comes from rounding and needs no approval.
   new.requires_approval := new.line_total + 0.01 < round(lowest * new.quantity, 2);
   new.updated_at := now();
   return new;

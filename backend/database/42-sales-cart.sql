@@ -1,6 +1,6 @@
 -- The cart: one salesperson's lines, each under the visit that it was added for.
 
--- Adds units of a catalogue product. The same product at the same price joins the line that the cart has already.
+-- Adds a catalogue product to the cart. Where the cart has a line with the same product and price, its quantity grows.
 create function add_to_sales_bucket_v2(
   p_user_id uuid, p_company_id uuid, p_product_id uuid, p_quantity integer default 1, p_unit_price numeric default 0,
   p_discount_percent numeric default 0, p_session_id uuid default null, p_customer_id uuid default null,
@@ -21,7 +21,7 @@ begin
   if coalesce(p_quantity, 0) < 1 then
     raise exception 'The quantity must be at least 1.';
   end if;
-  -- One change of a salesperson's cart at a time: a double scan gives one line of two units.
+  -- Only one call at a time per salesperson. Two scans at once would otherwise each add a line.
   perform pg_advisory_xact_lock(hashtextextended('sales_bucket ' || p_user_id, 0));
   if p_session_id is not null then
     select * into visit from sales_sessions where id = p_session_id and company_id = p_company_id for update;
@@ -119,7 +119,7 @@ begin
     'min_allowed', line.min_discount_percent, 'max_allowed', line.max_discount_percent);
 end $$;
 
--- Removing what is gone already is no failure: the first answer may have got lost.
+-- Removing a line twice succeeds, since the first answer may have been lost.
 create function remove_sales_bucket_item(p_bucket_item_id uuid, p_user_id uuid, p_company_id uuid) returns jsonb
 language plpgsql as $$
 begin
@@ -140,7 +140,7 @@ language sql as $$
   select jsonb_build_object('success', true, 'cleared', count(*)) from cleared
 $$;
 
--- The cart's first generation, which knows no sessions.
+-- The first version of the cart's procedures, without sessions. The app's `firstCart.ts` calls them.
 create function add_to_sales_bucket(
   p_user_id uuid, p_company_id uuid, p_product_id uuid, p_quantity integer default 1, p_unit_price numeric default 0,
   p_discount_percent numeric default 0

@@ -41,11 +41,11 @@ begin
     end if;
   end if;
 
-  -- A salesperson's list holds their own customers only: one whom the desk has registered would be in nobody's.
+  -- Assigns the customer to the salesperson, who otherwise wouldn't find them: the list shows only one's own customers.
   update customers set assigned_sales_rep_id = salesman where id = customer.id and assigned_sales_rep_id is null;
 
   if p_log_visit and customer.id is not null then
-    -- A second salesperson for a customer who is still being served is no second visit.
+    -- A customer who is still being served and gets a second salesperson has not come twice.
     insert into customer_visits (company_id, customer_id, visit_date, purpose, logged_by, session_id)
     select p_company_id, customer.id, today, coalesce(p_visit_purpose, 'enquiry'), p_assigned_by, (visit ->> 'session_id')::uuid
     from internal.sales_date(p_company_id, now()) today

@@ -1,4 +1,4 @@
--- A customer's order figures follow the orders; cancelled ones don't count.
+-- Keeps the number, sum and last date of a customer's orders in `customers` up to date. Cancelled orders don't count.
 
 create function internal.count_customer_orders() returns trigger language plpgsql as $$
 declare

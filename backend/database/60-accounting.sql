@@ -66,7 +66,7 @@ create table chart_of_accounts (
   updated_at timestamptz not null default now()
 );
 
--- A retired account gives its code free.
+-- The code of a retired account can be used again.
 create unique index chart_of_accounts_one_per_code on chart_of_accounts (company_id, account_code) where is_active;
 create index on chart_of_accounts (company_id, account_code);
 

@@ -1,16 +1,16 @@
 -- The figures of the finance hub and its two lists. Their days are UTC days, as in the lists' own filters.
 
--- For the order of the two lists, with the columns that the sums of a period add up.
+-- These two serve the lists, newest first. With the included columns a period's sums need no look at the table.
 create index transactions_newest on transactions (company_id, transaction_date desc nulls last, id desc)
   include (transaction_type, transaction_subtype, status, amount);
 create index transactions_newest_expenses on transactions (company_id, transaction_date desc nulls last, id desc)
   include (expense_category_id, status, amount) where is_expense;
--- For the sums of all time, whose rows then come sorted by their groups.
+-- These two serve the sums of all time, which are grouped by the same columns.
 create index transactions_by_kind on transactions (company_id, transaction_type, status, transaction_subtype)
   include (transaction_date, amount);
 create index transactions_by_category on transactions (company_id, expense_category_id, status) include (amount) where is_expense;
 
--- Planned anew for each call, since the rows of all time want another index than those of a month.
+-- The figures above the list of payments. `force_custom_plan`, because all time needs another index than a month.
 create function payment_screen_stats(p_company_id uuid, p_start date default null)
 returns jsonb language plpgsql stable set plan_cache_mode = force_custom_plan as $$
 begin
@@ -46,7 +46,8 @@ begin
 end
 $$;
 
--- A count is the number of rows that the list shows under that filter. An amount leaves out what was cancelled or reversed.
+-- The figures above the list of expenses. Cancelled and reversed expenses are counted, as the list shows them, but their
+-- amounts are left out.
 create function expense_screen_stats(p_company_id uuid) returns jsonb language sql stable as $$
   with days as materialized (
     select today, date_trunc('month', today)::date as month, (date_trunc('month', today) - interval '1 month')::date as prev_month
@@ -89,13 +90,14 @@ create function expense_screen_stats(p_company_id uuid) returns jsonb language s
   from recent cross join days
 $$;
 
--- What is still open, so that the hub adds up its two periods and these few rows, not the company's whole history.
+-- These two hold only what is still open, so that the finance hub never reads the company's whole history.
 create index transactions_open on transactions (company_id)
   where status = 'pending' or transaction_subtype in ('loan_received', 'loan_repayment');
 create index invoices_owed on invoices (company_id) include (status, due_date, balance_due, created_by)
   where balance_due <> 0 or status in ('overdue', 'unpaid', 'partial');
 
--- In plpgsql, since the table of vendor bills is made after this file. Planned anew for each call, as above.
+-- The figures of the finance hub, for a period and the one before it. In plpgsql, because `vendor_bills` is created only by a
+-- later file.
 create function finance_screen_stats(p_company_id uuid, p_start date default null, p_prev_start date default null)
 returns jsonb language plpgsql stable set plan_cache_mode = force_custom_plan as $$
 declare

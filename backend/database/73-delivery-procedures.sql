@@ -5,7 +5,8 @@ create function internal.delivery_is_open(status text) returns boolean language 
   select status in ('draft', 'pending', 'ready', 'assigned', 'in_transit')
 $$;
 
--- Goods leave with an invoice: a draft is issued, and an order without any gets one.
+-- Makes sure that an order has an issued invoice before its goods leave: issues its drafts, or creates an invoice when it has
+-- none.
 create function internal.issue_invoices(sold sales_orders) returns void language plpgsql as $$
 declare
   prefix text := to_char(sold.order_date, '"INV-"YYYY-');
@@ -13,7 +14,7 @@ declare
 begin
   update invoices set status = 'unpaid', updated_at = now()
   where status = 'draft' and id in (select id from internal.invoices_to_pay(sold.id));
-  -- Again where somebody has taken the number meanwhile.
+  -- Tries again when another transaction has taken the number.
   for attempt in 1..20 loop
     exit when exists (select from internal.invoices_to_pay(sold.id));
     select max(substr(invoice_number, length(prefix) + 1)::bigint) into last_number from invoices
@@ -27,13 +28,14 @@ begin
   end loop;
 end $$;
 
--- The driver asks for all that is still due on the order, in one sum. The note names the invoice with the most due.
+-- Writes what the driver has to collect onto the order's open note: everything that is still due on the order. The note names
+-- the invoice with the most due.
 create function internal.ask_at_the_door(p_order_id uuid) returns void language plpgsql as $$
 declare
   due numeric := greatest(round(coalesce(internal.order_due(p_order_id), 0), 2), 0);
   largest invoices;
 begin
-  -- Before its notes, as a completion locks them.
+  -- Locks the order before its notes. `complete_delivery_note` does the same, so that the two can't block each other.
   perform from sales_orders where id = p_order_id for no key update;
   select * into largest from internal.invoices_to_pay(p_order_id) order by balance_due desc, id limit 1;
   update delivery_notes
@@ -78,7 +80,7 @@ end $$;
 create trigger note_ready_order after update of status on sales_orders
 for each row when (new.status = 'ready' and old.status <> 'ready') execute function note_ready_order();
 
--- What could not be handed over goes back to the dispatcher.
+-- After a failed delivery, opens a new note for the dispatcher to assign.
 create function note_failed_delivery() returns trigger language plpgsql as $$
 begin
   perform internal.open_delivery_note(new.sales_order_id);
@@ -88,7 +90,7 @@ end $$;
 create trigger note_failed_delivery after update of status on delivery_notes
 for each row when (new.status = 'failed' and old.status <> 'failed') execute function note_failed_delivery();
 
--- Nobody drives the goods of a cancelled order any more, or asks for their money.
+-- Cancels the open notes of a cancelled order, with the cash to be collected.
 create function recall_cancelled_order() returns trigger language plpgsql as $$
 begin
   update delivery_notes set status = 'cancelled', cod_required = false, cod_amount = 0, updated_at = now()
@@ -99,8 +101,8 @@ end $$;
 create trigger recall_cancelled_order after update of status on sales_orders
 for each row when (new.status = 'cancelled' and old.status <> 'cancelled') execute function recall_cancelled_order();
 
--- Whoever calls an order delivered by hand has handed over what no driver has on his way: it leaves the stock, and nobody drives it.
--- What is still due stays with the invoice.
+-- When the office sets an order to "delivered" by hand: takes its goods out of stock and completes its open notes. Refuses
+-- while a driver is on the way with one of them. What is still due stays on the invoice.
 create function hand_over_the_rest() returns trigger language plpgsql as $$
 declare
   note delivery_notes;
@@ -120,7 +122,7 @@ end $$;
 create trigger hand_over_the_rest after update of status on sales_orders
 for each row when (new.status = 'delivered' and old.status <> 'delivered') execute function hand_over_the_rest();
 
--- What the customer pays in the showroom meanwhile is not asked for again at the door.
+-- After a payment in the showroom, lowers what the driver has to collect.
 create function follow_invoice_balance() returns trigger language plpgsql as $$
 begin
   perform internal.ask_at_the_door(coalesce(new.sales_order_id, new.parent_sales_order_id));
@@ -130,7 +132,7 @@ end $$;
 create trigger follow_invoice_balance after insert or update of balance_due, status on invoices
 for each row execute function follow_invoice_balance();
 
--- All of the notes or none. They join the end of the driver's day, in the order given.
+-- Assigns a driver to all of the notes or to none. They are added to the end of the driver's day, in the given order.
 create function assign_driver_to_deliveries(p_driver_id uuid, p_delivery_ids uuid[]) returns jsonb language plpgsql as $$
 declare
   company uuid;
@@ -160,7 +162,7 @@ begin
   return jsonb_build_object('success', true);
 end $$;
 
--- Takes goods from the shelves, the default warehouse first, then the fullest. Answers what the shelves lack.
+-- Takes goods out of stock, from the default warehouse first and then from the fullest. Answers the quantity that was missing.
 create function internal.take_from_shelves(note delivery_notes, p_product_id uuid, p_quantity numeric, p_actor uuid)
 returns numeric language plpgsql as $$
 declare
@@ -220,7 +222,7 @@ create function complete_delivery_note(
 declare
   note delivery_notes;
 begin
-  -- The order first, as whoever moves it on or pays it does: its other notes wait too.
+  -- Locks the order before the note, as every procedure does that changes its status or payment.
   perform from sales_orders where id = (select sales_order_id from delivery_notes where id = p_dn_id) for no key update;
   select * into note from delivery_notes where id = p_dn_id and company_id = p_company_id for no key update;
   if note.status is distinct from 'in_transit' then

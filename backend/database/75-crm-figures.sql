@@ -26,7 +26,7 @@ create function crm.new_customers(p_company_id uuid, p_from date, p_to date) ret
     and created_at >= (select crm.day_start(p_company_id, p_from)) and created_at < (select crm.day_start(p_company_id, p_to + 1))
 $$;
 
--- A visit that went on with a colleague is that last session alone.
+-- The showroom visits of a period. A visit that was handed to a colleague counts once, by the colleague's session.
 create function crm.visits(p_company_id uuid, p_from date, p_to date) returns setof sales_sessions language sql stable as $$
   select * from sales_sessions where company_id = p_company_id and status <> 'transferred'
     and started_at >= (select crm.day_start(p_company_id, p_from)) and started_at < (select crm.day_start(p_company_id, p_to + 1))
@@ -51,8 +51,8 @@ create function crm.reviews(p_company_id uuid, p_from date, p_to date) returns s
     and review_given_at < (select crm.day_start(p_company_id, p_to + 1))
 $$;
 
--- A visit led to a purchase when it ended so, or when a quote written during it has become an order. It may have begun with a
--- colleague, who handed it on.
+-- Whether a visit led to a purchase: it ended with one, or a quote written during it has become an order. The session of a
+-- colleague who handed the customer on within the last 12 hours counts as part of the visit.
 create function crm.led_to_purchase(visit sales_sessions) returns boolean language plpgsql stable as $$
 begin
   return coalesce(visit.outcome in ('purchased', 'converted'), false) or exists (
@@ -64,7 +64,8 @@ begin
       and started_at < visit.started_at and started_at > visit.started_at - interval '12 hours' and crm.led_to_purchase(earlier));
 end $$;
 
--- A headline (`value`) counts all time. An opportunity is a quote: that is the list which its tile opens.
+-- The figures of the CRM tab. `value` counts all time, `current` and `previous` the two periods. "Opportunities" are quotes, as
+-- the tile opens the list of quotes.
 create function crm_overview_stats(p_company_id uuid, p_from date, p_to date, p_prev_from date, p_prev_to date)
 returns jsonb language plpgsql stable as $$
 begin
@@ -118,7 +119,7 @@ begin
       select coalesce(jsonb_agg(soonest), '[]') from (
         select followup.id, subject, description, scheduled_date, left(scheduled_time::text, 5) as scheduled_time,
           case when subject ilike '%visit%' then 'visit' when subject ilike '%quot%' then 'quote' else 'call' end as kind,
-          -- The reminder of a visit has the name in its subject already.
+          -- No name where the subject contains it already.
           case when strpos(subject, person.name) = 0 then person.name end as counterparty
         from crm_followups followup, lateral (
           select coalesce((select name from crm_leads where id = followup.lead_id),
@@ -131,7 +132,7 @@ begin
   );
 end $$;
 
--- The records of every metric in one shape. `heading` is what the breakdown sorts them by.
+-- One record behind a CRM figure, whatever its table. The screen groups the records by `heading`.
 create type crm.figure_record as (
   id uuid, date date, written_at timestamptz, title text, subtitle text, reference text, status text, amount numeric,
   balance numeric, customer_id uuid, heading text
@@ -161,7 +162,7 @@ returns setof crm.figure_record language sql stable as $$
   union all
   select sale.id, order_date, sale.created_at, coalesce(customer.name, 'Walk-in customer'),
     coalesce('Sold by ' || seller.name, 'Order'), order_number,
-    -- Nothing is due on it yet.
+    -- A draft order has no payment status yet.
     case sale.status when 'draft' then 'draft' else payment_status end, grand_total, internal.order_due(sale.id), customer_id,
     case when p_metric = 'orders' then coalesce(seller.name, 'Unassigned')
       when payment_status = 'partial' then 'Part paid' else 'Not paid' end
@@ -185,7 +186,7 @@ returns setof crm.figure_record language sql stable as $$
   where p_metric = 'online'
 $$;
 
--- The dearest five product lines of a record, and how many more it has.
+-- The five product lines of a record with the highest amounts, and how many more it has.
 create function crm.lines_of(p_id uuid) returns jsonb language sql stable as $$
   select jsonb_build_object(
     'items', coalesce(jsonb_agg(to_jsonb(line) - 'place' order by place) filter (where place <= 5), '[]'),

@@ -65,7 +65,8 @@ declare
   task_id uuid;
   raised jsonb := '[]';
 begin
-  -- Nobody waits for an event, so it can come after the receipt has moved on. The lock keeps it from moving on meanwhile.
+  -- The event may arrive after the receipt has moved on, so its present status decides. The lock keeps it until the task is
+  -- created.
   select status into receipt_status from goods_receipts
   where p_entity_type = 'goods_receipt' and id = p_entity_id and company_id = p_company_id for share;
 

@@ -86,7 +86,7 @@ end $$;
 create trigger follow_bill_line after insert or delete on vendor_bill_items
 for each row execute function follow_bill_line();
 
--- Wherever a bill is decided, nobody is asked about it any longer, and a cancelled one gives its receipt free.
+-- After a bill is decided, closes the notices that asked for it. A cancelled bill's receipt can be billed again.
 create function follow_bill_status() returns trigger language plpgsql as $$
 begin
   update inbox_items set status = 'acted', acted_at = now(), updated_at = now()
@@ -124,7 +124,7 @@ end $$;
 create trigger note_paid_order after update of amount_paid, status on vendor_bills
 for each row when (new.purchase_order_id is not null) execute function note_paid_order();
 
--- Wakes whoever reads the documents.
+-- Notifies `readWaitingDocuments` of the local backend that a document waits.
 create function announce_waiting_document() returns trigger language plpgsql as $$
 begin
   notify documents_waiting;

@@ -50,7 +50,7 @@ export async function startGateway(options: GatewayOptions): Promise<Gateway> {
       else await sendResponse(Response.json({ message: 'Internal error' }, { status: 500 }), response);
     }
   });
-  // A client that is busy would send on a connection just as it is closed, and lose that request.
+  // Keeps idle connections open for long. A client that sends just when one is closed would lose the request.
   server.keepAliveTimeout = 10 * 60_000;
   const realtime = new Realtime(db, log);
   realtime.serve(server);

@@ -3,7 +3,10 @@ import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { ReadableStream } from 'node:stream/web';
 
-/** A request as the services read it, with its whole body and under the address that the client used. */
+/**
+ * Turns Node's request into the standard `Request` that the services take, with its whole body and the address that the client
+ * used.
+ */
 export async function readRequest(message: IncomingMessage): Promise<Request> {
   const { method = 'GET' } = message;
   const chunks: Buffer[] = [];
@@ -21,12 +24,12 @@ export async function sendResponse(response: Response, to: ServerResponse) {
   try {
     await pipeline(Readable.fromWeb(response.body as ReadableStream), to);
   } catch (error) {
-    // Whoever asked has left; the answer ends with them.
+    // The client has closed the connection, which is no error.
     if ((error as NodeJS.ErrnoException).code !== 'ERR_STREAM_PREMATURE_CLOSE') throw error;
   }
 }
 
-/** Lets pages of any address read the answer, as the hosted services do. */
+/** Sets the CORS headers, so that web pages from any origin can read the answers, as the hosted services do. */
 export function allowBrowsers(message: IncomingMessage, to: ServerResponse) {
   to.setHeader('access-control-allow-origin', '*');
   to.setHeader('access-control-expose-headers', 'content-range');

@@ -8,7 +8,7 @@ const PAGES = new Map([
   ['data-deletion', 'How deletion works'],
 ]);
 
-/** Stands in for the maker's legal pages, so that the app's links lead somewhere. */
+/** Stands in for the legal pages on the maker's website, to which the app links. */
 export const legalPages: Service = {
   prefix: LEGAL_PREFIX,
   async handle(request) {

@@ -9,7 +9,7 @@ import { missionOf, nextActionsOf } from './work';
 
 export const ASSISTANT_PREFIX = '/assistant';
 
-/** Answers what is to be sent as JSON, or a `refusal`. */
+/** Handles one kind of request. What it answers is sent as JSON, unless it is a `Response` such as a `refusal`. */
 type Answer = (
   services: Services,
   employee: Employee,
@@ -30,7 +30,10 @@ const answers: Record<string, Answer> = {
     nextActionsOf(db, employee, Number(query.get('limit')) || 5),
 };
 
-/** The maker's assistant, as far as it can tell from the company's own rows. It knows the employee by the ID token. */
+/**
+ * Stands in for the hosted assistant service: work queue, feed, claims and guided procedures, from the company's own rows. The
+ * ID token tells which employee asks.
+ */
 export const assistantService: Service = {
   prefix: ASSISTANT_PREFIX,
   async handle(request, services) {

@@ -1,18 +1,19 @@
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 
-/** Work as it was found, before it has a place in the employee's day. */
+/** An item of work as its source finds it, before `rankWork` gives it a rank. */
 export type FoundWork = Omit<WorkItem, 'band' | 'rank' | 'matched_rule'> & { important?: boolean };
 
-/** Those of a work's reasons that apply. */
+/** The reasons for an item of work, without those that don't apply. */
 export const reasons = (...all: (string | null | undefined | false)[]) =>
   all.filter((reason): reason is string => !!reason);
 
+/** The ranking policy that the service names with ranked work. Without one the app says that the order means nothing. */
 export const POLICY = { version: 1 };
 
 const HOUR = 3_600_000;
 const BANDS = ['critical', 'high', 'medium', 'normal'];
 
-/** What is overdue comes first, then what is due soonest; important work counts one band more. */
+/** Ranks work: overdue items first, then by their due time. An important item moves up by one band. */
 export function rankWork(found: FoundWork[], now = Date.now()): WorkItem[] {
   const time = ({ due_at }: FoundWork) => (due_at ? Date.parse(due_at) : Number.POSITIVE_INFINITY);
   const placed = found.map((work) => {

@@ -99,7 +99,7 @@ async function workOut(db: Database, documentId: string) {
   const taken = paper.numbers.filter((number) => number.startsWith(prefix));
   const writes = billWrites(id, numberAfter(prefix, taken), paper.approvers, draft);
   return {
-    // Here no part may fail by itself: the reviewer would not hear of it.
+    // Turns `mayFail` groups into ordinary writes, since the reviewer would not hear of their failure.
     writes: writes.flatMap((write) => (write.do === 'group' ? write.writes : write)),
     links: delivery ? { linkedPO: delivery.order.po_number, linkedGRN: delivery.receipt.grn_number } : {},
   };
@@ -148,7 +148,10 @@ interface Receipt {
   lines: (PricedLine & { id: string })[];
 }
 
-/** An order that came in parts has an invoice for each: the receipt nearest in worth is the one meant, also when it is billed. */
+/**
+ * Finds the receipt that the invoice is for. An order that came in parts has several, so the one with the nearest amount is
+ * taken, even if it has a bill.
+ */
 async function findDelivery(
   db: Database,
   supplierId: string,

@@ -15,7 +15,7 @@ const MARK = 'VORKA sample invoice ';
 
 export const codeOf = (invoice: SampleInvoice) => MARK + JSON.stringify(invoice);
 
-/** Null for any other code. Anybody can print one, so every field is looked at. */
+/** Reads the code on a sample invoice; null for any other code. Every field is checked, since anybody can print such a code. */
 export function invoiceIn(code: string): SampleInvoice | null {
   if (!code.startsWith(MARK)) return null;
   try {

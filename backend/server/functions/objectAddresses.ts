@@ -4,7 +4,7 @@ import type { ServerlessFunction } from '../service';
 
 const refuse = (error: string) => Response.json({ error }, { status: 400 });
 
-/** One step of a key, and none that leads elsewhere. */
+/** Whether a text can be one folder or file name in a key, without leading to another folder. */
 const isName = (text: unknown): text is string =>
   typeof text === 'string' && /^[^/\\\p{Cc}]{1,200}$/u.test(text) && !/^\.+$/.test(text);
 

@@ -86,7 +86,7 @@ export async function respondToAuthChallenge(
   return admit(db, user);
 }
 
-/** The password was right: what the user's state says to it. */
+/** After the right password: signs the user in, or answers why the account's state doesn't allow it. */
 async function admit(db: Database, user: PoolUser) {
   if (user.status === 'UNCONFIRMED') throw new Refusal('UserNotConfirmedException', 'User is not confirmed.');
   if (user.status === 'RESET_REQUIRED')

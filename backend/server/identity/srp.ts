@@ -40,7 +40,7 @@ export interface Exchange {
   verifier: bigint;
 }
 
-/** Null when the client's number would give the key away. */
+/** Null for a number from which anybody could work out the key. */
 export function beginExchange(clientNumberHex: string, proof: PasswordProof): Exchange | null {
   const clientNumber = BigInt(`0x${clientNumberHex}`);
   if (clientNumber % N === 0n) return null;

@@ -25,7 +25,7 @@ function chance(x: number, y: number, kind: number): number {
   return ((stirred ^ (stirred >>> 16)) >>> 0) / 2 ** 32;
 }
 
-/** Takes the ruler out of the grid. */
+/** Bends the straight grid of streets, so that it looks like a town. */
 const bend = (along: number) =>
   900 * Math.sin(along / 4700) + 70 * Math.sin(along / 830) + 15 * Math.sin(along / 290);
 

@@ -15,7 +15,10 @@ export class DataFolder {
     this.path = reachableFolder(resolve(wanted));
   }
 
-  /** Whether the rows in it were completely made, with the schema as it is now or as it was. */
+  /**
+   * "current" when the folder holds a complete database with the present schema, "older schema" when the SQL files have changed
+   * since. "empty" also when the seeding was interrupted.
+   */
   get state(): 'empty' | 'current' | 'older schema' {
     if (!existsSync(this.schemaMark)) return 'empty';
     return readFileSync(this.schemaMark, 'utf8') === schemaHash() ? 'current' : 'older schema';
@@ -37,7 +40,7 @@ export class DataFolder {
     if (url === STARTING && age < 15_000) {
       throw new Error('Another backend is just starting on these rows: try again in a moment.');
     }
-    // Whoever else may have the port by now does not know this folder.
+    // Another program may have taken the port since. Only the backend of this folder answers with its path.
     const answer = await fetch(`${url}/data-folder`).then(
       (response) => response.text(),
       () => '',
@@ -72,7 +75,10 @@ function schemaHash(): string {
   return hash.digest('hex');
 }
 
-/** Root's PostgreSQL runs as "nobody", to whom a folder below root's home is closed: then another one serves. */
+/**
+ * PostgreSQL refuses to run as root, so it runs as "nobody", who can't write to a folder in root's home. Then a folder in
+ * /var/lib is used instead.
+ */
 function reachableFolder(wanted: string): string {
   mkdirSync(wanted, { recursive: true });
   if (asUser.uid === undefined) return wanted;

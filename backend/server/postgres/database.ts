@@ -22,7 +22,8 @@ type Runner = Pick<pg.ClientBase, 'query'>;
 
 export function openDatabase(config: pg.PoolConfig): OpenDatabase {
   const pool = new pg.Pool({ max: 8, ...config, types: { getTypeParser: parserFor as never } });
-  // An idle connection that the server ends must not end this process; the next query reports the trouble.
+  // Without this listener, an idle connection that PostgreSQL closes would end the process. The next query fails with the
+  // reason.
   pool.on('error', () => {});
   const listeners: pg.Client[] = [];
   return {
@@ -36,7 +37,7 @@ export function openDatabase(config: pg.PoolConfig): OpenDatabase {
         client.release();
         return result;
       } catch (error) {
-        // A connection that can't even roll back is thrown away.
+        // Closes the connection when even the rollback fails.
         await client.query('rollback').then(
           () => client.release(),
           () => client.release(true),
@@ -74,7 +75,7 @@ function onRunner(runner: Runner): Database {
         );
       }
     },
-    // Already inside one: the work joins it.
+    // Inside a transaction the work becomes part of it.
     transaction: (work) => work(db),
     async exec(sql) {
       await runner.query(sql);
@@ -83,7 +84,7 @@ function onRunner(runner: Runner): Database {
   return db;
 }
 
-/** Runs of neighbouring rows with the same keys, so that the order of the rows is kept. */
+/** Groups neighbouring rows with the same keys, for one statement each. The order of the rows is kept. */
 function groupByKeys(rows: object[]): object[][] {
   const groups: object[][] = [];
   let last = '';
@@ -96,7 +97,7 @@ function groupByKeys(rows: object[]): object[][] {
   return groups;
 }
 
-/** Rows read here look as the client sees them: numbers are numbers, times are ISO text. */
+/** Parses values as the REST interface answers them: numbers as numbers, times as ISO text. */
 const parsers: Record<number, (text: string) => unknown> = {
   [pg.types.builtins.INT8]: Number,
   [pg.types.builtins.NUMERIC]: Number,

@@ -19,7 +19,7 @@ export interface Answer {
 
 /** The HTTP statuses of the database's errors, by the first letters of their codes. Any other is 400. */
 const CODES_OF_STATUS: [status: number, codes: RegExp][] = [
-  // The app sends the publishable key alone, so the database takes nobody for signed in.
+  // The app sends only the publishable key, so to the database nobody is signed in: "permission denied" is a 401 and not a 403.
   [401, /^42501/],
   [403, /^(0L|0P|28)/],
   [404, /^(42883|42P01)/],

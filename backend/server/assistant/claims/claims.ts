@@ -40,7 +40,7 @@ export interface Claim {
   period_start: string | null;
   period_end: string | null;
   record_count: number;
-  /** The weightiest first, of a count the latest; 500 at most. */
+  /** At most 500 records: those with the largest amounts, or the latest ones of a count. */
   evidence: Evidence[];
   retraction_reason: string | null;
   captured_at: string;
@@ -52,8 +52,8 @@ export interface Period {
 }
 
 /**
- * Works a figure out for an employee and keeps it with its records; null where the role may not see them. A procedure in
- * the database calls `assistant.record_claim` itself.
+ * Works out a figure for an employee and stores it with its records, so that it can be verified later. Null where the role may
+ * not see the records. Procedures in the database call `assistant.record_claim` themselves.
  */
 export async function makeClaim(
   db: Database,
@@ -65,7 +65,10 @@ export async function makeClaim(
   return keepClaim({ db, employee, today }, sight, kind, period);
 }
 
-/** The same for a caller who knows the employee's rights and today's date already. Stores all records, answers the first `shown`. */
+/**
+ * Like `makeClaim`, for callers that have read the employee's rights and today's date already. All records are stored, but with
+ * `shown` only that many are answered.
+ */
 export async function keepClaim(
   { db, employee, today }: { db: Database; employee: Employee; today: string },
   sight: Sight,

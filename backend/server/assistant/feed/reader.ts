@@ -3,15 +3,18 @@ import type { Database } from '../../postgres/database';
 import type { Period } from '../claims/claims';
 import { type Sight, sightsOf, todayOf } from '../sight';
 
-/** The employee who asks, with what is needed to show nothing but what the role sees. */
+/** The employee who asks for the feed, with the queries that show only what the employee's role may see. */
 export interface Reader {
   db: Database;
   employee: Employee;
   today: string;
   currency: string;
-  /** A screen of null is everybody's. */
+  /** Which records of a screen the employee may see. Null stands for records that everybody may see. */
   sight(screen: string | null): Sight;
-  /** Runs SQL that reads the question from the one row of `asked`, as a claim's records do; `anchor_id` is added. */
+  /**
+   * Runs a query, or answers nothing where the role may not see the screen. The query finds its parameters in the one row of
+   * `asked`: the columns that `ClaimKind.records` names, and `anchor_id`.
+   */
   ask<Row>(
     screen: string | null,
     sql: string,
