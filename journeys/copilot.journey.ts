@@ -22,7 +22,7 @@ async function ask(page: Page, question: string) {
   await button(page, 'Send').click();
 }
 
-/** The assistant's gateway, which keeps an answer back from these words on until it is told to go on. */
+/** A proxy before the assistant's gateway. It holds an answer back when these words come, until `goOn` is called. */
 async function haltingGateway(words: string) {
   let goOn = () => {};
   const halt = new Promise<void>((resolve) => {
@@ -82,7 +82,7 @@ test('a question is spoken or dictated, and the button stays in the corner that 
   await fetch(`${setting('speechUrl')}/sentence`, { method: 'PUT', body: 'Who owes us money?' });
   const nadia = await openApp('nadia');
   await assistant(nadia).hover();
-  // A phone that is busy learns of touch and hold at once.
+  // Simulates a busy phone, to which the touch and the long press are reported at the same moment.
   await nadia.evaluate(() => {
     const keepBusy = () => {
       const end = performance.now() + 400;
@@ -92,7 +92,7 @@ test('a question is spoken or dictated, and the button stays in the corner that 
   });
   await nadia.mouse.down();
   await nadia.getByText('Listening… release to ask').waitFor();
-  // The time that it takes to speak.
+  // Time to speak.
   await nadia.waitForTimeout(600);
   await nadia.mouse.up();
   await nadia.getByText('“Who owes us money?”').waitFor();
@@ -109,7 +109,7 @@ test('a question is spoken or dictated, and the button stays in the corner that 
 
   await nadia.locator('[aria-modal]').waitFor({ state: 'detached' });
   await assistant(nadia).hover();
-  // In one go: a pause between the two would be a hold.
+  // Without a pause, which would count as a long press.
   await Promise.all([nadia.mouse.down(), nadia.mouse.move(330, 680)]);
   await nadia.mouse.move(100, 300, { steps: 5 });
   await nadia.mouse.up();

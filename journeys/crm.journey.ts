@@ -163,7 +163,7 @@ test('a broadcast with a network gap in the middle reaches everyone once', async
   await press(khalid, 'weekend_offer (en)');
   await press(khalid, 'Leads');
   await sees(khalid, 'reachable leads');
-  // The gap begins with an answer that gets lost.
+  // The answer to the 20th message is lost, and the ten requests after it are never sent.
   let [sends, passed] = [0, 0];
   const isSend = (request: string) => request === 'POST /functions/v1/whatsapp-send';
   await cutNetwork(khalid, 'before its answer arrives', (request) => isSend(request) && ++passed === 20);

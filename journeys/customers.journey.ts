@@ -127,14 +127,14 @@ test('a draft survives a restart, blanks nobody who was saved unheard, and is no
 
   await signIn(phone, 'omar');
   await openRoute(phone, 'CustomerCreate');
-  // An offer would lie over the field.
+  // The question "Resume Draft?" would cover the field, and this click would fail.
   await phone.getByLabel('Phone Number').click();
   expect(await phone.getByText('Resume Draft?').count()).toBe(0);
   await signOut(phone);
 
   await signIn(phone, 'sara');
   await openRoute(phone, 'CustomerCreate');
-  // The return key discards nothing.
+  // The return key must not press "Discard".
   await phone.getByRole('alertdialog').waitFor();
   await phone.keyboard.press('Enter');
   await phone.getByRole('alertdialog').waitFor({ state: 'detached' });

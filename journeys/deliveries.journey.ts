@@ -67,7 +67,7 @@ test('two stops completed without a network outlive a restart and arrive once', 
   const { status, cod_required } = await noteById(demoId('delivery:3'));
   expect([status, cod_required]).toEqual(['in_transit', false]);
 
-  // Its payment turns out to have bounced.
+  // The payment turns out to have failed, so cash is due again.
   await sql('update delivery_notes set cod_required = true, cod_amount = 700 where id = $1', [
     demoId('delivery:3'),
   ]);

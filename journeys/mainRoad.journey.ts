@@ -1,4 +1,7 @@
-/** One sale from the front desk to the last coin, every step tapped by the employee whose job it is. SQL only looks. */
+/**
+ * One sale from the front desk to the last payment. Each step is tapped by the employee whose job it is; SQL only checks the
+ * result.
+ */
 import { sql } from '@backend/testing/rows';
 import { orderBeds, receiveBeds } from './mainRoad/buying';
 import { dispatch, drive, handOver, makeReady, settle } from './mainRoad/delivering';

@@ -45,7 +45,7 @@ const quotesOf = (customer: string) =>
     [customer],
   );
 
-/** The network goes with the answer to this request, and stays away. */
+/** Cuts the network from the answer to the request `first` on. Answers how to restore it. */
 function loseNetworkWith(page: Page, first: string) {
   let down = false;
   let passed = false;
@@ -73,7 +73,7 @@ test('two phones that press at once make one quote with one request; a late deci
     await press(phone, /^Complete Sale/);
     await press(phone, 'Continue');
   }
-  // Neither quote leaves before the other is ready to.
+  // Holds both requests until both phones have sent theirs.
   let waiting = 0;
   let letGo = () => {};
   const both = new Promise<void>((resolve) => {

@@ -1,4 +1,7 @@
-/** The whole sale of `mainRoad` on a project without `backend/additions.sql`, whose writes go out one after another. */
+/**
+ * Runs `mainRoad` again on a backend without the procedure `commit_writes` from `backend/additions.sql`. The app then sends its
+ * writes one after another.
+ */
 import { sql } from '@backend/testing/rows';
 import './mainRoad.journey';
 

@@ -1,4 +1,4 @@
-// What the other journeys rely on: a helper that quietly did nothing would let them pass.
+// Tests the helpers of the other journeys. If one quietly did nothing, those journeys would pass without testing anything.
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { closeApps, openApp, restartApp } from './support/app';

@@ -9,7 +9,7 @@ type Figures = Record<string, number>;
 
 const numberIn = (text: string) => Number(text.match(/\d[\d,]*(\.\d+)?/)?.[0].replaceAll(',', ''));
 
-/** The first amount beside a label. */
+/** The first amount on the card that has this label. */
 async function amountBy(page: Page, label: string) {
   const card = page
     .getByText(label, { exact: true })
@@ -26,7 +26,7 @@ export async function financeHub(accountant: Page): Promise<Figures> {
   return figures;
 }
 
-/** Debits less credits, by the account's code. */
+/** Each account's balance in the ledger, debits less credits, by the account's code. */
 export async function ledger(): Promise<Figures> {
   const accounts = await sql<{ account_code: string; balance: number }>(
     `select account_code, sum(case direction when 'debit' then amount else -amount end) as balance
