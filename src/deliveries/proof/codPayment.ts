@@ -22,7 +22,7 @@ interface Cash {
  */
 export function recordCODPayment(note: NoteToPay, cash: Cash, isOlderBackend: boolean): Write[] {
   const { id, company_id, invoice, cod_collected } = note;
-  // The cashier settles just what the note holds, so further money must not be lost in it.
+  // A note holds one collection, which the cashier settles. A second one would be missing there, so it is refused.
   if (cod_collected)
     throw new Error(
       'Cash is already recorded for this delivery. Tell the office what you handed over and collected',
