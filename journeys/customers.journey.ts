@@ -44,7 +44,7 @@ test('a new customer gets a session and buys, and her page agrees with the invoi
   await press(sara, /^Create New Customer/);
   await typeInto(sara.getByLabel('Customer Name *'), 'Zahra Quill');
   await typeInto(sara.getByLabel('Phone Number'), '+971 50 777 1234');
-  // Nobody came in the future, whatever a browser lets her type.
+  // Types a date in the future, which the form must not take.
   await typeInto(sara.getByLabel('Visit Date:'), '12312031');
   await press(sara, 'Create Customer');
   await told(sara, 'Zahra Quill has been added successfully');

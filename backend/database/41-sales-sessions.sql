@@ -19,8 +19,8 @@ language sql immutable as $$
     'opportunity_id', p_session.opportunity_id, 'customer_id', p_session.customer_id)
 $$;
 
--- How a visit stands to the customer's earlier ones. What belongs to this very visit is none of them: a visit merely logged for the
--- same day, the session of a colleague who is still serving, and one that was handed on.
+-- Whether the customer has come before, and when. Left out is what belongs to this same visit: an entry in the day's log, the
+-- session of a colleague who is still serving, and one that was handed on.
 create function internal.revisit_facts(
   p_company_id uuid, p_customer_id uuid, p_salesman_id uuid, p_started_at timestamptz,
   out is_revisit boolean, out visit_number integer, out days_since_last_visit integer

@@ -92,7 +92,7 @@ create table vendor_bills (
   updated_at timestamptz not null default now(),
   unique (company_id, bill_number)
 );
--- A delivery or a scanned invoice is billed once. A cancelled bill gives it free again.
+-- A goods receipt or scanned invoice can have one bill. After that was cancelled, it can be billed again.
 create unique index vendor_bills_one_per_receipt on vendor_bills (goods_receipt_id) where status <> 'cancelled';
 create unique index vendor_bills_one_per_document on vendor_bills (document_id) where status <> 'cancelled';
 create index on vendor_bills (company_id, created_at desc, id desc);

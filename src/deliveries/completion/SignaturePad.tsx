@@ -14,7 +14,7 @@ export interface SignaturePadHandle {
 interface SignaturePadProps {
   ref?: Ref<SignaturePadHandle>;
   height?: number;
-  /** The picture comes by itself after every stroke. */
+  /** Calls `onCapture` after every stroke, without `save`. */
   autoCapture?: boolean;
   /** Gets a PNG as a data address. */
   onCapture: (dataUrl: string) => void;

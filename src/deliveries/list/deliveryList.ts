@@ -83,7 +83,7 @@ export async function fetchDeliveryPage(
   return [...current, ...(await read(past, Math.max(skipped, 0), limit - current.length))].map(listItemOf);
 }
 
-/** What a note is found by. It stands in three tables, so the phone searches it. */
+/** The texts by which a note can be found. They come from three tables, so the phone searches them and not the backend. */
 export interface SearchEntry {
   id: string;
   status: string;

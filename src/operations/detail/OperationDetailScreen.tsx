@@ -44,7 +44,7 @@ function OperationDetail({ item }: { item: WorkItem }) {
             ref={scroll}
             {...scrollProps}
             contentContainerStyle={[styles.content, contentInset]}
-            // A failure stands at the end, where a small phone would hide it.
+            // Scrolls to a failure's message, which is at the end of the page and out of sight on a small phone.
             onContentSizeChange={() => state.phase === 'failed' && scroll.current?.scrollToEnd()}
           >
             <View style={styles.band}>

@@ -65,7 +65,7 @@ export async function getOverdueTasks(companyId: string, userId: string): Promis
   return rows.map(toTask);
 }
 
-/** Any other status counts nowhere. */
+/** Counts the tasks by status. Tasks with a status that the app doesn't know are left out. */
 export function countTasks(tasks: readonly Task[]): TaskCounts {
   const count = (wanted: TaskStatus) => tasks.filter(({ status }) => status === wanted).length;
   return {

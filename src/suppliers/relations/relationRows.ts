@@ -41,7 +41,7 @@ function makeRoomFor(table: string, row: Columns): Write[] {
 }
 
 interface NewRelation {
-  /** The form's, for all its tries. */
+  /** Made by the form and kept for all its tries, so that a second try adds no second row. */
   id: string;
   supplier_id: string;
   /** See `commitRecord`. */

@@ -5,7 +5,7 @@ import { isId } from '../replies';
 import { sightOf } from '../sight';
 import type { Claim } from './claims';
 
-/** What stands behind a figure. Null as well for a claim whose records the employee may not see. */
+/** The records and checks behind a figure. Null when there is no such claim, and when the employee may not see its records. */
 export async function auditOf(db: Database, employee: Employee, claimId: string): Promise<ClaimAudit | null> {
   if (!isId(claimId)) return null;
   const [claim] = await db.query<Claim>('select * from assistant.claims where id = $1 and company_id = $2', [

@@ -8,22 +8,22 @@ import { addComment, commentsOn, flipReaction, type Subject, seesSubject } from 
 import { domainStory, sectionStory, threadStory } from './stories';
 import { widgetsOf } from './widgets';
 
-/** A request's query and body together; whatever is no text reads as empty. */
-type Given = (name: string) => string;
+/** Reads a value from the request's query or body. Anything that isn't text reads as empty. */
+type ReadText = (name: string) => string;
 
 const answer =
-  (work: (reader: Reader, given: Given, query: URLSearchParams) => unknown) =>
+  (work: (reader: Reader, given: ReadText, query: URLSearchParams) => unknown) =>
   async ({ db }: Services, employee: Employee, query: URLSearchParams, body: Record<string, unknown>) => {
-    const given: Given = (name) => (typeof body[name] === 'string' ? body[name] : (query.get(name) ?? ''));
+    const given: ReadText = (name) => (typeof body[name] === 'string' ? body[name] : (query.get(name) ?? ''));
     return work(await readerOf(db, employee), given, query);
   };
 
-const subjectOf = (given: Given, as = 'subject'): Subject => ({
+const subjectOf = (given: ReadText, as = 'subject'): Subject => ({
   subject_type: given(`${as}Type`),
   subject_id: given(`${as}Id`).toLowerCase(),
 });
 
-const aboutSubject = (work: (reader: Reader, subject: Subject, given: Given) => unknown) =>
+const aboutSubject = (work: (reader: Reader, subject: Subject, given: ReadText) => unknown) =>
   answer(async (reader, given) => {
     const subject = subjectOf(given);
     return (await seesSubject(reader, subject))
@@ -34,7 +34,7 @@ const aboutSubject = (work: (reader: Reader, subject: Subject, given: Given) => 
 const whole = (text: string, usual: number, most: number) =>
   /^\d+$/.test(text) ? Math.min(Number(text), most) : usual;
 
-const pageOf = (given: Given) => ({
+const pageOf = (given: ReadText) => ({
   offset: whole(given('offset'), 0, 1e9),
   limit: whole(given('limit'), 12, 50),
 });
