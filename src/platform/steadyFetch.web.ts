@@ -1,4 +1,7 @@
-/** How long to wait before reading again, in milliseconds: longer than a busy browser takes to go back and forward. */
+/**
+ * For so many milliseconds after the browser went back or forward, a failed read may be the browser's doing. A busy browser
+ * takes less to settle.
+ */
 const SETTLED_MS = 3000;
 const PAUSES_MS = [300, 900];
 let movedAt = Number.NEGATIVE_INFINITY;

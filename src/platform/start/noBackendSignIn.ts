@@ -1,5 +1,5 @@
 /**
- * An empty stand-in for the backend client's sign-in package, which the app doesn't use. metro.config.js puts it in that
- * package's place, which keeps the app small.
+ * An empty stand-in for the sign-in package that the backend client imports and the app never uses. metro.config.js puts it in
+ * that package's place.
  */
 export class AuthClient {}
