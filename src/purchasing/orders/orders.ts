@@ -85,7 +85,7 @@ export async function updatePurchaseOrder(id: string, changes: Partial<PurchaseO
   return readWithSupplier(id);
 }
 
-/** An order can be cancelled until goods of it were accepted. */
+/** A draft or sent order can be cancelled, and one with a receipt as long as none of its goods were accepted. */
 export const canBeCancelled = ({ status, items }: Pick<WholeOrder, 'status' | 'items'>) =>
   status === 'draft' ||
   status === 'sent' ||
