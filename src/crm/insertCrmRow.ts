@@ -48,7 +48,5 @@ export async function insertCrmRow<Row extends { id: string }>(
   const { table, subject } = kind;
   const record = entered(kind, row);
   const writes = [insert(table, stamped(record, companyId, stamps)), ...alongside];
-  return (
-    await commitRecord<Row>({ table, entered: record, subject, isCorrectable: !alongside.length }, writes)
-  ).row;
+  return (await commitRecord<Row>({ table, entered: record, subject }, writes)).row;
 }

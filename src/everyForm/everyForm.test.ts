@@ -79,18 +79,11 @@ describe.each(Object.entries(FORMS))(
     }
 
     test('the next record does not take its place', async () => {
-      const answer = (await expectUntouched(() => save(id, { ...typed, ...next }))) as AlreadyRecorded;
-      expect(answer).toBeInstanceOf(AlreadyRecorded);
+      expect(await expectUntouched(() => save(id, { ...typed, ...next }))).toBeInstanceOf(AlreadyRecorded);
       const another = newId();
       await save(another, { ...typed, ...next });
       expect(await count()).toBe(before + 2);
       await sql(`delete from ${table} where id = $1`, [another]);
-      if (!answer.allowCorrection) return;
-      answer.allowCorrection();
-      await save(id, { ...typed, ...next });
-      const [row] = await stored(id);
-      expect(Object.values(row as object)).toEqual(expect.arrayContaining(Object.values(next)));
-      expect(await count()).toBe(before + 1);
     });
   },
 );

@@ -38,7 +38,7 @@ export async function saveNewCustomer(
   const customer = { ...entered, ...stampsOf(entered), company_id, created_by: userId };
   const firstVisit = { ...visit, company_id, customer_id: id, logged_by: userId };
   const { row } = await commitRecord<CustomerRecord>(
-    { table: 'customers', entered, subject: ['name', 'phone', 'email'], isCorrectable: true },
+    { table: 'customers', entered, subject: ['name', 'phone', 'email'] },
     [
       insert('customers', customer),
       // The customer is saved even if the visit can't be.

@@ -42,4 +42,4 @@ type NewVisit = Omit<CustomerVisitRecord, 'session_id' | 'created_at' | 'notes'>
 
 /** Sent again under the same id, it is still one visit. */
 export const logVisit = (visit: NewVisit) =>
-  commitRecord({ table: 'customer_visits', entered: visit, subject: ['customer_id'], isCorrectable: true });
+  commitRecord({ table: 'customer_visits', entered: visit, subject: ['customer_id'] });

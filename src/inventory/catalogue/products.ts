@@ -107,7 +107,7 @@ export async function createProduct(input: ProductInput): Promise<ProductRecord>
   };
   const [created_by, updated_by] = [getCurrentUserId(), getCurrentUserId()];
   const { row } = await commitRecord<ProductRecord>(
-    { table: 'products', entered, subject: ['name', 'barcode'], isCorrectable: true },
+    { table: 'products', entered, subject: ['name', 'barcode'] },
     [
       insert('products', {
         ...entered,

@@ -46,5 +46,5 @@ export async function findLookupRow<Row extends Named>(place: Place, name: strin
 /** Adds a row that a user has entered. */
 export async function insertLookupRow<Row extends Named>({ table, companyId }: Place, row: Named) {
   const entered = { ...row, company_id: companyId, is_active: true };
-  return (await commitRecord<Row>({ table, entered, subject: ['name'], isCorrectable: true })).row;
+  return (await commitRecord<Row>({ table, entered, subject: ['name'] })).row;
 }

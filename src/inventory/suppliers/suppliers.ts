@@ -44,10 +44,9 @@ const withGroupName = (row: Omit<SupplierWithGroup, 'supplier_group_name'>): Sup
 /** A new supplier of the signed-in company, with these columns. */
 export async function insertSupplier(id: string, columns: Partial<SupplierRecord>, stamps = {}) {
   const entered = { ...columns, id, company_id: requireCompanyId() };
-  const { row } = await commitRecord<SupplierRecord>(
-    { table: 'suppliers', entered, subject: ['name'], isCorrectable: true },
-    [insert('suppliers', { ...entered, ...stamps, created_by: getCurrentUserId() })],
-  );
+  const { row } = await commitRecord<SupplierRecord>({ table: 'suppliers', entered, subject: ['name'] }, [
+    insert('suppliers', { ...entered, ...stamps, created_by: getCurrentUserId() }),
+  ]);
   return row;
 }
 

@@ -74,7 +74,7 @@ export async function createWarehouse(input: WarehouseInput): Promise<WarehouseR
     allows_negative_stock: input.allows_negative_stock ?? false,
     is_active: input.is_active ?? true,
   };
-  const entry = { table: 'warehouses', entered, subject: ['name'], isCorrectable: true };
+  const entry = { table: 'warehouses', entered, subject: ['name'] };
   const { row } = await commitRecord<WarehouseRecord>(entry, async () => [
     ...clearFormerDefault(entered, company_id),
     insert('warehouses', { ...entered, created_by: getCurrentUserId() }),

@@ -71,7 +71,7 @@ export async function createSupplierGroup(fields: Partial<SupplierGroupRecord> &
     is_active: fields.is_active ?? true,
   };
   const row = { ...entered, created_by: getCurrentUserId() };
-  const group = { table: GROUPS, entered, subject: ['name'], isCorrectable: true };
+  const group = { table: GROUPS, entered, subject: ['name'] };
   return (await commitRecord<SupplierGroupRecord>(group, [insert(GROUPS, row)])).row;
 }
 

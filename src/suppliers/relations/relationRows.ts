@@ -56,7 +56,7 @@ export async function insertRelation<Row extends object>(
 ): Promise<Row> {
   const { userId, companyId } = getAuthContext();
   const entered = { id, supplier_id, company_id: companyId, ...columns };
-  const { row } = await commitRecord<Row>({ table, entered, subject, isCorrectable: true }, [
+  const { row } = await commitRecord<Row>({ table, entered, subject }, [
     ...makeRoomFor(table, entered),
     insert(table, { ...entered, created_by: userId }),
   ]);

@@ -49,7 +49,7 @@ export async function createSupplierTag(
     is_system: false,
   };
   const { row } = await commitRecord<SupplierTagRecord>(
-    { table: 'supplier_tags', entered, subject: ['name'], isCorrectable: true },
+    { table: 'supplier_tags', entered, subject: ['name'] },
     [insert('supplier_tags', entered), ...(supplierId ? [assignment(supplierId, id)] : [])],
   );
   return row;

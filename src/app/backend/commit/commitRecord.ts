@@ -6,11 +6,7 @@ import { insert, update, type Write } from './writes';
 
 /** An earlier press has recorded something else than the form holds now. Nothing of the new one was written. */
 export class AlreadyRecorded extends Error {
-  constructor(
-    message = 'Your earlier entry was recorded. It is not what you have entered now.',
-    /** Lets the same press correct the earlier record, whatever was typed over. */
-    readonly allowCorrection?: () => void,
-  ) {
+  constructor(message = 'Your earlier entry was recorded. It is not what you have entered now.') {
     super(message);
   }
 }
@@ -23,12 +19,7 @@ interface Entry {
   entered: { id: string };
   /** The columns that tell this record from the next one. When one of them was typed over, the form holds another record. */
   subject: readonly string[];
-  /** Set when nothing else depends on these columns. The user may then also say that the new text corrects the earlier record. */
-  isCorrectable?: boolean;
 }
-
-/** The ids of records that the user has decided to correct. */
-const toCorrect = new Set<string>();
 
 /**
  * Writes what a form creates, once under the record's id: its row alone, or a list of writes of which one inserts it. Answers the row,
@@ -38,7 +29,7 @@ const toCorrect = new Set<string>();
  * goes into the one record. For another record `AlreadyRecorded` is thrown, so that the user decides (`useNewRecord`).
  */
 export async function commitRecord<Row extends object>(
-  { table, entered, subject, isCorrectable }: Entry,
+  { table, entered, subject }: Entry,
   writes: Write[] | (() => Promise<Write[]>) = [insert(table, entered)],
 ): Promise<{ row: Row; answers: unknown[] }> {
   const { id, ...asked }: Columns & { id: string } = entered;
@@ -46,9 +37,7 @@ export async function commitRecord<Row extends object>(
   const row = answers.find((answer) => answer?.id === id) as Row;
   const corrected = isEarlier ? differing(row, asked) : [];
   if (!corrected.length) return { row, answers };
-  if (corrected.some((column) => subject.includes(column)) && !toCorrect.has(id)) {
-    throw new AlreadyRecorded(undefined, isCorrectable ? () => toCorrect.add(id) : undefined);
-  }
+  if (corrected.some((column) => subject.includes(column))) throw new AlreadyRecorded();
 
   const pick = (from: object) =>
     Object.fromEntries(corrected.map((column) => [column, (from as Columns)[column]]));
