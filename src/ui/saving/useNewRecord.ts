@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { Refused } from '@/app/backend/commit/ends';
 import { causeOf, isPassing, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { confirm } from '../asking/alerts';
@@ -44,6 +45,8 @@ export function useNewRecord() {
         return record(entry);
       }
       if (isPassing(error)) await noteUnanswered(id.current, what);
+      // The same was entered in another form meanwhile, which has settled this one's id.
+      if (causeOf(error, Refused)?.code === 'settled') id.current = newId();
       const [title, reason] = refusal?.(error) ?? ['Error', messageOf(error)];
       return tellFailure(error, title, reason);
     }
