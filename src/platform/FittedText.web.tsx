@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'react';
-import { Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import type { FittedTextProps } from './FittedText';
 
 /** The browser ignores `adjustsFontSizeToFit`, so the line is measured here. */
@@ -8,7 +8,8 @@ export function FittedText(props: FittedTextProps) {
   function fit() {
     const line = text.current as unknown as HTMLElement | null;
     if (!line) return;
-    line.style.fontSize = '';
+    const { fontSize } = StyleSheet.flatten(props.style) ?? {};
+    line.style.fontSize = fontSize ? `${fontSize}px` : '';
     if (line.scrollWidth <= line.clientWidth) return;
     // The widths come rounded.
     const scale = (line.clientWidth - 1) / line.scrollWidth;

@@ -28,9 +28,6 @@ const ICONS: Record<string, IconName> = {
 };
 
 const TONES = { good: '#4ADE80', bad: '#F87171', flat: feedColors.textMuted };
-const PADDING = 10;
-/** The approximate width of a bold digit, as a share of the font size. */
-const DIGIT = 0.68;
 
 interface TileProps {
   w: BusinessWidget;
@@ -55,10 +52,6 @@ export function Tile({ w, span, width, currency }: TileProps) {
 
   const wide = span >= 8;
   const icon = wide && lookUp(ICONS, w.domain);
-  const value = fmtWidgetValue(w.unit, w.value, currency);
-  // Shrinks the value until it fits. Browsers ignore `adjustsFontSizeToFit`.
-  const size = valueFontSize(span);
-  const fontSize = Math.max(size * 0.6, Math.min(size, (width - 2 * PADDING - 2) / (value.length * DIGIT)));
   const percent = targetPercent(w);
   return (
     <View style={frame}>
@@ -69,7 +62,9 @@ export function Tile({ w, span, width, currency }: TileProps) {
         </Line>
       </View>
       <View style={wide && styles.foot}>
-        <Line style={[styles.value, { fontSize }]}>{value}</Line>
+        <Line fit style={[styles.value, { fontSize: valueFontSize(span) }]}>
+          {fmtWidgetValue(w.unit, w.value, currency)}
+        </Line>
         {span === 12 && hasSeries(w) && <SeriesBars series={w.series ?? []} label={w.series_label} />}
         {percent === null ? <Change delta={w.delta} /> : <Progress percent={percent} />}
       </View>
@@ -117,7 +112,7 @@ function Change({ delta }: Pick<BusinessWidget, 'delta'>) {
 }
 
 const styles = StyleSheet.create({
-  tile: { justifyContent: 'space-between', gap: 0, padding: PADDING },
+  tile: { justifyContent: 'space-between', gap: 0, padding: 10 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   foot: { gap: 6 },
   value: { fontWeight: '800', color: feedColors.textPrimary },

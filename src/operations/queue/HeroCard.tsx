@@ -21,9 +21,7 @@ export function HeroCard({ item, onPress }: { item: WorkItem; onPress: () => voi
       <View style={styles.top}>
         <IconTile icon={groupIconOf(item)} size={48} color={fg} background={bg} />
         <View style={styles.texts}>
-          <Text numberOfLines={2} style={styles.title}>
-            {item.title}
-          </Text>
+          <Text style={styles.title}>{item.title}</Text>
           {reason ? (
             <Text numberOfLines={2} style={styles.reason}>
               {reason}
