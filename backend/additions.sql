@@ -116,6 +116,10 @@ begin
         ) then
           raise exception using errcode = 'VK409', message = 'Changed meanwhile', detail = coalesce(before, 'null');
         end if;
+        -- A sum that went wrong on the phone arrives as null, and would wipe out the balance.
+        if exists (select from jsonb_each(w -> 'add') where value = 'null') then
+          raise exception 'An amount to add is missing' using errcode = 'null_value_not_allowed';
+        end if;
         select string_agg(change, ', ') into columns from (
           select format('%1$I = given.%1$I', key) from jsonb_object_keys(w -> 'set') key
           union all select format('%1$I = coalesce(t.%1$I, 0) + %2$L', key, value) from jsonb_each_text(w -> 'add')

@@ -111,6 +111,7 @@ describe('what undoes the whole', () => {
     ['a row that is there', absent('shelves', { id: shelf }), ChangedMeanwhile],
     ['a procedure that says no', call('refuse_or_not', { p_name: 'milk', p_ok: false }), Refused],
     ['a procedure that there is not', call('refuse_or_not', { p_other: 1 }), Refused],
+    ['an amount that is no number', take(Number.NaN), Refused],
     ['a broken rule of the database', insert('notes', { shelf_id: newId() }), Refused],
     ['a change in a group', mayFail([absent('shelves', { id: shelf })]), ChangedMeanwhile],
   ])('%s', async (_, write, end) => {
