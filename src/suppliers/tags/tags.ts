@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { insert, remove, upsert, type Write } from '@/app/backend/commit/writes';
+import { call, insert, remove, upsert, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { readAll } from '@/app/backend/readAll';
 import { getAuthContext } from '../relations/relationRows';
@@ -85,8 +85,6 @@ export async function removeTagFromSupplier(supplier_id: string, tag_id: string)
 
 /** Creates the company's system tags, where they are missing. */
 export async function seedDefaultTags(): Promise<void> {
-  const { error } = await supabase.rpc('seed_supplier_tags_for_company', {
-    p_company_id: getAuthContext().companyId,
-  });
-  if (error) console.error('Failed to seed default tags:', error);
+  const seed = call('seed_supplier_tags_for_company', { p_company_id: getAuthContext().companyId });
+  await commit(newId(), [seed]).catch((error) => console.error('Failed to seed default tags:', error));
 }
