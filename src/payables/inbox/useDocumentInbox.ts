@@ -57,13 +57,13 @@ export function useDocumentInbox(companyId: string) {
       if (!(await confirm('Delete Document', question, 'Delete', 'destructive'))) return;
       try {
         await deleteDocument(id);
-        change((rows) => rows.filter((row) => row.id !== id));
-        // Starts the load again: one that began before the deletion would bring the row back.
-        retry();
-        showAlert('Success', 'Document deleted');
       } catch (error) {
-        tellFailure(error, 'Error');
+        return tellFailure(error, 'Error');
       }
+      change((rows) => rows.filter((row) => row.id !== id));
+      // Starts the load again: one that began before the deletion would bring the row back.
+      retry();
+      showAlert('Success', 'Document deleted');
     }
 
     const open = ({ id }: DocumentUploadRecord) => navigation.navigate('DocumentReview', { documentId: id });

@@ -89,28 +89,32 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
     if (unasked) return (await confirmAsking()) && askApprovers();
     if (!isOpenFor('convert') || !(await confirmConversion())) return;
     setConverting(true);
+    let orderId: string | null;
     try {
-      const orderId = await convertAgreed(quote);
-      // The home screen shows the new sale, so its data is read again.
-      if (orderId) void readAgain(['me']);
-      if (orderId && navigation.isFocused()) navigation.navigate('OrderDetail', { orderId });
+      orderId = await convertAgreed(quote);
     } catch (error) {
       // Reading the quote again would close the explanation sheet.
       if (!report(error)) await reload();
+      return;
     } finally {
       setConverting(false);
     }
+    if (!orderId) return;
+    // The home screen shows the new sale, so its data is read again.
+    void readAgain(['me']);
+    if (navigation.isFocused()) navigation.navigate('OrderDetail', { orderId });
   });
 
   const [cancel, cancelling] = useSingleRun(async (reason: string) => {
     if (!reason.trim()) return;
     try {
       await cancelQuote(quote.id, quote.company_id, user?.id ?? null, reason);
-      setCancelOpen(false);
-      await reload();
     } catch (error) {
       if (report(error)) setCancelOpen(false);
+      return;
     }
+    setCancelOpen(false);
+    await reload();
   });
 
   return {

@@ -44,14 +44,16 @@ export function CorrectionForm({ workerId, day: { date, punches }, onClose }: Co
     const same = sameAccount();
     try {
       await requestAttendanceCorrection(companyId, workerId, request);
-      if (!same()) return;
-      onClose();
-      showAlert('Request sent', 'Your supervisor will review the correction.');
     } catch (error) {
       if (same()) tellFailure(error, 'Could not send', messageOf(error, 'Failed to submit the request'));
+      return;
+    } finally {
+      // Also after a failure: an earlier press may have sent one, which the day then shows and lets withdraw.
+      void readAgain(['workforce', 'attendance']);
     }
-    // Also after a failure: an earlier press may have sent one, which the day then shows and lets withdraw.
-    void readAgain(['workforce', 'attendance']);
+    if (!same()) return;
+    onClose();
+    showAlert('Request sent', 'Your supervisor will review the correction.');
   });
 
   const time = { maxLength: 5, keyboardType: 'numbers-and-punctuation', containerStyle: look.fill } as const;
