@@ -53,6 +53,8 @@ export function LeaveApplyScreen() {
   const current = balances.data?.filter(({ year }) => year === thisYear) ?? [];
   const summaries = types.data && balanceSummaries(types.data, current);
   const form = useLeaveForm(me, balances.data);
+  // A tab that has nothing to show tells of the failure itself.
+  const shown = tab === 'apply' ? types : requests;
   const typeOf = ({ leave_type_id }: { leave_type_id: string }) =>
     types.data?.find(({ id }) => id === leave_type_id);
 
@@ -60,14 +62,11 @@ export function LeaveApplyScreen() {
     <FloatingScreen title="Leave Request" subtitle="Apply for time off" onBack={leave}>
       {({ scrollProps, contentInset }) => (
         <ScrollView {...scrollProps} keyboardShouldPersistTaps="handled" contentContainerStyle={contentInset}>
-          <FiguresFailed read={balances} />
-          {me.failed && tab === 'apply' && (
-            <Interrupted
-              error={me.error}
-              stale={false}
-              what="Your balances"
-              onRetry={() => void me.refresh()}
-            />
+          {shown.data && (
+            <>
+              <FiguresFailed read={balances} />
+              {me.failed && <Interrupted error={me.error} stale={false} onRetry={() => void me.refresh()} />}
+            </>
           )}
           <View style={look.page}>
             {(types.status === 'loading' || !!summaries?.length) && (
