@@ -4,9 +4,9 @@ import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Badge, Card } from '@/ui/kit';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../look';
 import type { ComplianceAlertRecord } from '../records';
 import { fullName } from '../workers/workers';
+import { workforceStyles } from '../workforceStyles';
 import { categoryLook, priorityLook, statusLook, timeLeft } from './alertRules';
 
 export function AlertCard({ alert, onPress }: { alert: ComplianceAlertRecord; onPress: () => void }) {
@@ -14,23 +14,26 @@ export function AlertCard({ alert, onPress }: { alert: ComplianceAlertRecord; on
   const priority = priorityLook(alert);
   const left = timeLeft(alert, tenantToday());
   return (
-    <Card onPress={onPress} style={[look.stack, { borderLeftWidth: 4, borderLeftColor: priority.color }]}>
-      <View style={look.spread}>
+    <Card
+      onPress={onPress}
+      style={[workforceStyles.stack, { borderLeftWidth: 4, borderLeftColor: priority.color }]}
+    >
+      <View style={workforceStyles.spread}>
         <LookBadge look={categoryLook(alert.alert_category)} />
         <Badge {...statusLook(alert)} />
       </View>
-      <Text numberOfLines={2} style={look.title}>
+      <Text numberOfLines={2} style={workforceStyles.title}>
         {title}
       </Text>
       {description ? (
-        <Text numberOfLines={2} style={look.hint}>
+        <Text numberOfLines={2} style={workforceStyles.hint}>
           {description}
         </Text>
       ) : null}
       {worker && (
         <IconFact icon="feather:user">{`${fullName(worker)}${worker.employee_code ? ` (${worker.employee_code})` : ''}`}</IconFact>
       )}
-      <View style={[look.spread, look.wrap]}>
+      <View style={[workforceStyles.spread, workforceStyles.wrap]}>
         <IconFact icon={`feather:${priority.icon}`} color={priority.color}>
           {priority.label}
         </IconFact>

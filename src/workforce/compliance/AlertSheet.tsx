@@ -10,10 +10,10 @@ import { formatPattern } from '@/ui/time/datePattern';
 import { formatFullDate } from '@/ui/time/dates';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { AlreadyDecided } from '../decisions';
-import { look } from '../look';
 import type { ComplianceAlertRecord } from '../records';
 import { Sheet } from '../Sheet';
 import { fullName } from '../workers/workers';
+import { workforceStyles } from '../workforceStyles';
 import { categoryLook, priorityLook, statusLook, timeLeft } from './alertRules';
 import { acknowledgeAlert, resolveAlert } from './alerts';
 
@@ -51,13 +51,13 @@ export function AlertSheet({ alert, onClose }: { alert: ComplianceAlertRecord; o
 
   return (
     <Sheet title="Alert Details" onClose={onClose}>
-      <View style={look.wrap}>
+      <View style={workforceStyles.wrap}>
         <LookBadge look={priority} label={`${priority.label} Priority`} />
         <Badge {...statusLook(alert)} />
         {alert_category ? <LookBadge look={categoryLook(alert_category, alert_category)} /> : null}
       </View>
-      <Text style={[look.title, styles.title]}>{alert.title}</Text>
-      {alert.description ? <Text style={look.body}>{alert.description}</Text> : null}
+      <Text style={[workforceStyles.title, styles.title]}>{alert.title}</Text>
+      {alert.description ? <Text style={workforceStyles.body}>{alert.description}</Text> : null}
       <Fact
         icon="feather:calendar"
         label="Due Date"
@@ -75,7 +75,7 @@ export function AlertSheet({ alert, onClose }: { alert: ComplianceAlertRecord; o
       <Fact icon="feather:check" label="Acknowledged" value={instant(alert.acknowledged_at)} />
       <Fact icon="feather:check-circle" label="Resolved" value={instant(alert.resolved_at)} />
       {status !== 'resolved' && (
-        <View style={look.wrap}>
+        <View style={workforceStyles.wrap}>
           {status === 'pending' && (
             <Button
               title="Acknowledge"
@@ -100,6 +100,6 @@ export function AlertSheet({ alert, onClose }: { alert: ComplianceAlertRecord; o
 
 const styles = StyleSheet.create({
   title: { fontSize: 20 },
-  acknowledge: { ...look.sharing, backgroundColor: '#3B82F6' },
-  resolve: { ...look.sharing, backgroundColor: '#059669' },
+  acknowledge: { ...workforceStyles.sharing, backgroundColor: '#3B82F6' },
+  resolve: { ...workforceStyles.sharing, backgroundColor: '#059669' },
 });

@@ -11,8 +11,8 @@ import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { formatPattern } from '@/ui/time/datePattern';
 import { capitalised } from '@/ui/words';
-import { look } from '../look';
 import type { ComplianceAlertRecord } from '../records';
+import { workforceStyles } from '../workforceStyles';
 import { AlertCard } from './AlertCard';
 import { AlertSheet } from './AlertSheet';
 import { countAlerts, sortAlerts } from './alertRules';
@@ -64,7 +64,7 @@ export function ComplianceAlertsScreen() {
             }
             data={rows}
             renderItem={({ item }) => (
-              <View style={look.listed}>
+              <View style={workforceStyles.listed}>
                 <AlertCard alert={item} onPress={() => setSelected(item)} />
               </View>
             )}

@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, Text } from 'react-native';
 import { IconTile } from '@/ui/cards/IconTile';
 import { Card } from '@/ui/kit';
-import { look } from '../look';
+import { workforceStyles } from '../workforceStyles';
 import type { countAlerts } from './alertRules';
 
 const CARDS = [
@@ -23,7 +23,7 @@ export const SummaryCards = ({ counts, filter, onFilter }: SummaryCardsProps) =>
   <ScrollView
     horizontal
     showsHorizontalScrollIndicator={false}
-    contentContainerStyle={[look.row, styles.row]}
+    contentContainerStyle={[workforceStyles.row, styles.row]}
   >
     {CARDS.map(({ count, label, ...tile }) => (
       <Card
@@ -32,8 +32,8 @@ export const SummaryCards = ({ counts, filter, onFilter }: SummaryCardsProps) =>
         style={[styles.card, count === filter && { borderColor: tile.color }]}
       >
         <IconTile {...tile} size={36} icon={`feather:${tile.icon}`} />
-        <Text style={look.figure}>{counts?.[count] ?? '–'}</Text>
-        <Text style={look.small}>{label}</Text>
+        <Text style={workforceStyles.figure}>{counts?.[count] ?? '–'}</Text>
+        <Text style={workforceStyles.small}>{label}</Text>
       </Card>
     ))}
   </ScrollView>

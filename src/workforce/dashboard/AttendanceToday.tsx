@@ -4,7 +4,7 @@ import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { Band } from '../Band';
-import { look } from '../look';
+import { workforceStyles } from '../workforceStyles';
 import type { AttendanceSummary } from './summaries';
 
 const BARS = [
@@ -18,14 +18,14 @@ const BARS = [
 ] as const;
 
 export const AttendanceBanner = ({ attendance }: { attendance: AttendanceSummary }) => (
-  <Band style={[look.row, styles.banner]}>
+  <Band style={[workforceStyles.row, styles.banner]}>
     <View style={styles.ring}>
-      <Text style={[look.title, look.white]}>{attendance.attendance_percentage}%</Text>
+      <Text style={[workforceStyles.title, workforceStyles.white]}>{attendance.attendance_percentage}%</Text>
     </View>
-    <View style={look.fill}>
-      <Text style={[look.title, look.white]}>Today's Attendance</Text>
+    <View style={workforceStyles.fill}>
+      <Text style={[workforceStyles.title, workforceStyles.white]}>Today's Attendance</Text>
       <Text
-        style={[look.body, look.white]}
+        style={[workforceStyles.body, workforceStyles.white]}
       >{`${attendance.present} of ${attendance.total_workers} present`}</Text>
     </View>
   </Band>
@@ -34,15 +34,20 @@ export const AttendanceBanner = ({ attendance }: { attendance: AttendanceSummary
 export const AttendanceBreakdown = ({ attendance }: { attendance: AttendanceSummary }) => (
   <>
     <SectionHeading title="Attendance Breakdown" />
-    <Card style={look.stack}>
+    <Card style={workforceStyles.stack}>
       {BARS.map(([label, status, backgroundColor]) => (
-        <View key={status} accessible accessibilityLabel={`${label}: ${attendance[status]}`} style={look.row}>
+        <View
+          key={status}
+          accessible
+          accessibilityLabel={`${label}: ${attendance[status]}`}
+          style={workforceStyles.row}
+        >
           <Dot color={backgroundColor} />
-          <Text style={[look.hint, styles.label]}>{label}</Text>
+          <Text style={[workforceStyles.hint, styles.label]}>{label}</Text>
           <View style={styles.track}>
             <View
               style={[
-                look.fill,
+                workforceStyles.fill,
                 {
                   backgroundColor,
                   width: `${(100 * attendance[status]) / (attendance.total_workers || 1)}%`,
@@ -50,7 +55,7 @@ export const AttendanceBreakdown = ({ attendance }: { attendance: AttendanceSumm
               ]}
             />
           </View>
-          <Text style={[look.small, styles.value]}>{attendance[status]}</Text>
+          <Text style={[workforceStyles.small, styles.value]}>{attendance[status]}</Text>
         </View>
       ))}
     </Card>

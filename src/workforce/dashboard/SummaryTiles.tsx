@@ -4,7 +4,7 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import { IconTile } from '@/ui/cards/IconTile';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Badge, Card } from '@/ui/kit';
-import { look } from '../look';
+import { workforceStyles } from '../workforceStyles';
 import type { WorkforceDashboardSummary } from './summaries';
 
 const STATS = [
@@ -24,14 +24,17 @@ const ACTIONS = [
 ] as const;
 
 export const StatCards = ({ summary }: { summary: WorkforceDashboardSummary }) => (
-  <View style={look.wrap}>
+  <View style={workforceStyles.wrap}>
     {STATS.map(([title, figure, icon, color, background]) => (
-      <Card key={figure} style={[look.half, styles.tile, { borderLeftWidth: 4, borderLeftColor: color }]}>
-        <View style={look.row}>
+      <Card
+        key={figure}
+        style={[workforceStyles.half, styles.tile, { borderLeftWidth: 4, borderLeftColor: color }]}
+      >
+        <View style={workforceStyles.row}>
           <IconTile icon={`feather:${icon}`} color={color} background={background} size={36} />
-          <Text style={look.figure}>{summary[figure]}</Text>
+          <Text style={workforceStyles.figure}>{summary[figure]}</Text>
         </View>
-        <Text style={look.hint}>{title}</Text>
+        <Text style={workforceStyles.hint}>{title}</Text>
       </Card>
     ))}
   </View>
@@ -49,11 +52,15 @@ export function QuickActions({ summary }: { summary: WorkforceDashboardSummary }
   return (
     <>
       <SectionHeading title="Quick Actions" />
-      <View style={look.wrap}>
+      <View style={workforceStyles.wrap}>
         {offered.map(([label, route, icon, color, background]) => (
-          <Card key={route} onPress={() => navigation.navigate(route)} style={[look.half, styles.tile]}>
+          <Card
+            key={route}
+            onPress={() => navigation.navigate(route)}
+            style={[workforceStyles.half, styles.tile]}
+          >
             <IconTile icon={`feather:${icon}`} color={color} background={background} size={36} />
-            <Text style={look.body}>{label}</Text>
+            <Text style={workforceStyles.body}>{label}</Text>
             {!!waiting[route]?.count && (
               <Badge
                 label={String(waiting[route].count)}

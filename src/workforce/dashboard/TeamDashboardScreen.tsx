@@ -8,8 +8,8 @@ import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { RefreshScroll } from '@/ui/screen/RefreshScroll';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../look';
 import { getWorkers } from '../workers/workers';
+import { workforceStyles } from '../workforceStyles';
 import { AttendanceBanner, AttendanceBreakdown } from './AttendanceToday';
 import { QuickActions, StatCards } from './SummaryTiles';
 import { getAttendanceSummary, getDashboardSummary } from './summaries';
@@ -44,7 +44,7 @@ export function TeamDashboardScreen() {
         <RefreshScroll {...frame} onRefresh={team.refresh}>
           <ReadView read={team} loading="Loading dashboard..." failedTitle="Couldn't load dashboard">
             {([summary, attendance, workers]) => (
-              <View style={look.page}>
+              <View style={workforceStyles.page}>
                 <AttendanceBanner attendance={attendance} />
                 <StatCards summary={summary} />
                 <AttendanceBreakdown attendance={attendance} />

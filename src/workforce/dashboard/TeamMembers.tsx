@@ -4,9 +4,9 @@ import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { Badge, Card } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
 import { dotted } from '@/ui/words';
-import { look } from '../look';
 import type { WorkerRecord } from '../records';
 import { fullName } from '../workers/workers';
+import { workforceStyles } from '../workforceStyles';
 
 const SHOWN = 20;
 const ACTIVE = { label: 'Active', color: '#059669', backgroundColor: '#D1FAE5' };
@@ -21,7 +21,7 @@ const STATUSES: Record<string, typeof ACTIVE> = {
 export const TeamMembers = ({ workers }: { workers: WorkerRecord[] }) => (
   <>
     <SectionHeading title="Team Members">
-      <Text style={[look.hint, look.white]}>{workers.length} workers</Text>
+      <Text style={[workforceStyles.hint, workforceStyles.white]}>{workers.length} workers</Text>
     </SectionHeading>
     <Card style={styles.card}>
       {!workers.length && <Notice icon="people-outline" title="No team members found" />}
@@ -29,7 +29,9 @@ export const TeamMembers = ({ workers }: { workers: WorkerRecord[] }) => (
         <MemberRow key={worker.id} worker={worker} />
       ))}
       {workers.length > SHOWN && (
-        <Text style={[look.hint, look.centred]}>+{workers.length - SHOWN} more workers</Text>
+        <Text style={[workforceStyles.hint, workforceStyles.centred]}>
+          +{workers.length - SHOWN} more workers
+        </Text>
       )}
     </Card>
   </>
@@ -38,16 +40,16 @@ export const TeamMembers = ({ workers }: { workers: WorkerRecord[] }) => (
 function MemberRow({ worker }: { worker: WorkerRecord }) {
   const { first_name, last_name, employee_code, designation, department, status } = worker;
   return (
-    <View style={look.row}>
+    <View style={workforceStyles.row}>
       <Avatar
         name={[first_name, last_name].map((name) => name?.charAt(0)).join(' ')}
         size={40}
         tone={SOFT_GREEN}
       />
-      <View style={look.fill}>
-        <Text style={look.title}>{fullName(worker)}</Text>
-        <Text style={look.hint}>{dotted(employee_code, designation?.name)}</Text>
-        {department?.name ? <Text style={look.hint}>{department.name}</Text> : null}
+      <View style={workforceStyles.fill}>
+        <Text style={workforceStyles.title}>{fullName(worker)}</Text>
+        <Text style={workforceStyles.hint}>{dotted(employee_code, designation?.name)}</Text>
+        {department?.name ? <Text style={workforceStyles.hint}>{department.name}</Text> : null}
       </View>
       <Badge {...(STATUSES[status] ?? ACTIVE)} />
     </View>

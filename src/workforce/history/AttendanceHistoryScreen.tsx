@@ -14,10 +14,10 @@ import { RefreshScroll } from '@/ui/screen/RefreshScroll';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
 import { monthFrom } from '@/ui/time/dates';
-import { look } from '../look';
 import type { AttendanceDailyRecord } from '../records';
 import { NoWorker } from '../workers/NoWorker';
 import { useMyWorker } from '../workers/useMyWorker';
+import { workforceStyles } from '../workforceStyles';
 import { Calendar } from './Calendar';
 import { DaySheet } from './DaySheet';
 import { DAY_STATUS_STYLES, dayIn, loadAttendance } from './month';
@@ -41,7 +41,7 @@ export function AttendanceHistoryScreen() {
         <>
           <RefreshScroll {...frame} onRefresh={workerId ? attendance.refresh : me.refresh}>
             {workerId ? (
-              <View style={look.page}>
+              <View style={workforceStyles.page}>
                 <PeriodBar
                   unit="month"
                   title={formatPattern(month, 'MMMM yyyy')}

@@ -5,7 +5,7 @@ import { NotReady } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../look';
+import { workforceStyles } from '../workforceStyles';
 import { DAY_STATUS_STYLES, type Day, dayIn, daysOfMonth, type Month } from './month';
 
 const WEEKDAY_LABELS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
@@ -19,10 +19,10 @@ interface CalendarProps {
 
 export function Calendar({ month, attendance, onDay }: CalendarProps) {
   return (
-    <Card style={[look.stack, styles.card]}>
+    <Card style={[workforceStyles.stack, styles.card]}>
       <View style={styles.grid}>
         {WEEKDAY_LABELS.map((label) => (
-          <Text key={label} style={[look.small, look.centred, styles.cell]}>
+          <Text key={label} style={[workforceStyles.small, workforceStyles.centred, styles.cell]}>
             {label}
           </Text>
         ))}
@@ -41,11 +41,11 @@ export function Calendar({ month, attendance, onDay }: CalendarProps) {
           <NotReady read={attendance} failedTitle="Couldn't load attendance" />
         </View>
       )}
-      <View style={[look.wrap, styles.legend]}>
+      <View style={[workforceStyles.wrap, styles.legend]}>
         {Object.values(DAY_STATUS_STYLES).map(({ label, background, color }) => (
-          <View key={label} style={[look.row, styles.entry]}>
+          <View key={label} style={[workforceStyles.row, styles.entry]}>
             <View style={[styles.swatch, { backgroundColor: background, borderColor: color }]} />
-            <Text style={look.hint}>{label}</Text>
+            <Text style={workforceStyles.hint}>{label}</Text>
           </View>
         ))}
       </View>
@@ -59,7 +59,7 @@ function DayCell({ day: { date, style }, onPress }: { day: Day; onPress: () => v
   return (
     <Pressable accessibilityRole="button" accessibilityLabel={name} onPress={onPress} style={styles.cell}>
       <View style={[styles.day, { backgroundColor: style?.background }, isToday && styles.today]}>
-        <Text style={[look.body, style && { color: style.color }, isToday && styles.todayNumber]}>
+        <Text style={[workforceStyles.body, style && { color: style.color }, isToday && styles.todayNumber]}>
           {formatPattern(date, 'd')}
         </Text>
         <View style={[styles.mark, { backgroundColor: style?.color }]} />

@@ -8,8 +8,8 @@ import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { cancelCorrectionRequest } from '../attendance/corrections';
-import { look } from '../look';
 import type { AttendanceCorrectionRequestRecord } from '../records';
+import { workforceStyles } from '../workforceStyles';
 import { CorrectionForm } from './CorrectionForm';
 import type { Day } from './month';
 
@@ -56,15 +56,17 @@ function RequestState({ request }: { request: AttendanceCorrectionRequestRecord 
       { text: 'Withdraw', style: 'destructive', onPress: () => withdraw() },
     ]);
   return (
-    <View style={look.stack}>
-      <View style={look.row}>
+    <View style={workforceStyles.stack}>
+      <View style={workforceStyles.row}>
         <Feather name={icon} size={16} color={color} />
-        <Text style={[look.body, look.fill, { color }]}>{label}</Text>
+        <Text style={[workforceStyles.body, workforceStyles.fill, { color }]}>{label}</Text>
         {isPending && (
           <Button title="Withdraw" variant="secondary" size="sm" loading={withdrawing} onPress={ask} />
         )}
       </View>
-      {!isPending && request.decision_note ? <Text style={look.hint}>{request.decision_note}</Text> : null}
+      {!isPending && request.decision_note ? (
+        <Text style={workforceStyles.hint}>{request.decision_note}</Text>
+      ) : null}
     </View>
   );
 }

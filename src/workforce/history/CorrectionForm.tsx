@@ -11,7 +11,7 @@ import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { requestAttendanceCorrection } from '../attendance/corrections';
-import { look } from '../look';
+import { workforceStyles } from '../workforceStyles';
 import {
   CORRECTION_STATUS_OPTIONS,
   EMPTY_CORRECTION,
@@ -56,16 +56,20 @@ export function CorrectionForm({ workerId, day: { date, punches }, onClose }: Co
     showAlert('Request sent', 'Your supervisor will review the correction.');
   });
 
-  const time = { maxLength: 5, keyboardType: 'numbers-and-punctuation', containerStyle: look.fill } as const;
+  const time = {
+    maxLength: 5,
+    keyboardType: 'numbers-and-punctuation',
+    containerStyle: workforceStyles.fill,
+  } as const;
   return (
     <>
-      <Text style={look.title}>What should this day be?</Text>
+      <Text style={workforceStyles.title}>What should this day be?</Text>
       <ChoiceChips
         options={CORRECTION_STATUS_OPTIONS.map((value) => ({ value, label: DAY_STATUS_STYLES[value].label }))}
         selected={form.status}
         onSelect={(status) => setForm({ ...form, status })}
       />
-      <View style={look.row}>
+      <View style={workforceStyles.row}>
         <TextField label="Check in (HH:MM)" placeholder="09:00" {...time} {...field('checkIn')} />
         <TextField label="Check out (HH:MM)" placeholder="18:00" {...time} {...field('checkOut')} />
       </View>
@@ -82,20 +86,20 @@ export function CorrectionForm({ workerId, day: { date, punches }, onClose }: Co
         multiline
         {...field('reason')}
       />
-      <View style={look.row}>
+      <View style={workforceStyles.row}>
         <Button
           title="Cancel"
           variant="secondary"
           disabled={sending}
           onPress={onClose}
-          style={look.sharing}
+          style={workforceStyles.sharing}
         />
         <Button
           title="Send request"
           icon="feather:send"
           loading={sending}
           onPress={() => send()}
-          style={look.sharing}
+          style={workforceStyles.sharing}
         />
       </View>
     </>

@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import { Fact } from '@/ui/cards/Fact';
 import { Badge } from '@/ui/kit';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../look';
 import type { AttendanceDailyRecord } from '../records';
 import { Sheet } from '../Sheet';
+import { workforceStyles } from '../workforceStyles';
 import { Correction } from './Correction';
 import type { Day } from './month';
 
@@ -16,7 +16,7 @@ export function DaySheet({ day, workerId, onClose }: { day: Day; workerId: strin
   return (
     <Sheet title={formatPattern(day.date, 'EEEE, MMM d, yyyy')} onClose={onClose}>
       {(row || style) && (
-        <View style={look.row}>
+        <View style={workforceStyles.row}>
           <Badge
             label={style?.label ?? row?.status ?? ''}
             color={style?.color}
@@ -28,9 +28,11 @@ export function DaySheet({ day, workerId, onClose }: { day: Day; workerId: strin
       {row ? (
         <WorkedDay row={row} />
       ) : (
-        <Text style={look.hint}>{punches.length ? AWAITING : 'No attendance record for this day'}</Text>
+        <Text style={workforceStyles.hint}>
+          {punches.length ? AWAITING : 'No attendance record for this day'}
+        </Text>
       )}
-      {punches.length > 0 && <Text style={look.title}>Punch Events</Text>}
+      {punches.length > 0 && <Text style={workforceStyles.title}>Punch Events</Text>}
       {punches.map(({ id, event_type, event_time }) => {
         const type = event_type.toUpperCase();
         const mark =

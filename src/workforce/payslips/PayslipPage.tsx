@@ -9,9 +9,9 @@ import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
 import { Band } from '../Band';
-import { look } from '../look';
 import type { WorkerRecord } from '../records';
 import { shownName } from '../workers/workers';
+import { workforceStyles } from '../workforceStyles';
 import { type PayslipDetail, periodLabel, sharedPayslip } from './payslips';
 
 const TAKEN_OFF = { less: true, color: theme.colors.semantic.danger };
@@ -37,15 +37,19 @@ export function PayslipPage({
     >
       {({ scrollProps, contentInset }) => (
         <ScrollView {...scrollProps} contentContainerStyle={contentInset}>
-          <View style={look.page}>
+          <View style={workforceStyles.page}>
             <Band style={styles.net}>
-              <Text style={[look.body, look.white]}>Net Pay</Text>
-              <Text style={[look.figure, look.white, styles.amount]}>{formatCurrency(net_pay)}</Text>
+              <Text style={[workforceStyles.body, workforceStyles.white]}>Net Pay</Text>
+              <Text style={[workforceStyles.figure, workforceStyles.white, styles.amount]}>
+                {formatCurrency(net_pay)}
+              </Text>
               {payslip.status === 'paid' && paid_at ? (
-                <Text style={[look.small, look.white]}>Paid on {formatPattern(paid_at, 'MMM d, yyyy')}</Text>
+                <Text style={[workforceStyles.small, workforceStyles.white]}>
+                  Paid on {formatPattern(paid_at, 'MMM d, yyyy')}
+                </Text>
               ) : null}
             </Band>
-            <Card style={look.stack}>
+            <Card style={workforceStyles.stack}>
               <Fact label="Name" value={(worker && shownName(worker)) || 'Employee'} />
               <Fact label="Department" value={worker?.department?.name || '—'} />
               <Fact label="Working Days" value={`${payslip.present_days} / ${payslip.working_days}`} />
@@ -56,7 +60,7 @@ export function PayslipPage({
             </Card>
             <Lines title="Earnings" total={gross_earnings} lines={payslip.earnings} />
             <Lines title="Deductions" total={total_deductions} lines={payslip.deductions} less />
-            <Card style={look.stack}>
+            <Card style={workforceStyles.stack}>
               <Figure label="Gross Earnings" amount={gross_earnings} />
               <Figure label="Total Deductions" amount={total_deductions} {...TAKEN_OFF} />
               <Figure label="Net Pay" amount={net_pay} sum />
@@ -79,7 +83,9 @@ const Lines = ({ title, total, lines, less }: LinesProps) => (
   <DetailCard
     title={title}
     action={
-      <Text style={[look.title, less && look.danger]}>{`${less ? '-' : ''}${formatCurrency(total)}`}</Text>
+      <Text
+        style={[workforceStyles.title, less && workforceStyles.danger]}
+      >{`${less ? '-' : ''}${formatCurrency(total)}`}</Text>
     }
   >
     {lines.map((line, place) => (

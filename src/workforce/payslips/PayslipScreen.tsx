@@ -13,9 +13,9 @@ import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { RefreshScroll } from '@/ui/screen/RefreshScroll';
 import { theme } from '@/ui/theme';
 import { formatShortDate } from '@/ui/time/dates';
-import { look } from '../look';
 import { NoWorker } from '../workers/NoWorker';
 import { useMyWorker } from '../workers/useMyWorker';
+import { workforceStyles } from '../workforceStyles';
 import { PayslipPage } from './PayslipPage';
 import {
   getMyPayslipDetail,
@@ -50,7 +50,7 @@ export function PayslipScreen() {
           {workerId ? (
             <ReadView read={payslips} failedTitle="Could not load your payslips. Pull to retry.">
               {(rows) => (
-                <View style={look.page}>
+                <View style={workforceStyles.page}>
                   {!rows.length && <Notice icon="document-text-outline" title={NONE_YET} />}
                   {rows.map((row) => (
                     <PayslipCard key={row.id} payslip={row} onPress={() => open(row.id)} />
@@ -101,18 +101,18 @@ const PAID = { label: 'Paid', color: '#059669', backgroundColor: '#D1FAE5' };
 const APPROVED = { label: 'Approved', color: '#D97706', backgroundColor: '#FEF3C7' };
 
 const PayslipCard = ({ payslip, onPress }: { payslip: PayslipSummary; onPress: () => void }) => (
-  <Card onPress={onPress} style={look.stack}>
-    <View style={look.spread}>
-      <View style={look.fill}>
-        <Text style={look.title}>{periodLabel(payslip)}</Text>
+  <Card onPress={onPress} style={workforceStyles.stack}>
+    <View style={workforceStyles.spread}>
+      <View style={workforceStyles.fill}>
+        <Text style={workforceStyles.title}>{periodLabel(payslip)}</Text>
         <Text
-          style={look.hint}
+          style={workforceStyles.hint}
         >{`${formatShortDate(payslip.period_start)} - ${formatShortDate(payslip.period_end)}`}</Text>
       </View>
       <Badge {...(payslip.status === 'paid' ? PAID : APPROVED)} />
     </View>
-    <View style={look.row}>
-      <Text style={[look.hint, look.fill]}>Net Pay</Text>
+    <View style={workforceStyles.row}>
+      <Text style={[workforceStyles.hint, workforceStyles.fill]}>Net Pay</Text>
       <Currency amount={payslip.net_pay} size="lg" />
       <Feather name="chevron-right" size={18} color={theme.colors.text.muted} />
     </View>

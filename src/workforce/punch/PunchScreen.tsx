@@ -6,7 +6,7 @@ import { Button, Card } from '@/ui/kit';
 import { Interrupted } from '@/ui/notices/Interrupted';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../look';
+import { workforceStyles } from '../workforceStyles';
 import { geofenceStatus } from './fence';
 import { ClockCard } from './panel/ClockCard';
 import { PunchMap } from './panel/PunchMap';
@@ -32,7 +32,7 @@ export function PunchScreen() {
   useStepBack(camera && (() => camera.onDone(null)));
 
   return (
-    <View style={look.fill}>
+    <View style={workforceStyles.fill}>
       <FloatingScreen
         title="Attendance"
         subtitle={formatPattern(punchDay.quarter, 'EEEE, MMM d')}
@@ -51,7 +51,7 @@ export function PunchScreen() {
             <ScrollView
               {...scrollProps}
               onContentSizeChange={(_, height) => setCardsHeight(Math.round(height))}
-              contentContainerStyle={[look.page, { paddingTop: contentInset.paddingTop + 14 }]}
+              contentContainerStyle={[workforceStyles.page, { paddingTop: contentInset.paddingTop + 14 }]}
             >
               <ClockCard workDay={workDay.data} status={status} />
               {!worker && <WorkerCard {...punchDay} />}
@@ -85,18 +85,18 @@ export function PunchScreen() {
 function WorkerCard({ workerError, profile }: PunchDay) {
   if (!workerError)
     return (
-      <Card style={look.row}>
+      <Card style={workforceStyles.row}>
         <ActivityIndicator />
-        <Text style={look.hint}>Loading worker profile...</Text>
+        <Text style={workforceStyles.hint}>Loading worker profile...</Text>
       </Card>
     );
   const failed = profile.status === 'failed';
   return (
-    <Card style={look.stack}>
-      <Text accessibilityRole="header" style={[look.title, look.danger]}>
+    <Card style={workforceStyles.stack}>
+      <Text accessibilityRole="header" style={[workforceStyles.title, workforceStyles.danger]}>
         {failed ? 'Could not load' : 'Profile Not Found'}
       </Text>
-      <Text style={look.hint}>{workerError}</Text>
+      <Text style={workforceStyles.hint}>{workerError}</Text>
       {failed && <Button title="Retry" variant="secondary" onPress={profile.retry} />}
     </Card>
   );

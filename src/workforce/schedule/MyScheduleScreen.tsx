@@ -12,10 +12,10 @@ import { useRead } from '@/ui/read/useRead';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { RefreshScroll } from '@/ui/screen/RefreshScroll';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../look';
 import type { ShiftRecord } from '../records';
 import { NoWorker } from '../workers/NoWorker';
 import { useMyWorker } from '../workers/useMyWorker';
+import { workforceStyles } from '../workforceStyles';
 import { ShiftSheet } from './ShiftSheet';
 import { DayHeaders, WeekStrip } from './WeekStrip';
 import { loadSchedule, type ScheduleDay, sundayOf, timeOfDay } from './week';
@@ -39,7 +39,7 @@ export function MyScheduleScreen() {
     <FloatingScreen title="My Schedule" onBack={leave}>
       {(frame) => (
         <RefreshScroll {...frame} onRefresh={workerId ? week.refresh : me.refresh}>
-          <View style={look.page}>
+          <View style={workforceStyles.page}>
             <PeriodBar unit="week" title={title} onStep={(step) => setSunday(shiftIsoDate(sunday, 7 * step))}>
               {sunday === sundayOf(new Date()) && (
                 <View>
@@ -80,10 +80,10 @@ export function MyScheduleScreen() {
 const Legend = ({ shifts }: { shifts: ShiftRecord[] }) => (
   <DetailCard title="Shifts">
     {shifts.map(({ id, name, color, start_time, end_time }) => (
-      <View key={id} style={look.row}>
+      <View key={id} style={workforceStyles.row}>
         <Dot color={color || '#3B82F6'} />
-        <Text style={[look.body, look.fill]}>{name}</Text>
-        <Text style={look.hint}>{`${timeOfDay(start_time)} - ${timeOfDay(end_time)}`}</Text>
+        <Text style={[workforceStyles.body, workforceStyles.fill]}>{name}</Text>
+        <Text style={workforceStyles.hint}>{`${timeOfDay(start_time)} - ${timeOfDay(end_time)}`}</Text>
       </View>
     ))}
   </DetailCard>

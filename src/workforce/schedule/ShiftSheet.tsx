@@ -4,8 +4,8 @@ import { Fact } from '@/ui/cards/Fact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../look';
 import { Sheet } from '../Sheet';
+import { workforceStyles } from '../workforceStyles';
 import { type ScheduleDay, timeOfDay } from './week';
 
 const DAY_OFF = { label: 'Day Off', icon: 'coffee', color: '#64748B', background: '#F1F5F9' } as const;
@@ -21,13 +21,13 @@ export function ShiftSheet({
   return (
     <Sheet title={formatPattern(date, 'EEEE, MMM d, yyyy')} onClose={onClose}>
       {is_off || shift ? (
-        <View style={look.row}>
+        <View style={workforceStyles.row}>
           <LookBadge
             look={shift ? { label: shift.name, icon: 'clock', color, background: `${color}20` } : DAY_OFF}
           />
         </View>
       ) : (
-        <Text style={[look.hint, look.centred]}>No shift assigned for this day</Text>
+        <Text style={[workforceStyles.hint, workforceStyles.centred]}>No shift assigned for this day</Text>
       )}
       <Fact label="Reason:" value={is_off && off_reason} />
       <Fact
@@ -43,9 +43,9 @@ export function ShiftSheet({
         value={shift && timeOfDay(shift.end_time)}
       />
       {notes ? (
-        <View style={[look.row, styles.notes]}>
+        <View style={[workforceStyles.row, styles.notes]}>
           <Feather name="file-text" size={16} color="#92400E" />
-          <Text style={look.body}>{notes}</Text>
+          <Text style={workforceStyles.body}>{notes}</Text>
         </View>
       ) : null}
     </Sheet>

@@ -4,7 +4,7 @@ import { deviceToday } from '@/app/company/tenantClock';
 import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '../look';
+import { workforceStyles } from '../workforceStyles';
 import { daysOfWeek, type ScheduleDay, timeOfDay } from './week';
 
 const { brand, text } = theme.colors;
@@ -14,9 +14,13 @@ export const DayHeaders = ({ sunday }: { sunday: string }) => (
     {daysOfWeek(sunday).map((date) => {
       const color = date === deviceToday() ? onGround.accent : onGround.text;
       return (
-        <View key={date} style={look.fill}>
-          <Text style={[look.small, look.centred, { color }]}>{formatPattern(date, 'EEEE').charAt(0)}</Text>
-          <Text style={[look.title, look.centred, { color }]}>{formatPattern(date, 'd')}</Text>
+        <View key={date} style={workforceStyles.fill}>
+          <Text style={[workforceStyles.small, workforceStyles.centred, { color }]}>
+            {formatPattern(date, 'EEEE').charAt(0)}
+          </Text>
+          <Text style={[workforceStyles.title, workforceStyles.centred, { color }]}>
+            {formatPattern(date, 'd')}
+          </Text>
         </View>
       );
     })}
@@ -48,7 +52,7 @@ function Plan({ is_off, off_reason, shift }: ScheduleDay) {
     return (
       <>
         <Feather name="coffee" size={16} color={text.secondary} />
-        <Text style={look.small}>OFF</Text>
+        <Text style={workforceStyles.small}>OFF</Text>
         {off_reason ? (
           <Text numberOfLines={1} style={styles.tiny}>
             {off_reason}

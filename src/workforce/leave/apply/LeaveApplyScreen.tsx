@@ -9,9 +9,9 @@ import { FiguresFailed, ReadView } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { Band } from '../../Band';
-import { look } from '../../look';
 import { NoWorker } from '../../workers/NoWorker';
 import { useMyWorker } from '../../workers/useMyWorker';
+import { workforceStyles } from '../../workforceStyles';
 import { getBalancesAhead, getLatestRequests, getLeaveTypes } from '../leave';
 import { LeaveForm } from './LeaveForm';
 import { balanceFigure, balanceSummaries } from './leaveRules';
@@ -68,21 +68,25 @@ export function LeaveApplyScreen() {
               {me.failed && <Interrupted error={me.error} stale={false} onRetry={() => void me.refresh()} />}
             </>
           )}
-          <View style={look.page}>
+          <View style={workforceStyles.page}>
             {(types.status === 'loading' || !!summaries?.length) && (
               <Band style={styles.band}>
                 <ScrollView
                   horizontal
                   showsHorizontalScrollIndicator={false}
-                  contentContainerStyle={[look.row, styles.balances]}
+                  contentContainerStyle={[workforceStyles.row, styles.balances]}
                 >
                   {summaries?.map((summary) => {
                     const { days, word } = balanceFigure(summary);
                     return (
                       <View key={summary.leave_type_id} style={styles.balance}>
-                        <Text style={[look.small, look.white]}>{typeOf(summary)?.name ?? 'Leave'}</Text>
-                        <Text style={[look.figure, look.white]}>{balances.data ? days : '–'}</Text>
-                        <Text style={[look.hint, look.white]}>{word}</Text>
+                        <Text style={[workforceStyles.small, workforceStyles.white]}>
+                          {typeOf(summary)?.name ?? 'Leave'}
+                        </Text>
+                        <Text style={[workforceStyles.figure, workforceStyles.white]}>
+                          {balances.data ? days : '–'}
+                        </Text>
+                        <Text style={[workforceStyles.hint, workforceStyles.white]}>{word}</Text>
                       </View>
                     );
                   })}

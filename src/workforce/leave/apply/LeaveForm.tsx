@@ -9,8 +9,8 @@ import { Button, Card } from '@/ui/kit';
 import { NotReady } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
-import { look } from '../../look';
 import type { LeaveTypeRecord } from '../../records';
+import { workforceStyles } from '../../workforceStyles';
 import { typeLook } from './leaveRules';
 import type { LeaveFormState } from './useLeaveForm';
 
@@ -22,7 +22,7 @@ export function LeaveForm({ form, types }: { form: LeaveFormState; types: Read<L
     <>
       <DetailCard title="Leave Type">
         {types.data ? (
-          <View style={look.wrap}>
+          <View style={workforceStyles.wrap}>
             {!types.data.length && <Remark>No leave types configured</Remark>}
             {types.data.map((type) => (
               <TypeButton
@@ -38,12 +38,12 @@ export function LeaveForm({ form, types }: { form: LeaveFormState; types: Read<L
         )}
       </DetailCard>
       <DetailCard title="Duration">
-        <View style={isWide ? styles.dates : look.stack}>
+        <View style={isWide ? styles.dates : workforceStyles.stack}>
           <DateField
             label="Start Date"
             value={start}
             min={deviceToday()}
-            containerStyle={isWide && look.fill}
+            containerStyle={isWide && workforceStyles.fill}
             onChange={(date) => change({ start: date, ...(end < date && { end: date }) })}
           />
           {isWide && (
@@ -53,11 +53,11 @@ export function LeaveForm({ form, types }: { form: LeaveFormState; types: Read<L
             label="End Date"
             value={end}
             min={start}
-            containerStyle={isWide && look.fill}
+            containerStyle={isWide && workforceStyles.fill}
             onChange={(date) => change({ end: date })}
           />
         </View>
-        <Text style={[look.hint, look.centred]}>{form.days} working days</Text>
+        <Text style={[workforceStyles.hint, workforceStyles.centred]}>{form.days} working days</Text>
       </DetailCard>
       <Card>
         <TextField
@@ -103,10 +103,10 @@ function TypeButton({
       accessibilityLabel={label}
       {...chosenState(chosen)}
       onPress={onPress}
-      style={[look.half, styles.type, chosen && { borderColor: color }]}
+      style={[workforceStyles.half, styles.type, chosen && { borderColor: color }]}
     >
       <Feather name={icon} size={20} color={color} />
-      <Text style={[look.body, look.centred]}>{label}</Text>
+      <Text style={[workforceStyles.body, workforceStyles.centred]}>{label}</Text>
       {chosen && <Feather name="check-circle" size={16} color={color} style={styles.check} />}
     </Pressable>
   );

@@ -4,8 +4,8 @@ import { Dot } from '@/ui/cards/Dot';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { counted } from '@/ui/words';
-import { look } from '../../look';
 import type { LeaveApplicationRecord, LeaveTypeRecord } from '../../records';
+import { workforceStyles } from '../../workforceStyles';
 import { daySpan } from './leaveRules';
 
 interface SubmittedCardProps {
@@ -23,17 +23,19 @@ export function SubmittedCard({
 }: SubmittedCardProps) {
   return (
     <DoneDialog title="Request Submitted" onClose={onClose}>
-      <Text style={[look.hint, look.centred]}>
+      <Text style={[workforceStyles.hint, workforceStyles.centred]}>
         {status === 'pending'
           ? 'Your leave request has been sent for approval.'
           : `Your leave request has already been ${status}.`}
       </Text>
-      <View style={[look.row, styles.pill]}>
+      <View style={[workforceStyles.row, styles.pill]}>
         <Dot color={type?.color || theme.colors.brand.primary} />
-        <Text style={look.body}>{type?.name ?? 'Leave'}</Text>
+        <Text style={workforceStyles.body}>{type?.name ?? 'Leave'}</Text>
       </View>
-      <Text style={[look.title, look.centred]}>{daySpan(start_date, end_date)}</Text>
-      <Text style={[look.hint, look.centred]}>{counted(total_days, 'working day')}</Text>
+      <Text style={[workforceStyles.title, workforceStyles.centred]}>{daySpan(start_date, end_date)}</Text>
+      <Text style={[workforceStyles.hint, workforceStyles.centred]}>
+        {counted(total_days, 'working day')}
+      </Text>
       <Button title="View My Requests" fullWidth onPress={onRequests} />
       <Button title="Apply Another Leave" variant="ghost" fullWidth onPress={onClose} />
     </DoneDialog>

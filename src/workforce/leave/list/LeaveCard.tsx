@@ -6,9 +6,9 @@ import { Badge, Button, Card } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
 import { capitalised, counted } from '@/ui/words';
-import { look } from '../../look';
 import type { LeaveApplicationRecord } from '../../records';
 import { fullName } from '../../workers/workers';
+import { workforceStyles } from '../../workforceStyles';
 
 const STATUS_LOOKS = {
   pending: { background: '#FEF3C7', color: '#D97706', icon: 'clock' },
@@ -30,63 +30,65 @@ export function LeaveCard({ application, decision }: LeaveCardProps) {
     application;
   const from = start_date === end_date ? '' : `${formatPattern(start_date, 'MMM d')} - `;
   return (
-    <Card style={look.stack}>
-      <View style={look.row}>
+    <Card style={workforceStyles.stack}>
+      <View style={workforceStyles.row}>
         <View style={[styles.bar, { backgroundColor: leave_type?.color || '#3B82F6' }]} />
-        <Text style={[look.title, look.fill]}>{leave_type?.name || 'Leave'}</Text>
+        <Text style={[workforceStyles.title, workforceStyles.fill]}>{leave_type?.name || 'Leave'}</Text>
         <LookBadge look={STATUS_LOOKS[status] ?? STATUS_LOOKS.pending} label={capitalised(status)} />
       </View>
       {decision && worker && (
-        <View style={look.row}>
+        <View style={workforceStyles.row}>
           <Feather name="user" size={14} color={text.secondary} />
-          <Text style={look.body}>{fullName(worker)}</Text>
-          <Text style={look.small}>{worker.employee_code}</Text>
+          <Text style={workforceStyles.body}>{fullName(worker)}</Text>
+          <Text style={workforceStyles.small}>{worker.employee_code}</Text>
         </View>
       )}
-      <View style={look.row}>
+      <View style={workforceStyles.row}>
         <Feather name="calendar" size={14} color={text.secondary} />
-        <Text style={[look.body, look.fill]}>{from + formatPattern(end_date, 'MMM d, yyyy')}</Text>
+        <Text style={[workforceStyles.body, workforceStyles.fill]}>
+          {from + formatPattern(end_date, 'MMM d, yyyy')}
+        </Text>
         <Badge label={counted(total_days, 'day')} color={brand.primary} />
       </View>
       {application.is_half_day && (
-        <View style={look.row}>
+        <View style={workforceStyles.row}>
           <Ionicons name="contrast" size={14} color={text.secondary} />
-          <Text style={look.hint}>
+          <Text style={workforceStyles.hint}>
             {application.half_day_type === 'first_half' ? 'First Half' : 'Second Half'}
           </Text>
         </View>
       )}
       {reason ? (
-        <Text numberOfLines={2} style={look.hint}>
+        <Text numberOfLines={2} style={workforceStyles.hint}>
           {reason}
         </Text>
       ) : null}
       {status === 'rejected' && rejection_reason ? (
-        <View style={[look.row, look.refusal]}>
-          <Feather name="info" size={14} style={look.danger} />
-          <Text style={[look.hint, look.danger]}>{rejection_reason}</Text>
+        <View style={[workforceStyles.row, workforceStyles.refusal]}>
+          <Feather name="info" size={14} style={workforceStyles.danger} />
+          <Text style={[workforceStyles.hint, workforceStyles.danger]}>{rejection_reason}</Text>
         </View>
       ) : null}
       {decision && (
-        <View style={look.row}>
+        <View style={workforceStyles.row}>
           <Button
             title="Reject"
             variant="tinted"
             icon="feather:x"
             loading={decision.busy}
             onPress={decision.onReject}
-            style={look.sharing}
+            style={workforceStyles.sharing}
           />
           <Button
             title="Approve"
             icon="feather:check"
             loading={decision.busy}
             onPress={decision.onApprove}
-            style={look.sharing}
+            style={workforceStyles.sharing}
           />
         </View>
       )}
-      <Text style={[look.hint, styles.applied]}>
+      <Text style={[workforceStyles.hint, styles.applied]}>
         Applied {formatPattern(application.created_at, 'MMM d, yyyy')}
       </Text>
     </Card>

@@ -14,9 +14,9 @@ import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { capitalised } from '@/ui/words';
-import { look } from '../../look';
 import { NoWorker } from '../../workers/NoWorker';
 import { useMyWorker } from '../../workers/useMyWorker';
+import { workforceStyles } from '../../workforceStyles';
 import { getLeaveApplications } from '../leave';
 import { LeaveCard } from './LeaveCard';
 import { type LeaveTab, LeaveTabs } from './LeaveTabs';
@@ -102,7 +102,7 @@ export function LeaveListScreen() {
                 onReject: () => setRejecting(id),
               };
               return (
-                <View style={look.listed}>
+                <View style={workforceStyles.listed}>
                   <LeaveCard application={application} decision={deciding ? decision : undefined} />
                 </View>
               );

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { theme } from '@/ui/theme';
-import { look } from '../../look';
+import { workforceStyles } from '../../workforceStyles';
 
 const TABS = [
   { key: 'my_leaves', label: 'My Leaves' },
@@ -25,11 +25,13 @@ export const LeaveTabs = ({
         accessibilityRole="tab"
         aria-selected={key === tab}
         onPress={() => onTab(key)}
-        style={[look.row, styles.tab, key === tab && styles.active]}
+        style={[workforceStyles.row, styles.tab, key === tab && styles.active]}
       >
-        <Text style={[look.title, key === tab && styles.activeLabel]}>{label}</Text>
+        <Text style={[workforceStyles.title, key === tab && styles.activeLabel]}>{label}</Text>
         {key === 'approvals' && waiting > 0 && (
-          <Text style={[look.small, look.white, look.centred, styles.count]}>{waiting}</Text>
+          <Text style={[workforceStyles.small, workforceStyles.white, workforceStyles.centred, styles.count]}>
+            {waiting}
+          </Text>
         )}
       </Pressable>
     ))}

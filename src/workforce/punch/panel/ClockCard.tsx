@@ -4,7 +4,7 @@ import { Dot } from '@/ui/cards/Dot';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { formatPattern } from '@/ui/time/datePattern';
 import { Band } from '@/workforce/Band';
-import { look } from '@/workforce/look';
+import { workforceStyles } from '@/workforce/workforceStyles';
 import { type GeofenceStatus, HOLD_TITLE } from '../fence';
 import type { WorkDay } from '../punchReads';
 import { shiftBadge } from '../shiftRules';
@@ -23,26 +23,30 @@ export function ClockCard({
   return (
     <Band style={styles.card}>
       {shift && badge && (
-        <View style={[look.wrap, styles.line]}>
+        <View style={[workforceStyles.wrap, styles.line]}>
           <Text
-            style={[look.small, look.white]}
+            style={[workforceStyles.small, workforceStyles.white]}
           >{`${shift.name} · ${shift.start_time.slice(0, 5)}–${shift.end_time.slice(0, 5)}`}</Text>
           <LookBadge look={{ ...badge, color: '#FFFFFF', background: badge.color }} />
         </View>
       )}
-      <Text style={[look.figure, look.white, styles.clock]}>{formatPattern(now, 'hh:mm:ss a')}</Text>
+      <Text style={[workforceStyles.figure, workforceStyles.white, styles.clock]}>
+        {formatPattern(now, 'hh:mm:ss a')}
+      </Text>
       {status?.distance != null && (
-        <View style={[look.row, styles.distance]}>
+        <View style={[workforceStyles.row, styles.distance]}>
           <Dot color={status.valid ? '#FFFFFF' : '#EF4444'} />
           <Text
-            style={[look.body, look.white]}
+            style={[workforceStyles.body, workforceStyles.white]}
           >{`${distanceText(status.distance)} · ${status.locationName || 'Office'}`}</Text>
-          <Text style={[look.small, { color: status.valid ? '#DCFCE7' : '#FECACA' }]}>
+          <Text style={[workforceStyles.small, { color: status.valid ? '#DCFCE7' : '#FECACA' }]}>
             {status.workMode.toUpperCase()}
           </Text>
         </View>
       )}
-      {status?.serverHold && <Text style={[look.small, look.white, styles.hold]}>{HOLD_TITLE}</Text>}
+      {status?.serverHold && (
+        <Text style={[workforceStyles.small, workforceStyles.white, styles.hold]}>{HOLD_TITLE}</Text>
+      )}
     </Band>
   );
 }

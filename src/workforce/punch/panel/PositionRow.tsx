@@ -2,7 +2,7 @@ import Feather from '@expo/vector-icons/Feather';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { theme } from '@/ui/theme';
-import { look } from '@/workforce/look';
+import { workforceStyles } from '@/workforce/workforceStyles';
 import type { Whereabouts } from '../usePosition';
 
 const POOR_BEYOND = 100;
@@ -11,18 +11,18 @@ const { primary } = theme.colors.brand;
 export function PositionRow({ position, error, locating, refresh, refreshing }: Whereabouts) {
   if (locating)
     return (
-      <View style={[look.row, styles.row]}>
+      <View style={[workforceStyles.row, styles.row]}>
         <ActivityIndicator color={primary} />
-        <Text style={look.hint}>Getting location...</Text>
+        <Text style={workforceStyles.hint}>Getting location...</Text>
       </View>
     );
   const accuracy = position?.accuracy ?? 0;
   const isPoor = accuracy > POOR_BEYOND;
   const warning = position ? (isPoor ? '#F59E0B' : null) : '#EF4444';
   return (
-    <View style={[look.row, styles.row]}>
+    <View style={[workforceStyles.row, styles.row]}>
       <Feather name={position ? 'map-pin' : 'alert-triangle'} size={14} color={warning ?? '#10B981'} />
-      <Text style={[look.hint, warning ? { color: warning } : null]}>
+      <Text style={[workforceStyles.hint, warning ? { color: warning } : null]}>
         {position
           ? `GPS: ±${Math.round(accuracy)}m${isPoor ? ' (poor)' : ''}`
           : error || 'Location unavailable'}

@@ -13,7 +13,7 @@ import {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { look } from '@/workforce/look';
+import { workforceStyles } from '@/workforce/workforceStyles';
 import { nextPunches, type PunchType } from '../shiftRules';
 import type { Whereabouts } from '../usePosition';
 import { PositionRow } from './PositionRow';
@@ -54,7 +54,7 @@ export function PunchPanel({ latest, whereabouts, locked, submitting, onPunch }:
           />
         ))}
       </View>
-      <View style={look.row}>
+      <View style={workforceStyles.row}>
         <BreakButton type="BREAK_START" disabled={disabled || !canStartBreak} onPunch={onPunch} />
         <BreakButton type="BREAK_END" disabled={disabled || !canEndBreak} onPunch={onPunch} />
       </View>
@@ -104,11 +104,11 @@ function RoundButton({
         ) : (
           <>
             <Feather name={icon} size={24} color="#FFFFFF" />
-            <Text style={[look.title, look.white]}>{type}</Text>
+            <Text style={[workforceStyles.title, workforceStyles.white]}>{type}</Text>
           </>
         )}
       </Animated.View>
-      <Text style={look.small}>{caption}</Text>
+      <Text style={workforceStyles.small}>{caption}</Text>
     </Pressable>
   );
 }

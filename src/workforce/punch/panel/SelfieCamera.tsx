@@ -8,7 +8,7 @@ import { showAlert } from '@/ui/asking/alerts';
 import { Layer } from '@/ui/asking/Layer';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { look } from '@/workforce/look';
+import { workforceStyles } from '@/workforce/workforceStyles';
 
 function failed(error: unknown) {
   console.error('Error taking photo:', error);
@@ -32,7 +32,9 @@ export function SelfieCamera({ onDone }: { onDone: (address: string | null) => v
         </View>
         <View style={styles.circle} />
         <View style={styles.foot}>
-          <Text style={[look.body, look.white, styles.hint]}>Position your face in the circle</Text>
+          <Text style={[workforceStyles.body, workforceStyles.white, styles.hint]}>
+            Position your face in the circle
+          </Text>
           <Pressable
             accessibilityRole="button"
             accessibilityLabel="Take photo"

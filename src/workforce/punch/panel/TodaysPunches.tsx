@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Dot } from '@/ui/cards/Dot';
 import { Card } from '@/ui/kit';
 import { formatPattern } from '@/ui/time/datePattern';
-import { look } from '@/workforce/look';
+import { workforceStyles } from '@/workforce/workforceStyles';
 import { elapsedInWords, type PunchEntry } from '../shiftRules';
 import { useTick } from '../useTick';
 
@@ -16,21 +16,21 @@ export function TodaysPunches({ punches }: { punches: PunchEntry[] }) {
   const [latest] = punches;
   if (!latest) return null;
   return (
-    <Card style={[look.stack, styles.card]}>
-      <View style={look.row}>
+    <Card style={[workforceStyles.stack, styles.card]}>
+      <View style={workforceStyles.row}>
         <Feather name={latest.type === 'IN' ? 'log-in' : 'log-out'} size={16} color={colorOf(latest)} />
         <Text
-          style={look.hint}
+          style={workforceStyles.hint}
         >{`Last: ${latest.type} at ${timeOf(latest)} · ${elapsedInWords(latest.time, now)}`}</Text>
       </View>
-      <Text accessibilityRole="header" style={look.small}>
+      <Text accessibilityRole="header" style={workforceStyles.small}>
         Today's Punches
       </Text>
-      <View style={look.wrap}>
+      <View style={workforceStyles.wrap}>
         {punches.slice(0, SHOWN).map((punch) => (
-          <View key={punch.id} style={[look.row, look.half, styles.punch]}>
+          <View key={punch.id} style={[workforceStyles.row, workforceStyles.half, styles.punch]}>
             <Dot color={colorOf(punch)} />
-            <Text style={look.small}>{`${timeOf(punch)} ${punch.type}`}</Text>
+            <Text style={workforceStyles.small}>{`${timeOf(punch)} ${punch.type}`}</Text>
           </View>
         ))}
       </View>

@@ -4,7 +4,7 @@ import { theme } from '@/ui/theme';
 const { text, semantic } = theme.colors;
 
 /** The styles that the workforce screens share. */
-export const look = StyleSheet.create({
+export const workforceStyles = StyleSheet.create({
   /** Around a card in a list. */
   listed: { paddingHorizontal: 16, paddingBottom: 12 },
   page: { gap: 12, padding: 16 },
