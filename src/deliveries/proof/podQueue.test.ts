@@ -17,7 +17,7 @@ import {
   retryRefusedProof,
   submitPOD,
 } from './podQueue';
-import { podStore } from './podStore';
+import { podStore, type QueuedProof } from './podStore';
 
 /** The phone's files, with their content. */
 const mockFiles = new Map<string, string>();
@@ -125,6 +125,20 @@ describe.each<[string, Fault]>([
     },
     90_000,
   );
+});
+
+test('a proof that an earlier version of the app has left on the phone arrives once and whole', async () => {
+  const proof = await proofWithEvidence();
+  meet(lost);
+  await submitPOD(proof);
+  emptyCache();
+  await podStore.change(({ queue, refused }) => ({
+    queue: queue.map(({ uploaded: _, ...entry }) => ({ ...entry, id: 'pod_m5x1_k3j9' }) as QueuedProof),
+    refused,
+  }));
+  online();
+  while ((await drainPodQueue()).remaining);
+  await expectArrivedOnce(proof.deliveryId);
 });
 
 test.each(['before', 'after'])(

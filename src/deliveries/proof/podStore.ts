@@ -1,3 +1,4 @@
+import { derivedId } from '@/app/backend/ids';
 import { listOf } from '@/app/backend/looseValues';
 import { storedValue } from '@/app/backend/storedValue';
 
@@ -42,10 +43,17 @@ export interface PodState {
   refused: RefusedProof[];
 }
 
+/** A proof that an earlier version of the app has stored: its id is no idempotency key, and it may lack the addresses. */
+const asQueued = <Proof extends QueuedProof>(proof: Proof): Proof => ({
+  ...proof,
+  id: proof.id.startsWith('pod_') ? derivedId(proof.id, 'proof') : proof.id,
+  uploaded: proof.uploaded ?? {},
+});
+
 /** The proofs of every company that has worked on this phone. A sign-out leaves them. */
 export const podStore = storedValue<PodState>('delivery.podQueue.v1', ({ queue, refused }) => ({
-  queue: listOf(queue),
-  refused: listOf(refused),
+  queue: listOf<QueuedProof>(queue).map(asQueued),
+  refused: listOf<RefusedProof>(refused).map(asQueued),
 }));
 
 export const cashOf = (proof: Omit<PodSubmission, 'signatureDataUrl'>) =>
