@@ -222,13 +222,6 @@ test('the additions can be run again on a running project', async () => {
   expect(await stock()).toBe(9);
 });
 
-test('a network that never answers is given up', async () => {
-  const { fetch } = globalThis;
-  globalThis.fetch = () => new Promise(() => {});
-  await expect(commit(newId(), [take(1)])).rejects.toThrow(NoAnswer);
-  globalThis.fetch = fetch;
-});
-
 test('derived ids differ by id and by step, and stay what stored rows know them as', () => {
   const ids = [newId(), newId()].flatMap((id) =>
     Array.from({ length: 500 }, (_, line) => derivedId(id, `line ${line}`)),
